@@ -1,0 +1,115 @@
+#include "interface/int_inventory_impl.h"
+
+#include "shared/hub.h"
+#include "shared/interface/int_inventory.h"
+
+namespace {
+
+constexpr char body[] = "obj_int_inventory";
+constexpr double shown_y = 0, hidden_y = 94;
+constexpr double slide_time = 0.4, move_time = 0.3, morph_time = 0.3, zoom_time = 0.15;
+constexpr double focus_scale = 0.9;
+
+}  // namespace
+
+Point int_inventory_impl::SlotPosition(int place) {
+  if (place < 0) return {-340, 13};
+  if (place >= MOST_SLOTS) return {340, 13};
+  return {-235.5 + 80 * place, 13};
+}
+
+void int_inventory_impl::Init() {
+  const auto bar = [this] { return hub.Find<int_inventory>("int_inventory"); };
+  for (const std::string arrow : {"left", "right"}) {
+    Object& button = scene["obj_int_inventory_btn_" + arrow];
+    const std::string focus = "spr_int_inventory_arrow_" + arrow + "_focus";
+    button.event_mdown = [=, this] {
+      bar()->ArrowClick(arrow);
+      cmn.PlayAudio("sfx", "audio/aud_inv_next_stuff");
+    };
+    button.event_menter = [=, this](const Event& event) { interface.ButtonMouseEnterAnim(event.sender, focus); };
+    button.event_mleave = [=, this](const Event& event) { interface.ButtonMouseLeaveAnim(event.sender, focus); };
+  }
+  for (const char* handle : {"spr_int_inventory_header", "spr_int_inventory"})
+    scene[handle].event_mdown = [bar] { bar()->Press(); };
+}
+
+void int_inventory_impl::ForceShow() {
+  scene.StopAnimation(body, &Properties::pos_y);
+  scene[body].pos_y = shown_y;
+}
+
+void int_inventory_impl::ShowAnim(Action end) {
+  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::decelerate, shown_y}}, std::move(end));
+  cmn.PlayAudio("sfx", "audio/aud_inv_slide_open");
+}
+
+void int_inventory_impl::HideAnim(Action end) {
+  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::accelerate, hidden_y}}, std::move(end));
+  cmn.PlayAudio("sfx", "audio/aud_inv_slide_close");
+}
+
+void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::string& item, bool first_piece,
+                                     const std::string& res, Action end) {
+  const std::string picked_up = scene.Children(flight).front();
+  std::string morph = "inv_" + item + "_morph";
+  if (res.empty()) {
+    scene.Clone("inv_" + item, "_morph", flight);
+  } else {
+    morph = picked_up + "_morph";
+    scene.Create(Kind::sprite, morph).res = res;
+    scene.Attach(morph, flight);
+  }
+  Object& picture = scene[morph];
+  picture.input = false;
+  picture.pos_z = 1000;
+  const auto effect = [this, flight](const std::string& name, const char* res, double order) {
+    Object& particles = scene.Create(Kind::particles, name);
+    particles.res = res;
+    particles.pos_z = order;
+    scene.Attach(name, flight);
+  };
+  effect("fx_" + GetObjectName(picked_up) + "_top", "assets/levels/common/fx/inv/fx_flash", 1001);
+
+  scene.Animate(picked_up, scale_xy, {{morph_time, Ease::linear, 0, 0}});
+  scene.Animate(morph, scale_xy, {{0, Ease::linear, 0, 0}, {morph_time, Ease::linear, 1, 1}}, [=, this] {
+    effect("fx_" + GetObjectName(picked_up) + "_bot", "assets/levels/common/fx/inv/fx_smoke", 0);
+    platform.messages.Send("Command_Transporter_MoveObject", {{"type", "Trans_SceneToInventory"},
+                                                              {"obj_name", flight},
+                                                              {"toobj_name", "sub_int_inventory_" + item},
+                                                              {"show", first_piece},
+                                                              {"end_trig", end}});
+  });
+}
+
+void int_inventory_impl::ItemDragAnim(const std::string& item) {
+  platform.messages.Send("Command_Transporter_MoveObject", {{"type", "Trans_InventoryToCursor"},
+                                                            {"obj_name", "itm_int_inventory_" + item},
+                                                            {"toobj_name", "sub_int_inventory_" + item}});
+}
+
+void int_inventory_impl::ItemDropAnim(const std::string& item, Action end) {
+  platform.messages.Send("Command_Transporter_MoveObject", {{"type", "Trans_CursorToInventory"},
+                                                            {"obj_name", "itm_int_inventory_" + item},
+                                                            {"toobj_name", "sub_int_inventory_" + item},
+                                                            {"scale", ITEM_SCALE},
+                                                            {"end_trig", std::move(end)}});
+}
+
+void int_inventory_impl::ItemMoveAnim(const std::string& item, Move move, Point to, Action end) {
+  const std::string slot = "hub_int_inventory_" + item;
+  if (move != Move::within) {
+    const double size = move == Move::enters ? 1 : 0;
+    const Ease ease = move == Move::enters ? Ease::accelerate : Ease::decelerate;
+    scene.Animate(slot, scale_xy, {{move_time, ease, size, size}});
+    scene.Animate(slot, &Properties::alp, {{move_time, ease, size}});
+  }
+  scene.Animate(slot, pos_xy, {{move_time, Ease::smooth, to.x, to.y}}, std::move(end));
+}
+
+void int_inventory_impl::ItemZoomAnim(const std::string& item, bool focused) {
+  const double scale = focused ? focus_scale : ITEM_SCALE;
+  scene.Animate("itm_int_inventory_" + item, scale_xy, {{zoom_time, Ease::smooth, scale, scale}});
+}
+
+const Registered<int_inventory_impl> registered("int_inventory_impl");

@@ -1,0 +1,100 @@
+// Notes that can be read, and the heroine's remarks.
+#include "shared/hub.h"
+
+namespace {
+
+constexpr double zoom_time = 0.3;
+
+std::string Big(const std::string& note) { return "spr_" + GetObjectName(note) + "_big"; }
+std::string Dark(const std::string& note) { return "spr_" + GetObjectName(note) + "_dark"; }
+
+}  // namespace
+
+void common_impl::NoteSet(const std::string& note) {
+  for (const std::string& sprite : {note, Big(note)}) {
+    scene[sprite].event_menter = [this] { SetCursor(CURSOR_LOUPE); };
+    scene[sprite].event_mleave = [this] { SetCursor(CURSOR_DEFAULT); };
+  }
+  scene[note].event_mdown = [this, note] { NoteScale({.event = "open", .source_name = note}); };
+  Object& big = scene[Big(note)];
+  big.alp = 0;
+  big.input = false;
+  big.event_mdown = [this, note] { NoteScale({.event = "close", .source_name = note}); };
+}
+
+void common_impl::NoteScale(const NoteEvent& event) {
+  const std::string note = event.source_name, big = Big(note);
+  const bool opens = event.event == "open";
+  const Point open_place{scene[big].pos_x, scene[big].pos_y};
+  Lock(true);
+  if (opens) {
+    // The big picture grows from the small one, seen from where the big one hangs.
+    note_return_ = event.pos.value_or(scene.PositionIn(note, scene.Parent(big)));
+    Object& picture = scene[big];
+    picture.active = picture.input = true;
+    picture.inputrect = Rect{-1000, -1000, 2000, 2000};  // a press anywhere closes it again
+  }
+  const bool head = note.find("_head") != std::string::npos;
+  PlayAudio("sfx", opens ? (head ? "audio/aud_zoom_in_zz" : "audio/aud_paperzoom")
+                         : (head ? "audio/aud_zoom_out_zz" : "audio/aud_paperzoom_out"));
+
+  const auto fade = [&](const std::string& object, double from, double to) {
+    scene.Animate(object, &Properties::alp, {{0, Ease::linear, from}, {zoom_time, Ease::linear, to}});
+  };
+  fade(note, opens ? 1 : 0, opens ? 0 : 1);
+  fade(note + "_shadow", opens ? 1 : 0, opens ? 0 : 1);
+  fade(Dark(note), opens ? 0 : 1, opens ? 1 : 0);
+
+  const Point from = opens ? note_return_ : open_place, to = opens ? open_place : note_return_;
+  const double small = opens ? 0 : 1, large = opens ? 1 : 0;
+  scene.Animate(big, pos_xy, {{0, Ease::smooth, from.x, from.y}, {zoom_time, Ease::smooth, to.x, to.y}});
+  scene.Animate(big, scale_xy, {{0, Ease::smooth, small, small}, {zoom_time, Ease::smooth, large, large}});
+  scene.Animate(big, &Properties::alp, {{0, Ease::smooth, small}, {zoom_time, Ease::smooth, large}},
+                [this, event, open_place] { NoteMoved(event, open_place); });
+}
+
+void common_impl::NoteMoved(const NoteEvent& event, Point open_place) {
+  Lock(false);
+  if (event.event == "open") {
+    opened_note_ = event.source_name;
+    if (event.need_bbt) ShowBbt("bbt_" + GetObjectName(event.source_name));
+  } else {
+    opened_note_.clear();
+    Object& big = scene[Big(event.source_name)];
+    big.input = big.active = false;
+    big.pos_x = open_place.x;
+    big.pos_y = open_place.y;
+  }
+  if (event.func_after) event.func_after();
+}
+
+void common_impl::NoteScaleClose(const std::string& note) {
+  if (note.empty() || note != opened_note_) return;
+  opened_note_.clear();
+  scene[note].input = true;
+  scene[note].alp = scene[note + "_shadow"].alp = 1;
+  scene[Big(note)].alp = scene[Dark(note)].alp = 0;
+  scene[Big(note)].input = false;
+}
+
+void common_impl::ShowBbt(const std::string& id, int count, bool random) {
+  if (zt_global.gamemode == hardcore) return;
+  if (zt_global.gamemode == custom && !zt_global.gamemode_custom.text) return;
+  if (count <= 1) return interface.BBTShow(id);
+  int& variant = zt_global.bbt.try_emplace(id, 1).first->second;
+  int shown = variant;
+  if (random) {
+    while (shown == variant) shown = platform.Random(1, count);
+    variant = shown;
+  } else {
+    variant = shown >= count ? 1 : shown + 1;
+  }
+  interface.BBTShow(id + "_" + std::to_string(shown));
+}
+
+void common_impl::WrongApply() {
+  const int before = zt_global.wrongapply;
+  while (zt_global.wrongapply == before) zt_global.wrongapply = platform.Random(1, 4);
+  ShowBbt("bbt_wrongapply_" + std::to_string(zt_global.wrongapply));
+  PlayAudio("sfx", "audio/aud_wrongapply3");
+}

@@ -1,0 +1,361 @@
+#include "levels/common/room_module.h"
+
+#include <algorithm>
+
+#include "shared/hub.h"
+
+std::string RoomModule::Own() const { return GetObjectName(name); }
+std::string RoomModule::Where(const std::string& zone) const { return zone.empty() ? Own() : zone; }
+std::string RoomModule::Gate(const std::string& zone) const { return "gzz_" + Own() + "_" + zone; }
+
+void RoomModule::Init() {
+  placeholders_ = std::make_unique<Placeholders>(scene, Own());
+  placeholders_->Need(Kind::sprite, name, "room", name);
+  placeholders_->Need(Kind::plain, "obj_" + Own() + "_gates", "");
+  Describe();
+  // Until its first change an object stands as that change finds it.
+  for (auto change = changes_.rbegin(); change != changes_.rend(); ++change)
+    for (const Name& object : change->names)
+      if (change->before) change->before(scene[object.text]);
+
+  const std::string decoration = "obj_" + Own() + "_anim";
+  cmn.AddSubscriber(
+      "update_performance_mode_" + Own(),
+      [this, decoration] { scene[decoration].active = platform.settings["performance_mode"] != 1; }, name);
+}
+
+void RoomModule::Open() {
+  const std::string opened = "opn_" + Own();
+  if (cmn.IsEventDone(opened)) Story();
+  else Happened(opened, {});
+}
+
+std::vector<std::string> RoomModule::ZoneEvents(const std::string& zone) const {
+  const auto events = zones_.find(GetObjectName(zone));
+  return events == zones_.end() ? std::vector<std::string>() : events->second;
+}
+
+void RoomModule::Press(const std::string& object, CursorId cursor, Action press) {
+  Object& pressed = scene[object];
+  pressed.input = true;
+  pressed.event_mdown = std::move(press);
+  pressed.event_menter = [this, cursor] { cmn.SetCursor(cursor); };
+  pressed.event_mleave = [this] { cmn.SetCursor(CURSOR_DEFAULT); };
+}
+
+// --- Steps and changes
+
+void RoomModule::RunSteps(const Steps& steps, Action end) {
+  if (steps.empty()) {
+    if (end) end();
+    return;
+  }
+  const Steps rest(steps.begin() + 1, steps.end());
+  steps.front().run(*this, [this, rest, end = std::move(end)] { RunSteps(rest, end); });
+}
+
+void RoomModule::Apply(const Changes& changes) {
+  for (const Change& change : changes) {
+    for (const Name& changed : change.names) {
+      switch (change.kind) {
+        case Change::Kind::set: change.after(scene[changed.text]); break;
+        case Change::Kind::destroy: scene.Delete(changed.text); break;
+        case Change::Kind::give: interface.InventoryItemAdd("inv_" + std::string(changed)); break;
+        case Change::Kind::remove: interface.InventoryItemRemove("inv_" + std::string(changed)); break;
+      }
+    }
+  }
+}
+
+void RoomModule::PlayClip(const std::string& clip, const std::string& sound, Action end) {
+  cmn.AnimPlay(clip, std::move(end), sound);
+}
+void RoomModule::Later(double seconds, Action action) { cmn.DelayFunc(seconds, std::move(action)); }
+void RoomModule::ShowRemark(const std::string& id) { cmn.ShowBbt(id); }
+void RoomModule::LeaveZone() { common.CloseSubRoom(); }
+
+// --- Events
+
+// The handlers serve live play and the rebuilding of a saved game alike: each sets how things stand
+// afterwards, and running it again changes nothing. Items change at once, wherever the player is; the
+// objects of a zone and of the room when their place is on screen.
+void RoomModule::Subscribe(const Outcome& given) {
+  const Outcome& outcome = outcomes_.emplace_back(given);
+  for (const Changes* list : {&given.zone_alone, &given.zone_after, &given.room_alone, &given.room_after}) {
+    for (const Change& change : *list) {
+      for (const Name& changed : change.names) {
+        if (change.kind == Change::Kind::give) cmn.ItemMake(changed);
+        if (change.before) placeholders_->Need(Kind::sprite, changed, "open");
+      }
+    }
+    changes_.insert(changes_.end(), list->begin(), list->end());
+  }
+  if (const auto events = zones_.find(given.zone); events != zones_.end()) events->second.push_back(given.event);
+
+  cmn.AddSubscriber(given.event, [this, &outcome] {
+    if (outcome.items) outcome.items();
+    ApplyAfter(outcome, true, Part::items);
+    ApplyAfter(outcome, false, Part::items);
+  });
+  const std::string zone = "zz_" + given.zone;
+  if (!given.zone.empty()) {
+    const auto change_zone = [this, &outcome] {
+      if (outcome.in_zone) outcome.in_zone();
+      ApplyAfter(outcome, true, Part::objects);
+    };
+    cmn.AddSubscriber(given.event, change_zone, zone);
+  }
+  const auto change_room = [this, &outcome, zone] {
+    if (outcome.in_room) outcome.in_room();
+    ApplyAfter(outcome, false, Part::objects);
+    cmn.CheckZz(name, zone);
+  };
+  cmn.AddSubscriber(given.event, change_room, name);
+}
+
+void RoomModule::ApplyAfter(const Outcome& outcome, bool in_zone, Part part) {
+  const auto apply = [&](const Changes& changes) {
+    for (const Change& change : changes) {
+      const bool is_item = change.kind == Change::Kind::give || change.kind == Change::Kind::remove;
+      if (is_item == (part == Part::items)) Apply({change});
+    }
+  };
+  if (const TogetherRecord* group = GroupOf(outcome.event)) {
+    if (IsComplete(*group)) apply(in_zone ? group->zone_after : group->room_after);
+    else apply(in_zone ? outcome.zone_alone : outcome.room_alone);
+  }
+  apply(in_zone ? outcome.zone_after : outcome.room_after);
+}
+
+void RoomModule::Happened(const std::string& event, const Steps& then) {
+  cmn.SetEventDone(event);
+  cmn.CallEventHandler(event);
+  RunSteps(then, [this] { Story(); });
+}
+
+// The player waits while an event plays.
+void RoomModule::PlayThen(const Steps& plays, const std::string& event, const Steps& then) {
+  Steps all = plays;
+  const TogetherRecord* group = GroupOf(event);
+  if (group && IsComplete(*group, event)) all.insert(all.end(), group->open.begin(), group->open.end());
+  if (all.empty()) return Happened(event, then);
+  cmn.Lock(true);
+  RunSteps(all, [=, this] {
+    cmn.Lock(false);
+    Happened(event, then);
+  });
+}
+
+const TogetherRecord* RoomModule::GroupOf(const std::string& event) const {
+  for (const TogetherRecord& group : groups_)
+    if (std::ranges::find(group.events, event, &Name::text) != group.events.end()) return &group;
+  return nullptr;
+}
+
+bool RoomModule::IsComplete(const TogetherRecord& group, const std::string& about_to_happen) const {
+  return std::ranges::all_of(group.events,
+                             [&](const Name& event) { return event == about_to_happen || cmn.IsEventDone(event); });
+}
+
+void RoomModule::together(const TogetherRecord& record) {
+  groups_.push_back(record);
+  for (const Step& step : record.open) placeholders_->Need(Kind::clip, step.clip, "clip");
+  changes_.insert(changes_.end(), record.zone_after.begin(), record.zone_after.end());
+  changes_.insert(changes_.end(), record.room_after.begin(), record.room_after.end());
+}
+
+// --- Zones and notes
+
+void RoomModule::zone(const ZoneRecord& record) {
+  const std::string own = record.name, zone = "zz_" + own, gate = Gate(own);
+  placeholders_->Need(Kind::sprite, zone, "zone", zone);
+  placeholders_->Need(Kind::sprite, gate, "gate", zone);
+  room.Define(zone);
+  if (!record.stays) zones_[own];
+  Press(gate, CURSOR_LOUPE, [this, zone] { cmn.GotoSubRoom(zone); });
+  ZoneTable& table = subroom.Define(zone);
+  table.Open = table.Close = [this] { Story(); };
+}
+
+void RoomModule::note(const NoteRecord& record) {
+  const std::string own = record.name, small = "spr_" + own;
+  placeholders_->Need(Kind::sprite, small, "note");
+  placeholders_->Need(Kind::sprite, small + "_big", "sheet", "not_" + own);
+  scene[small].input = true;
+  cmn.NoteSet(small);
+  if (record.takes.IsEmpty()) return;
+  const Handler open = scene[small].event_mdown;
+  scene[small].event_mdown = [this, open, small, item = std::string(record.takes)] {
+    if (!cmn.IsEventDone("get_" + item)) TakeNow(item);
+    open({small});
+  };
+}
+
+// --- Taking
+
+void RoomModule::take(const TakeRecord& record) {
+  takes_.push_back(record);
+  const std::string item = record.item, zone = record.zone, event = "get_" + item;
+  const std::string sprite = "spr_" + Where(zone) + "_" + item;
+  const std::string small = zone.empty() ? "" : "spr_" + Own() + "_" + zone + "_" + item;
+  cmn.ItemMake(item);
+  placeholders_->Need(Kind::sprite, sprite, "card", "inv_" + item);
+  placeholders_->Need(Kind::sprite, small, "small");
+  Press(sprite, CURSOR_GET, [this, item] { TakeNow(item); });
+
+  Subscribe({.event = event,
+             .zone = zone,
+             .zone_after = record.zone_after,
+             .room_after = record.room_after,
+             .items = [=, this] { interface.InventoryItemAdd("inv_" + item, sprite); },
+             .in_room = [=, this] { scene.Delete(small); }});
+  cmn.hint[event] = {.type = "get", .room = name, .zz = "zz_" + zone, .zz_gate = Gate(zone), .get_obj = sprite};
+}
+
+void RoomModule::TakeNow(const std::string& item) {
+  const auto record = std::ranges::find(takes_, item, [](const TakeRecord& take) { return take.item.text; });
+  if (record == takes_.end()) return;
+  cmn.PlayAudio("sfx", "audio/aud_get_inv_sfx");
+  Happened("get_" + item, record->then);
+  for (const Name& other : record->also)
+    if (!cmn.IsEventDone("get_" + std::string(other))) TakeNow(other);
+}
+
+// --- Using
+
+std::string RoomModule::GlowOf(const UseRecord& record) const {
+  if (!record.glow.IsEmpty()) return record.glow;
+  return "anm_" + Where(record.zone) + "_" + std::string(record.item) + "_hh";
+}
+
+void RoomModule::use(const UseRecord& record) {
+  const UseRecord& kept = uses_.emplace_back(record);
+  const std::string item = record.item, zone = record.zone, event = "use_" + item, glow = GlowOf(record);
+  const std::string place = "obj_" + Where(zone) + "_" + event, clip = "anm_" + Where(zone) + "_" + event;
+  cmn.ItemMake(item);
+  placeholders_->Need(Kind::plain, place, "place");
+  placeholders_->Need(Kind::clip, clip, "clip", "inv_" + item, place);
+  placeholders_->Need(Kind::clip, glow, "glow", "", place);
+  scene[clip].alp = 0;
+  Press(place, CURSOR_USE, [this, &kept] { PressPlace(kept); });
+  if (!record.row) scene[place].input = scene[place].visible = false;
+
+  const auto leaves_its_mark = [=, this, &kept] {
+    scene.Delete(place);
+    if (kept.clip_goes) scene.Delete(clip);
+    else Ended.Apply(scene[clip]);
+    // Places can share a glow; it goes with the last of them.
+    const bool needed = std::ranges::any_of(uses_, [&](const UseRecord& other) {
+      return GlowOf(other) == glow && !cmn.IsEventDone("use_" + std::string(other.item));
+    });
+    if (!needed) scene.Delete(glow);
+  };
+  Subscribe({.event = event,
+             .zone = zone,
+             .zone_after = record.zone_after,
+             .room_after = record.room_after,
+             .zone_alone = record.zone_alone,
+             .room_alone = record.room_alone,
+             .items = [=, this] { interface.InventoryItemRemove("inv_" + item); },
+             .in_zone = zone.empty() ? Action() : leaves_its_mark,
+             .in_room = zone.empty() ? leaves_its_mark : Action()});
+  cmn.hint[event] = {.type = "use", .room = name, .inv_obj = "inv_" + item, .use_place = place};
+  if (zone.empty()) return;
+  cmn.hint[event].zz = "zz_" + zone;
+  cmn.hint[event].zz_gate = Gate(zone);
+}
+
+void RoomModule::UseItem(const std::string& item) {
+  for (const UseRecord& record : uses_)
+    if (record.item == item && TryUse(record)) return;
+}
+
+bool RoomModule::TryUse(const UseRecord& record) {
+  const std::string item = record.item, zone = record.zone, event = "use_" + item;
+  const std::string dropped = "inv_" + item;
+  if (!cmn.IsParentEventsDone(event)) return false;
+  if (common.ApplyObj(dropped, "obj_" + Where(zone) + "_" + event, !zone.empty())) {
+    interface.InventoryItemRemove(dropped);
+    for (const Name& clip : record.hides) scene[clip.text].alp = 0;
+    const Steps usual = {Play("anm_" + Where(zone) + "_" + event, "aud_" + event + "_" + Own())};
+    PlayThen(record.plays.empty() ? usual : record.plays, event, record.then);
+    return true;
+  }
+  // Over the closed zone's gate: the zone opens, and the item flies back.
+  if (zone.empty() || !common.ApplyObj(dropped, Gate(zone), false)) return false;
+  cmn.GotoSubRoom("zz_" + zone);
+  return true;
+}
+
+// Without an item a place only tells what it lacks.
+void RoomModule::PressPlace(const UseRecord& record) {
+  cmn.Lock(true);
+  PlayClip(GlowOf(record), record.glow_sound, [this, &record] {
+    cmn.Lock(false);
+    cmn.ShowBbt("bbt_" + Where(record.zone) + "_use_" + std::string(record.item));
+  });
+}
+
+// --- Pressing something open
+
+void RoomModule::click(const ClickRecord& record) {
+  const ClickRecord& kept = clicks_.emplace_back(record);
+  for (const Step& step : record.plays) placeholders_->Need(Kind::clip, step.clip, "clip");
+  for (const Step& step : record.open) placeholders_->Need(Kind::clip, step.clip, "clip");
+  for (size_t spot = 0; spot < record.spots.size(); ++spot) {
+    placeholders_->Need(Kind::plain, record.spots[spot], "shut");
+    Press(record.spots[spot], CURSOR_HAND, [this, &kept, spot] { PressSpot(kept, spot); });
+  }
+  Subscribe({.event = record.event,
+             .zone = record.zone,
+             .zone_after = record.zone_after,
+             .room_after = record.room_after,
+             .in_zone = [this, &kept] {
+               for (const Name& spot : kept.spots) scene[spot.text].input = false;
+             }});
+  cmn.hint[record.event] = {.type = "click", .room = name, .clk_place = record.spots.front()};
+  if (record.zone.IsEmpty()) return;
+  cmn.hint[record.event].zz = "zz_" + std::string(record.zone);
+  cmn.hint[record.event].zz_gate = Gate(record.zone);
+}
+
+void RoomModule::PressSpot(const ClickRecord& record, size_t spot) {
+  std::set<size_t>& pressed = pressed_[record.event];
+  pressed.insert(spot);
+  scene[record.spots[spot].text].input = false;
+  Steps plays;
+  if (spot < record.plays.size()) plays.push_back(record.plays[spot]);
+  if (pressed.size() == record.spots.size()) {
+    plays.insert(plays.end(), record.open.begin(), record.open.end());
+    return PlayThen(plays, record.event, record.then);
+  }
+  cmn.Lock(true);
+  RunSteps(plays, [this] { cmn.Lock(false); });
+}
+
+// --- The story
+
+void RoomModule::story(const StoryRecord& record) {
+  story_.push_back(record);
+  for (const Step& step : record.plays) placeholders_->Need(Kind::clip, step.clip, "clip");
+  Subscribe({.event = record.event, .zone = record.zone, .zone_after = record.zone_after, .room_after = record.room_after});
+  if (record.zone.IsEmpty()) return;
+  cmn.hint[record.event] = {
+      .type = "click", .room = name, .zz = "zz_" + std::string(record.zone), .zz_gate = Gate(record.zone)};
+}
+
+// Goes on with the first step that is due and can be seen from where the player is.
+void RoomModule::Story() {
+  if (story_runs_) return;
+  const std::string open_zone = GetObjectName(common.GetCurrentSubRoom());
+  for (const StoryRecord& record : story_) {
+    if (cmn.IsEventDone(record.event) || !cmn.IsParentEventsDone(record.event) || record.zone != open_zone) continue;
+    story_runs_ = true;
+    Steps then = record.then;
+    then.push_back(Step([this](RoomModule&, Action next) {
+      story_runs_ = false;
+      next();
+    }));
+    return PlayThen(record.plays, record.event, then);
+  }
+}

@@ -1,0 +1,119 @@
+// Starts the game, in a window or without one.
+#include <sys/resource.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <iostream>
+#include <optional>
+
+#include "platform/files.h"
+#include "player/window.h"
+#include "shared/application.h"
+#include "shared/module.h"
+
+namespace {
+
+constexpr char usage[] =
+    "--start POINT [PARAM]  as after a level switch, such as --start level1\n"
+    "--headless             no window; game time runs as fast as it can\n"
+    "--for SECONDS          ends after that much game time (headless: 1)\n"
+    "--set KEY=VALUE        a configuration value, any number of times\n"
+    "--home DIR             where profiles and settings lie (otherwise the user's data folder)\n"
+    "--seed N               of the random numbers\n"
+    "--shot FILE.png        at the end writes the picture as it stands\n"
+    "--help                 this list\n";
+
+struct WrongUse : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+struct Options {
+  std::string point = "level1", param;
+  bool headless = false, help = false, bench = false;
+  std::optional<double> seconds;
+  std::vector<std::string> config;
+  std::string home, shot;
+  unsigned seed = unsigned(std::chrono::system_clock::now().time_since_epoch().count());
+};
+
+double NumberOf(const std::string& option, const std::string& text) {
+  char* end;
+  const double number = std::strtod(text.c_str(), &end);
+  if (text.empty() || *end || !(number >= 0)) throw WrongUse(option + ": " + text + " is no number");
+  return number;
+}
+
+Options Read(const std::vector<std::string>& words) {
+  Options options;
+  for (size_t i = 0; i < words.size(); ++i) {
+    const std::string& option = words[i];
+    const auto value = [&] {
+      if (++i >= words.size()) throw WrongUse(option + " needs a value");
+      return words[i];
+    };
+    if (option == "--start") {
+      options.point = value();
+      if (i + 1 < words.size() && !words[i + 1].starts_with("--")) options.param = words[++i];
+    } else if (option == "--headless") options.headless = true;
+    else if (option == "--for") options.seconds = NumberOf(option, value());
+    else if (option == "--set") options.config.push_back(value());
+    else if (option == "--home") options.home = value();
+    else if (option == "--seed") options.seed = unsigned(NumberOf(option, value()));
+    else if (option == "--shot") options.shot = value();
+    else if (option == "--help") options.help = true;
+    else if (option == "--bench") options.bench = true;
+    else throw WrongUse("unknown option " + option + "; --help lists them");
+  }
+  return options;
+}
+
+std::string UserFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  const char* home = std::getenv("HOME");
+  return data && *data ? std::string(data) + "/agency" : std::string(home ? home : ".") + "/.local/share/agency";
+}
+
+int Play(const Options& options) {
+  if (!MakerOf(options.point)) throw WrongUse("--start: there is no level called " + options.point);
+  const auto began = std::chrono::steady_clock::now();
+  Application application({.home = options.home.empty() ? UserFolder() : options.home, .seed = options.seed});
+  Platform& platform = application.platform;
+  platform.config.Load("assets/config.json");
+  for (const std::string& setting : options.config) {
+    const size_t equals = setting.find('=');
+    if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");
+    platform.config.Set(setting.substr(0, equals), setting.substr(equals + 1));
+  }
+  application.Start(options.point, options.param);
+
+  bool done = true;
+  if (options.headless) platform.Update(options.seconds.value_or(1));
+  else done = PlayInWindow(platform, options.seconds);
+  if (!options.shot.empty()) done = SaveShot(platform, options.shot) && done;
+  application.Close();
+
+  if (options.headless) {
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - began;
+    rusage used;
+    getrusage(RUSAGE_SELF, &used);
+    std::printf("game %.1f s, took %.2f s, peak %ld MB\n", platform.GameTime(), took.count(), used.ru_maxrss / 1024);
+  }
+  return done ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  try {
+    const Options options = Read({words + 1, words + count});
+    if (options.help) std::cout << usage;
+    else return Play(options);
+    return 0;
+  } catch (const std::runtime_error& error) {  // a wrong option or a damaged file
+    std::cerr << error.what() << '\n';
+    return 2;
+  }
+}

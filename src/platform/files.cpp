@@ -1,0 +1,93 @@
+#include "platform/files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <pugixml.hpp>
+#include <sstream>
+
+bool FileExists(const std::string& path) {
+  std::error_code ignored;
+  return std::filesystem::is_regular_file(path, ignored);
+}
+
+std::string ReadFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  std::stringstream text;
+  if (!FileExists(path) || !file) throw BadFile(path + ": can't be read");
+  text << file.rdbuf();
+  return text.str();
+}
+
+XmlFile::XmlFile(const std::string& path)
+    : path_(path), text_(ReadFile(path)), document_(new pugi::xml_document) {
+  const pugi::xml_parse_result result = document_->load_buffer(text_.data(), text_.size());
+  if (!result || !document_->first_child()) {
+    const std::string fault = result ? "the file is empty" : result.description();
+    const std::string place = Place(result.offset);
+    delete document_;
+    throw BadFile(place + ": " + fault);
+  }
+}
+
+XmlFile::~XmlFile() { delete document_; }
+
+pugi::xml_node XmlFile::Root() const { return document_->first_child(); }
+
+void XmlFile::Fail(const pugi::xml_node& at, const std::string& fault) const {
+  throw BadFile(Place(at.offset_debug()) + ": " + fault);
+}
+
+std::string XmlFile::Place(size_t offset) const {
+  const auto end = text_.begin() + std::min(offset, text_.size());
+  return path_ + ":" + std::to_string(1 + std::count(text_.begin(), end, '\n'));
+}
+
+namespace {
+
+bool WriteAndFlush(const std::string& path, const std::string& text) {
+  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
+  if (file < 0) return false;
+  size_t written = 0;
+  while (written < text.size()) {
+    const ssize_t part = write(file, text.data() + written, text.size() - written);
+    if (part < 0) break;
+    written += part;
+  }
+  const bool flushed = written == text.size() && fsync(file) == 0;
+  return close(file) == 0 && flushed;
+}
+
+void FlushFolder(const std::string& path) {
+  const int folder = open(path.c_str(), O_RDONLY | O_DIRECTORY);
+  if (folder < 0) return;
+  fsync(folder);
+  close(folder);
+}
+
+}  // namespace
+
+bool WriteFileSafely(const std::string& path, const std::string& text) {
+  const std::string fresh = path + ".new";
+  if (!WriteAndFlush(fresh, text) || std::rename(fresh.c_str(), path.c_str()) != 0) {
+    std::remove(fresh.c_str());
+    return false;
+  }
+  FlushFolder(std::filesystem::path(path).parent_path().string());
+  return true;
+}
+
+Size PictureSize(const std::string& path) {
+  std::array<unsigned char, 24> head{};
+  std::ifstream file(path, std::ios::binary);
+  if (!file.read(reinterpret_cast<char*>(head.data()), head.size())) return {};
+  if (std::memcmp(head.data() + 1, "PNG", 3) != 0) return {};
+  auto number = [&](int at) { return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]; };
+  return {double(number(16)), double(number(20))};
+}

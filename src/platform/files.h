@@ -1,0 +1,44 @@
+// Reading and writing files so that a fault names its place and a crash costs nothing.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "platform/geometry.h"
+
+namespace pugi {
+class xml_document;
+class xml_node;
+}  // namespace pugi
+
+// A scene, text or configuration file that can't be used. The message names the file and the place.
+struct BadFile : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+bool FileExists(const std::string& path);
+std::string ReadFile(const std::string& path);  // throws BadFile
+
+// An XML file that can say where each of its elements stands.
+class XmlFile {
+ public:
+  explicit XmlFile(const std::string& path);  // throws BadFile
+  ~XmlFile();
+
+  pugi::xml_node Root() const;
+  [[noreturn]] void Fail(const pugi::xml_node& at, const std::string& fault) const;
+
+ private:
+  std::string Place(size_t offset) const;
+
+  std::string path_, text_;
+  pugi::xml_document* document_;
+};
+
+// Puts the text into the file whole or not at all, also through a power cut. False when it failed;
+// the file is then as it was.
+bool WriteFileSafely(const std::string& path, const std::string& text);
+
+// The size of a PNG picture, from its first bytes; 0 x 0 when there is none.
+Size PictureSize(const std::string& path);

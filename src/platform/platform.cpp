@@ -1,0 +1,105 @@
+#include "platform/platform.h"
+
+#include <ctime>
+#include <iostream>
+
+namespace {
+
+Flight FlightOf(const Record& fields) {
+  const auto field = [&](const char* name) {
+    const auto found = fields.find(name);
+    return found == fields.end() ? Value() : found->second;
+  };
+  const std::string type = field("type").Text();
+  return {.way = type == "Trans_InventoryToCursor"   ? Flight::Way::inventory_to_cursor
+                 : type == "Trans_CursorToInventory" ? Flight::Way::cursor_to_inventory
+                                                     : Flight::Way::scene_to_inventory,
+          .object = field("obj_name").Text(),
+          .target = field("toobj_name").Text(),
+          .end = field("end_trig").Call(),
+          .show = field("show").Flag(),
+          .scale = field("scale").Number()};
+}
+
+}  // namespace
+
+Platform::Platform(const Options& options)
+    : settings(options.home + "/settings.json"),
+      profiles(options.home + "/profiles"),
+      sounds(settings, [this](const std::string& line) { Log(line); }),
+      phone([this](const std::string& line) {
+        if (config.Flag("developer")) Log(line);
+      }),
+      trace_(options.trace),
+      stage_(std::make_unique<Stage>(strings)),
+      random_(options.seed) {
+  SubscribeRequests();
+}
+
+void Platform::SubscribeRequests() {
+  const auto on = [this](const char* id, Messages::Receiver receiver) {
+    subscriptions_.push_back(messages.Subscribe(id, std::move(receiver)));
+  };
+  on("Command_Transporter_MoveObject", [this](const Record& fields, Record&) { flights().Start(FlightOf(fields)); });
+  on("Command_Transporter_StopAnim", [this](const Record& fields, Record&) { flights().Stop(FlightOf(fields).object); });
+  on("Request_Level_IsLoading", [this](const Record&, Record& answer) { answer["loading"] = loading_ ? 1 : 0; });
+}
+
+void Platform::Update(double seconds) {
+  rest_ += seconds * speed;
+  // Whole steps add up to a time only nearly.
+  for (; rest_ >= step_time - 1e-9 && !quit_; rest_ -= step_time) Step();
+}
+
+void Platform::Step() {
+  if (const Action start = std::exchange(switch_, nullptr)) {
+    sounds.StopAll(0.5);
+    stage_ = std::make_unique<Stage>(strings);
+    loading_ = true;
+    start();
+    loading_ = false;
+  }
+  ++steps_;
+  scene().Step();
+  flights().Step();
+  input().Step();
+}
+
+void Platform::Log(const std::string& line) const {
+  if (trace_) trace_(line);
+  else std::cerr << line << '\n';
+}
+
+int Platform::Random(int from, int to) { return from + int(random_() % unsigned(to - from + 1)); }
+
+std::string Platform::LocalTime() const {
+  char text[32];
+  const std::time_t now = std::time(nullptr);
+  std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", std::localtime(&now));
+  return text;
+}
+
+void Platform::SetScreenMode(bool full_screen, bool wide_screen) {
+  const bool was_full = settings["full_screen"] != 0, was_wide = settings["wide_screen"] != 0;
+  settings.Set("full_screen", full_screen);
+  settings.Set("wide_screen", wide_screen);
+  const bool done = !apply_screen_mode || apply_screen_mode();
+  if (!done) {
+    settings.Set("full_screen", was_full);
+    settings.Set("wide_screen", was_wide);
+  }
+  messages.Send("Event_Application_ToggleFullScreen", {{"togglefullscreen", done && full_screen != was_full},
+                                                       {"togglewidescreen", done && wide_screen != was_wide}});
+  if (done) messages.Send("Command_Interface_UpdateTextures");
+}
+
+void Phone::Analytics(const std::string& id, const Record& fields) {
+  std::string line = "phone: " + id;
+  for (const auto& [name, value] : fields) line += " " + name + "=" + value.Text();
+  log_(line);
+}
+
+bool Phone::CheckEnergy(const std::string& kind, const std::string& action, const std::string& place, bool only_ask) {
+  log_("phone: energy for " + kind + " " + action + " " + place + (only_ask ? " (asked only)" : ""));
+  return true;
+}

@@ -1,0 +1,90 @@
+// The engine as the game sees it: all that outlives a level start, and the stage that one start has.
+#pragma once
+
+#include <memory>
+#include <random>
+#include <string>
+
+#include "platform/config.h"
+#include "platform/flights.h"
+#include "platform/input.h"
+#include "platform/messages.h"
+#include "platform/phone.h"
+#include "platform/profiles.h"
+#include "platform/scene.h"
+#include "platform/settings.h"
+#include "platform/sounds.h"
+#include "platform/strings.h"
+
+// A picture of the pointer and the system's own kind that stands in for it.
+struct Cursor {
+  std::string picture;
+  int kind = 2;  // 0 none, 2 arrow, 4 hand, 10 four arrows, 14 arrow up
+};
+
+class Platform {
+ public:
+  struct Options {
+    std::string home = ".";      // profiles and settings
+    unsigned seed = 1;           // of the random numbers
+    std::function<void(const std::string&)> trace;  // hears every log line; none: standard error
+  };
+  explicit Platform(const Options& options);
+
+  // --- Time moves only here, in whole steps; the rest is kept for the next call.
+  void Update(double seconds);
+  double GameTime() const { return steps_ * step_time; }
+  double speed = 1;  // test speed: a factor on game time
+
+  // --- Levels. The switch waits for the running callback: then everything of the old level is
+  // dropped and the start runs on an empty stage.
+  void SwitchLevel(Action start) { switch_ = std::move(start); }
+  bool IsLoading() const { return loading_; }
+  void PauseLevel(bool paused) { scene()["zt_level_internal"].paused = paused; }
+  void Quit() { quit_ = true; }
+  bool HasQuit() const { return quit_; }
+
+  Scene& scene() { return stage_->scene; }
+  Input& input() { return stage_->input; }
+  Flights& flights() { return stage_->flights; }
+
+  void Log(const std::string& line) const;
+  int Random(int from, int to);  // both included
+  std::string LocalTime() const;  // "2024-03-05 17:04:09"
+
+  // --- The screen. The game field is always 1024 x 768; a wide window shows more at its sides.
+  Size ScreenSize() const { return {1024, 768}; }
+  double ApplicationWidth() const { return settings["wide_screen"] != 0 ? 1366 : 1024; }
+  void SetScreenMode(bool full_screen, bool wide_screen);
+  std::function<bool()> apply_screen_mode;  // by the window; false: the mode can't be had
+
+  Config config;
+  Settings settings;
+  Strings strings;
+  Messages messages;
+  Profiles profiles;
+  Sounds sounds;
+  Phone phone;
+  Cursor cursor;
+
+ private:
+  struct Stage {
+    explicit Stage(const Strings& strings) : scene(strings), input(scene), flights(scene, input) {}
+    Scene scene;
+    Input input;
+    Flights flights;
+  };
+
+  void Step();
+  void SubscribeRequests();
+
+  std::function<void(const std::string&)> trace_;
+  std::unique_ptr<Stage> stage_;
+  std::vector<Messages::Subscription> subscriptions_;
+  std::mt19937 random_;
+  Action switch_;
+  double rest_ = 0;
+  long steps_ = 0;
+  bool loading_ = false;
+  bool quit_ = false;
+};

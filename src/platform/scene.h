@@ -1,0 +1,108 @@
+// The objects of one level start, found by name, and everything that moves them.
+//
+// The game relies on this everywhere: an object that is missing is harmless. Writing to it, moving,
+// animating or deleting it does nothing; reading it gives the default values.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "platform/object.h"
+#include "platform/strings.h"
+
+constexpr double step_time = 1.0 / 60;
+
+class Scene {
+ public:
+  explicit Scene(const Strings& strings);
+
+  // --- Objects. A reference is good until the running handler returns; never keep one.
+  Object& operator[](std::string_view name);
+  bool Exists(std::string_view name) const { return objects_.contains(name); }
+  // Detached; an object that has the name already is deleted.
+  Object& Create(Kind kind, const std::string& name);
+  // Copies an object and everything below it; each copy's name gets the suffix.
+  void Clone(std::string_view name, const std::string& suffix, std::string_view parent);
+  void Delete(std::string_view name);
+  size_t Count() const { return objects_.size(); }
+
+  // --- The tree. Attaching keeps the position, scale and order as numbers.
+  void Attach(std::string_view name, std::string_view parent);
+  void AttachInPlace(std::string_view name, std::string_view parent);  // keeps the place on the field
+  void Detach(std::string_view name);
+  std::string Parent(std::string_view name) const;  // "" at the top
+  std::vector<std::string> Children(std::string_view name) const;  // as attached
+
+  // --- Places, as shown now.
+  Point FieldPosition(std::string_view name) const;
+  Point PositionIn(std::string_view name, std::string_view space) const;
+  Size DrawSize(std::string_view name) const;  // without the object's own scale
+  // Never with an object that is missing, detached or parked.
+  bool Overlap(std::string_view a, std::string_view b) const;
+
+  // --- Time. Whatever is started ends once: only a stop, a replacement or a deletion cancels the
+  // end, and it never comes inside the call.
+  struct AnimationOptions {
+    bool loop = false;
+    bool relative = false;  // values are added to the value at the start
+  };
+  void Animate(std::string_view name, const Property& property, const std::vector<Key>& keys,
+               Action end = {}, AnimationOptions options = {false, false});
+  void StopAnimation(std::string_view name, const Property& property);
+  void Play(std::string_view name, Action end = {}, const std::string& animfunc = "");  // clip or video, once
+  void Stop(std::string_view name);  // clip, video or timer; its end never comes
+  void Arm(std::string_view timer, double seconds, Action end, bool playing = true);
+  void Step();
+
+  // --- For the pointer, the flights and the window.
+  Object* Find(std::string_view name) const;
+  const std::vector<Object*>& InOrder(const Object& parent) const;  // children, farthest first
+  Matrix LocalMatrix(const Object& object) const;
+  Matrix FieldMatrix(const Object& object) const;
+  Rect PictureRect(const Object& object) const;
+  std::optional<Rect> PressRect(const Object& object) const;  // none: never catches a press
+  static bool Frozen(const Object& object);                   // some object above, or itself, is inactive
+  const std::vector<Object*>& HitFirst() const { return hit_first_; }
+  // Whether anything may have changed since this was last asked.
+  bool TakeChanged() { return std::exchange(changed_, false); }
+  const Strings& strings;
+
+ private:
+  // One thing under way: an animation of a property, or the playing of a clip, video or timer.
+  struct Running {
+    Object* object;
+    std::optional<Property> property;  // none: a clip, video or timer
+    std::vector<Key> keys;
+    double time = 0;
+    AnimationOptions options;
+    std::array<double, 3> base{};
+    Action end;
+    bool stopped = false;
+    bool ended = false;
+  };
+
+  void Touch(Object& object);
+  void LookAtTouched();
+  void Unlink(Object& object);
+  void Link(Object& object, Object& parent);
+  void Forget(Object& object);
+  Object& CloneTree(const Object& from, const std::string& suffix);
+  bool IsParked(const Object& object) const;
+  void Advance(Running& running);
+  void AdvanceAnimation(Running& running);
+  void AdvancePlaying(Running& running);
+  void Sweep();
+
+  std::unordered_map<std::string_view, std::unique_ptr<Object>> objects_;
+  std::vector<std::unique_ptr<Object>> deleted_;  // freed after the step, since handlers delete their own
+  std::vector<Running> running_;                  // in the order in which they were started
+  std::vector<Object*> touched_, hit_first_;
+  Object missing_{""};
+  const Object* application_;
+  long attached_count_ = 0;
+  bool changed_ = true;
+};

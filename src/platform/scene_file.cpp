@@ -1,0 +1,162 @@
+#include "platform/scene_file.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <pugixml.hpp>
+#include <set>
+
+#include "platform/files.h"
+
+namespace {
+
+const std::map<std::string, Kind> kinds = {
+    {"plain", Kind::plain}, {"sprite", Kind::sprite}, {"text", Kind::text},
+    {"entry", Kind::entry}, {"clip", Kind::clip},     {"video", Kind::video},
+    {"timer", Kind::timer}, {"grid", Kind::grid},     {"particles", Kind::particles}};
+
+struct BadValue {};
+
+template <int count>
+std::array<double, count> Numbers(const char* text) {
+  std::array<double, count> numbers;
+  for (int i = 0; i < count; ++i) {
+    char* end;
+    numbers[i] = std::strtod(text, &end);
+    if (end == text || *end != (i + 1 < count ? ',' : '\0')) throw BadValue();
+    text = end + 1;
+  }
+  return numbers;
+}
+
+double Number(const char* text) { return Numbers<1>(text)[0]; }
+
+Rect Area(const char* text) {
+  const auto [x, y, w, h] = Numbers<4>(text);
+  return {x, y, w, h};
+}
+
+bool Flag(const std::string& text) {
+  if (text != "on" && text != "off") throw BadValue();
+  return text == "on";
+}
+
+using Read = std::function<void(Object&, const char*)>;
+
+Read Text(std::string Properties::*field) {
+  return [field](Object& o, const char* text) { o.*field = text; };
+}
+Read Real(double Properties::*field) {
+  return [field](Object& o, const char* text) { o.*field = Number(text); };
+}
+Read Whole(int Properties::*field) {
+  return [field](Object& o, const char* text) { o.*field = int(Number(text)); };
+}
+Read OnOff(bool Properties::*field) {
+  return [field](Object& o, const char* text) { o.*field = Flag(text); };
+}
+Read Pair(double Properties::*first, double Properties::*second) {
+  return [=](Object& o, const char* text) {
+    const auto [a, b] = Numbers<2>(text);
+    o.*first = a;
+    o.*second = b;
+  };
+}
+
+const std::map<std::string, Read> attributes = {
+    {"at", Pair(&Properties::pos_x, &Properties::pos_y)},
+    {"z", Real(&Properties::pos_z)},
+    {"size", Pair(&Properties::draw_width, &Properties::draw_height)},
+    {"scale", Pair(&Properties::scale_x, &Properties::scale_y)},
+    {"ang", Real(&Properties::ang)},
+    {"alp", Real(&Properties::alp)},
+    {"visible", OnOff(&Properties::visible)},
+    {"active", OnOff(&Properties::active)},
+    {"input", OnOff(&Properties::input)},
+    {"area", [](Object& o, const char* text) { o.inputrect = Area(text); }},
+    {"crop", [](Object& o, const char* text) { o.crop = Area(text); }},
+    {"hit_first", OnOff(&Properties::hit_first)},
+    {"drag", OnOff(&Properties::drag)},
+    {"res", Text(&Properties::res)},
+    {"look", Text(&Properties::look)},
+    {"title", Text(&Properties::title)},
+    {"blendmode", Whole(&Properties::blendmode)},
+    {"text", Text(&Properties::text)},
+    {"fontsize", Real(&Properties::fontsize)},
+    {"maxwidth", Real(&Properties::maxwidth)},
+    {"align", Whole(&Properties::align)},
+    {"valign", Whole(&Properties::valign)},
+    {"font", [](Object& o, const char* text) {
+       const auto [r, g, b] = Numbers<3>(text);
+       o.font = {r, g, b};
+     }},
+    {"outline", Real(&Properties::outline)},
+    {"shadow", OnOff(&Properties::shadow)},
+    {"maxlength", Whole(&Properties::maxlength)},
+    {"animfunc", Text(&Properties::animfunc)},
+    {"length", Real(&Properties::length)},
+    {"playing", OnOff(&Properties::playing)},
+};
+
+class Loader {
+ public:
+  Loader(Scene& scene, const std::string& path) : scene_(scene), file_(path + ".xml") {
+    const std::filesystem::path folder = std::filesystem::path(path).parent_path();
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+      if (entry.path().extension() == ".png") pictures_[entry.path().stem()] = (folder / entry.path().stem()).string();
+  }
+
+  void Load() {
+    for (const pugi::xml_node& node : file_.Root().children()) Make(node, "");
+  }
+
+ private:
+  void Make(const pugi::xml_node& node, const std::string& parent) {
+    if (node.type() != pugi::node_element) return;
+    const std::string name = node.attribute("name").value();
+    const auto kind = kinds.find(node.name());
+    if (kind == kinds.end()) file_.Fail(node, std::string("there is no kind of object called ") + node.name());
+    if (name.empty()) file_.Fail(node, "an object without a name");
+    if (!made_.insert(name).second) file_.Fail(node, name + " is there twice");
+
+    Object& object = scene_.Create(kind->second, name);
+    if (kind->second == Kind::clip) object.length = 1;
+    if (kind->second == Kind::video) object.length = 3;
+    const auto picture = pictures_.find(name);
+    if (picture != pictures_.end()) object.res = picture->second;
+    for (const pugi::xml_attribute& attribute : node.attributes()) Set(object, node, attribute);
+    if (!object.res.empty() && object.draw_width == 0) {
+      const Size size = PictureSize(object.res + ".png");
+      object.draw_width = size.w;
+      object.draw_height = size.h;
+    }
+    scene_.Attach(name, parent);
+    for (const pugi::xml_node& child : node.children()) Make(child, name);
+  }
+
+  void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {
+    const std::string key = attribute.name();
+    if (key == "name") return;
+    const auto read = attributes.find(key);
+    if (read == attributes.end()) file_.Fail(node, object.name + " has no property called " + key);
+    try {
+      read->second(object, attribute.value());
+    } catch (const BadValue&) {
+      file_.Fail(node, object.name + ": " + key + "=\"" + attribute.value() + "\" makes no sense");
+    }
+  }
+
+  Scene& scene_;
+  XmlFile file_;
+  std::map<std::string, std::string> pictures_;
+  std::set<std::string> made_;
+};
+
+}  // namespace
+
+bool LoadScene(Scene& scene, const std::string& path) {
+  if (!FileExists(path + ".xml")) return false;
+  Loader(scene, path).Load();
+  return true;
+}

@@ -1,0 +1,19 @@
+// The artists' scene files: XML trees of named objects.
+//
+//   <scene>
+//     <sprite name="zz_desktop" size="740,500" look="zone" title="zz_desktop">
+//       <sprite name="spr_desktop_note" at="-110,136" size="150,104" input="on" look="note"/>
+//     </sprite>
+//   </scene>
+//
+// The element is the object's kind; an object inside another is attached to it, the others wait
+// detached. A picture named like its object and lying beside the file is used for it.
+#pragma once
+
+#include <string>
+
+#include "platform/scene.h"
+
+// Brings the objects of the file at the path (without its ending) into the scene, afresh in place of
+// any that are left. Throws BadFile. False when there is no such file.
+bool LoadScene(Scene& scene, const std::string& path);

@@ -1,0 +1,177 @@
+// The scene's clock: animations of properties, clips, videos and timers.
+#include <algorithm>
+#include <cmath>
+
+#include "platform/scene.h"
+
+namespace {
+
+constexpr double frames_per_second = 30;
+
+double Shape(Ease ease, double part) {
+  switch (ease) {
+    case Ease::linear: return part;
+    case Ease::accelerate: return part * part;
+    case Ease::decelerate: return part * (2 - part);
+    case Ease::smooth: return part * part * (3 - 2 * part);
+  }
+  return part;
+}
+
+double ValueAt(const std::vector<Key>& keys, double time, int index) {
+  const Key* from = &keys.front();
+  for (const Key& to : keys) {
+    if (time < to.time) {
+      const double part = to.time > from->time ? (time - from->time) / (to.time - from->time) : 1;
+      return from->values[index] + (to.values[index] - from->values[index]) * Shape(to.ease, part);
+    }
+    from = &to;
+  }
+  return from->values[index];
+}
+
+}  // namespace
+
+void Scene::Animate(std::string_view name, const Property& property, const std::vector<Key>& keys, Action end,
+                    AnimationOptions options) {
+  Object* object = Find(name);
+  if (!object || keys.empty()) return;
+  StopAnimation(name, property);
+
+  Running running{.object = object, .property = property, .keys = keys, .options = options, .end = std::move(end)};
+  std::array<double, 3> present{};
+  for (int i = 0; i < property.count; ++i) present[i] = object->*property.fields[i];
+  if (options.relative) running.base = present;
+  // Without a key at 0 s the way begins at the present value.
+  if (keys.front().time > 0) {
+    Key start(0, Ease::linear, 0);
+    if (!options.relative) start.values = present;
+    running.keys.insert(running.keys.begin(), start);
+  }
+  const double first = running.keys.back().time <= 0 ? 1e9 : 0;
+  for (int i = 0; i < property.count; ++i)
+    object->*property.fields[i] = running.base[i] + ValueAt(running.keys, first, i);
+  Touch(*object);
+  running_.push_back(std::move(running));
+}
+
+void Scene::StopAnimation(std::string_view name, const Property& property) {
+  const Object* object = Find(name);
+  for (Running& running : running_)
+    if (object && running.object == object && running.property && running.property->Shares(property))
+      running.stopped = true;
+}
+
+void Scene::Play(std::string_view name, Action end, const std::string& animfunc) {
+  if (!Exists(name)) return;
+  Stop(name);
+  Object& object = (*this)[name];
+  if (!animfunc.empty()) object.animfunc = animfunc;
+  object.frame = 0;
+  object.time = 0;
+  object.once = true;
+  object.playing = true;
+  object.end_trigger = std::move(end);
+  running_.push_back({.object = &object});
+}
+
+void Scene::Stop(std::string_view name) {
+  Object& object = (*this)[name];
+  object.playing = false;
+  object.once = false;
+  object.end_trigger = nullptr;
+  for (Running& running : running_)
+    if (running.object == &object && !running.property) running.stopped = true;
+}
+
+void Scene::Arm(std::string_view timer, double seconds, Action end, bool playing) {
+  if (!Exists(timer)) return;
+  Stop(timer);
+  Object& object = (*this)[timer];
+  object.time = seconds;
+  object.playing = playing;
+  object.end_trigger = std::move(end);
+  if (playing) running_.push_back({.object = &object});
+}
+
+// Fields are plain, so what was written to them since the last step takes effect here.
+void Scene::LookAtTouched() {
+  const std::vector<Object*> touched = std::exchange(touched_, {});
+  for (Object* object : touched) {
+    if (object->deleted) continue;
+    object->touched = false;
+    const bool listed = std::ranges::find(hit_first_, object) != hit_first_.end();
+    if (object->hit_first && !listed) hit_first_.push_back(object);
+    if (!object->hit_first && listed) std::erase(hit_first_, object);
+    const auto plays = [&](const Running& r) { return r.object == object && !r.property && !r.stopped; };
+    if (object->playing && std::ranges::none_of(running_, plays)) running_.push_back({.object = object});
+  }
+}
+
+void Scene::AdvanceAnimation(Running& running) {
+  running.time += step_time;
+  const double length = running.keys.back().time;
+  // Whole steps add up to a length only nearly.
+  if (running.time >= length - 1e-9) {
+    if (running.options.loop && length > 0) running.time = std::fmod(running.time, length);
+    else running.ended = true;
+  }
+  for (int i = 0; i < running.property->count; ++i)
+    running.object->*running.property->fields[i] =
+        running.base[i] + ValueAt(running.keys, running.ended ? 1e9 : running.time, i);
+  changed_ = true;
+}
+
+void Scene::AdvancePlaying(Running& running) {
+  Object& object = *running.object;
+  if (!object.playing) {
+    running.stopped = true;
+    return;
+  }
+  if (object.kind == Kind::timer) {
+    object.time += object.stopwatch ? step_time : -step_time;
+    if (!object.stopwatch && object.time <= 1e-9) {
+      object.time = 0;
+      running.ended = true;
+    }
+  } else {
+    object.time += step_time;
+    const int last = std::max(1, int(std::lround(object.length * frames_per_second))) - 1;
+    if (object.time >= object.length - 1e-9) {
+      if (object.once) running.ended = true;
+      else object.time = 0;
+    }
+    object.frame = running.ended ? last : std::min(last, int(object.time * frames_per_second + 1e-6));
+    changed_ = true;
+  }
+  if (!running.ended) return;
+  object.playing = false;
+  object.once = false;
+  running.end = std::exchange(object.end_trigger, nullptr);
+}
+
+void Scene::Advance(Running& running) {
+  if (running.stopped || Frozen(*running.object)) return;
+  if (running.property) AdvanceAnimation(running);
+  else AdvancePlaying(running);
+}
+
+void Scene::Step() {
+  LookAtTouched();
+  // All values are set before the first end runs, and what an end starts begins with the next step.
+  const size_t count = running_.size();
+  for (size_t i = 0; i < count; ++i) Advance(running_[i]);
+  for (size_t i = 0; i < count; ++i) {
+    if (!running_[i].ended || running_[i].stopped) continue;
+    running_[i].stopped = true;
+    if (const Action end = std::move(running_[i].end)) end();
+  }
+  Sweep();
+}
+
+void Scene::Sweep() {
+  std::erase_if(running_, [](const Running& running) { return running.stopped; });
+  if (deleted_.empty()) return;
+  std::erase_if(touched_, [](const Object* object) { return object->deleted; });
+  deleted_.clear();
+}

@@ -1,0 +1,18 @@
+// What the player has set for the whole application, apart from the profiles.
+#pragma once
+
+#include <map>
+#include <string>
+
+class Settings {
+ public:
+  explicit Settings(std::string path);  // a damaged file gives the defaults
+
+  double operator[](const std::string& name) const;  // 0 for an unknown one
+  void Set(const std::string& name, double value);   // kept within the setting's range
+  bool Save() const;
+
+ private:
+  std::string path_;
+  std::map<std::string, double> values_;
+};

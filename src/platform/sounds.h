@@ -1,0 +1,44 @@
+// Sounds by channel and path. Without anything to play them on they are silence.
+#pragma once
+
+#include <functional>
+#include <set>
+#include <string>
+
+#include "platform/settings.h"
+
+// What really plays them; a window has one.
+class SoundOutput {
+ public:
+  virtual ~SoundOutput() = default;
+  virtual void Play(const std::string& channel, const std::string& path, bool loop, double fade) = 0;
+  virtual void Stop(const std::string& channel, const std::string& path, double fade) = 0;
+  virtual void StopAll(double fade) = 0;
+  virtual void Pause(bool paused) = 0;  // what plays now; later sounds are heard
+  virtual void SetVolume(const std::string& channel, double volume) = 0;
+};
+
+class Sounds {
+ public:
+  using Log = std::function<void(const std::string&)>;
+  Sounds(Settings& settings, Log log) : settings_(settings), log_(std::move(log)) {}
+
+  void SetOutput(SoundOutput* output);
+
+  // Channels: "sfx", "env", "mus", "mus_env", "voc".
+  void Play(const std::string& channel, const std::string& path, bool loop = false, double fade = 0);
+  void Stop(const std::string& channel, const std::string& path, double fade = 0);
+  void StopAll(double fade);
+  void PauseAll() { if (output_) output_->Pause(true); }
+  void ResumeAll() { if (output_) output_->Pause(false); }
+  // Mixers: "sfx", "env", "soundtrack", "voice". Sounds that are playing follow.
+  void SetVolume(const std::string& mixer, double volume);
+
+ private:
+  void ApplyVolumes();
+
+  Settings& settings_;
+  Log log_;
+  SoundOutput* output_ = nullptr;
+  std::set<std::string> missing_;
+};

@@ -1,0 +1,119 @@
+#include "platform/text.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+// The widths of Caladea's letters from the blank on, in thousandths of the font size.
+constexpr int letter_widths[] = {
+    220, 286, 393, 619, 506, 890, 687, 237, 382, 382, 427, 554, 205, 329, 206, 490,  //
+    517, 362, 472, 461, 492, 475, 470, 470, 485, 478, 264, 264, 554, 554, 554, 422,  //
+    885, 599, 579, 519, 625, 540, 509, 539, 696, 343, 304, 630, 501, 888, 693, 599,  //
+    533, 599, 613, 453, 557, 687, 598, 889, 571, 557, 507, 350, 490, 350, 554, 371,  //
+    151, 470, 520, 421, 520, 441, 313, 459, 554, 277, 255, 525, 271, 813, 558, 480,  //
+    520, 501, 396, 392, 325, 546, 470, 720, 483, 482, 428, 387, 316, 387, 712};
+constexpr int other_letter_width = 520;
+constexpr double line_height = 1.15;
+
+std::string FillPlaceholders(std::string text, const std::array<std::string, 5>& param) {
+  for (size_t i = 0; i < param.size(); ++i) {
+    const std::string mark = "{" + std::to_string(i) + "}";
+    for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += param[i].size())
+      text.replace(at, mark.size(), param[i]);
+  }
+  return text;
+}
+
+double Channel(const std::string& tag, const std::string& name) {
+  const size_t at = tag.find(name + "='");
+  return at == std::string::npos ? 1 : std::atof(tag.c_str() + at + name.size() + 2);
+}
+
+// Cuts "plain <color r='1' g='0' b='0'>red</color> plain" into runs.
+std::vector<TextRun> Colours(const std::string& text, Colour plain) {
+  std::vector<TextRun> runs;
+  Colour colour = plain;
+  for (size_t at = 0; at < text.size();) {
+    const size_t tag = std::min({text.find("<color", at), text.find("</color>", at), text.size()});
+    if (tag > at) runs.push_back({text.substr(at, tag - at), colour});
+    if (tag == text.size()) break;
+    const size_t end = text.find('>', tag);
+    if (end == std::string::npos) break;
+    const std::string inside = text.substr(tag, end - tag);
+    colour = inside[1] == '/' ? plain : Colour{Channel(inside, "r"), Channel(inside, "g"), Channel(inside, "b")};
+    at = end + 1;
+  }
+  return runs;
+}
+
+// Fills lines word by word.
+class Typesetter {
+ public:
+  Typesetter(double fontsize, double maxwidth) : fontsize_(fontsize), maxwidth_(maxwidth) {}
+
+  void Add(const TextRun& run) {
+    size_t at = 0;
+    while (at < run.letters.size()) {
+      if (run.letters[at] == '\n') {
+        lines.emplace_back();
+        ++at;
+        continue;
+      }
+      // A word takes the blanks before it along.
+      size_t end = run.letters.find_first_not_of(' ', at);
+      end = run.letters.find_first_of(" \n", end == std::string::npos ? run.letters.size() : end);
+      AddWord(run.letters.substr(at, end == std::string::npos ? end : end - at), run.colour);
+      at = end == std::string::npos ? run.letters.size() : end;
+    }
+  }
+
+  std::vector<TextLine> lines = std::vector<TextLine>(1);
+
+ private:
+  void AddWord(std::string word, Colour colour) {
+    double width = TextWidth(word, fontsize_);
+    if (maxwidth_ > 0 && lines.back().width > 0 && lines.back().width + width > maxwidth_) {
+      lines.emplace_back();
+      word.erase(0, word.find_first_not_of(' '));
+      width = TextWidth(word, fontsize_);
+    }
+    TextLine& line = lines.back();
+    const bool goes_on = !line.runs.empty() && line.runs.back().colour.r == colour.r &&
+                         line.runs.back().colour.g == colour.g && line.runs.back().colour.b == colour.b;
+    if (goes_on) {
+      line.runs.back().letters += word;
+      line.runs.back().width += width;
+    } else {
+      line.runs.push_back({word, colour, line.width, width});
+    }
+    line.width += width;
+  }
+
+  double fontsize_, maxwidth_;
+};
+
+}  // namespace
+
+double TextWidth(std::string_view letters, double fontsize) {
+  int width = 0;
+  for (size_t at = 0; at < letters.size(); at += LetterLength(letters, at)) {
+    const unsigned index = (unsigned char)letters[at] - ' ';
+    width += index < std::size(letter_widths) ? letter_widths[index] : other_letter_width;
+  }
+  return width * fontsize / 1000;
+}
+
+TextLayout LayOutText(const Properties& text, const Strings& strings) {
+  const std::string& pattern = text.disprawtext || text.kind == Kind::entry ? text.text : strings[text.text];
+  Typesetter typesetter(text.fontsize, text.maxwidth);
+  for (const TextRun& run : Colours(FillPlaceholders(pattern, text.param), text.font)) typesetter.Add(run);
+
+  TextLayout layout;
+  layout.lines = std::move(typesetter.lines);
+  layout.line_height = text.fontsize * line_height;
+  layout.size.h = layout.line_height * layout.lines.size();
+  for (const TextLine& line : layout.lines) layout.size.w = std::max(layout.size.w, line.width);
+  layout.corner = {-layout.size.w * text.align / 2, -layout.size.h * text.valign / 2};
+  return layout;
+}

@@ -1,0 +1,21 @@
+// The player's window: draws the stage, plays its sounds and hands on mouse and keys.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "platform/platform.h"
+
+// Opens a window and plays until it is closed, the game quits or that much game time has passed.
+// False: no window can be had.
+bool PlayInWindow(Platform& platform, std::optional<double> seconds = {});
+
+// Writes the picture as it stands to a PNG file; needs no window.
+bool SaveShot(Platform& platform, const std::string& file);
+
+// Seconds that one frame takes as the stage stands: drawn from the scene, and the bare SDL calls for
+// the same pictures.
+struct FrameCost {
+  double frame = 0, bare = 0;
+};
+FrameCost MeasureFrame(Platform& platform);

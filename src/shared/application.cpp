@@ -1,0 +1,31 @@
+#include "shared/application.h"
+
+#include "shared/hub.h"
+
+Application::Application(const Platform::Options& options) : platform(options) { SubscribeEvents(); }
+
+Application::~Application() = default;
+
+// The widgets' messages reach whatever level runs when they are sent.
+void Application::SubscribeEvents() {
+  subscriptions_.push_back(platform.messages.Subscribe("Event_FrameSubroom_Click", [this](const Record&, Record&) {
+    if (hub && !hub->subroom.IsAnim()) hub->common.CloseSubRoom();
+  }));
+}
+
+void Application::Start(const std::string& point, const std::string& param) {
+  platform.SwitchLevel([this, point, param] {
+    // Saved only now, so that what was written after the switch was asked for counts too.
+    if (hub) hub->common.ProfileSave();
+    hub.reset();
+    hub = std::make_unique<Hub>(*this);
+    hub->common.Start(point, param);
+  });
+}
+
+void Application::Close() {
+  platform.messages.Send("Event_Application_Closing");
+  if (hub) hub->common.ProfileSave();
+  platform.settings.Save();
+  subscriptions_.clear();
+}

@@ -1,0 +1,48 @@
+#include "shared/interface/int_blackbartext.h"
+
+#include "shared/hub.h"
+
+void int_blackbartext::Init(double layer) {
+  look_ = static_cast<int_blackbartext_impl*>(interface.LoadImplementation("blackbartext"));
+  scene.Attach("int_blackbartext", "zt_interface_internal");
+  scene["int_blackbartext"].pos_z = layer;
+  scene["int_blackbartext"].input = false;
+}
+
+void int_blackbartext::Show(const std::string& text) {
+  if (!shown_) return SlideDown(text);
+  next_ = text;
+  SlideUp();
+}
+
+void int_blackbartext::Hide() {
+  if (!shown_) return;
+  shown_ = false;
+  next_.clear();
+  SlideUp();
+}
+
+void int_blackbartext::SlideDown(const std::string& text) {
+  shown_ = true;
+  scene["int_blackbartext"].input = false;
+  scene["txt_int_blackbartext"].text = text;
+  look_->ShowAnim([this] { scene["int_blackbartext"].input = true; });
+}
+
+void int_blackbartext::SlideUp() {
+  scene["int_blackbartext"].input = false;
+  look_->HideAnim([this] {
+    if (const std::string text = std::exchange(next_, ""); !text.empty()) SlideDown(text);
+  });
+}
+
+void int_blackbartext_impl::Init() {
+  scene["obj_int_blackbartext_transpanent"].event_mdown = [this] { interface.BBTHide(); };
+}
+
+void int_blackbartext_impl::Slide(double to, Action end) {
+  scene.Animate("obj_int_blackbartext", &Properties::pos_y, {{0.3, Ease::smooth, to}}, std::move(end));
+}
+
+const Registered<int_blackbartext> registered("int_blackbartext");
+const Registered<int_blackbartext_impl> registered_look("int_blackbartext_impl");

@@ -1,0 +1,299 @@
+#include "shared/interface/int_inventory.h"
+
+#include <algorithm>
+
+#include "interface/int_inventory_impl.h"
+#include "shared/hub.h"
+
+namespace {
+
+constexpr char still_open_timer[] = "int_inventory_timer_active_portable";
+constexpr char hide_timer[] = "tmr_int_inventory_hide";
+constexpr double longest_open = 10, hide_delay = 0.1;
+
+}  // namespace
+
+void int_inventory::Init(double layer) {
+  look_ = static_cast<int_inventory_impl*>(interface.LoadImplementation("inventory"));
+  slots_ = std::clamp(int(platform.config.Number("inventory.slots", 7)), 1, int_inventory_impl::MOST_SLOTS);
+  scene.Attach("int_inventory", "zt_interface_internal");
+  scene["int_inventory"].pos_z = layer;
+  for (const char* timer : {still_open_timer, hide_timer}) {
+    scene.Create(Kind::timer, timer);
+    scene.Attach(timer, "int_inventory");
+  }
+  MoveObjects();
+  ShowEmptySlots();
+}
+
+int int_inventory::IndexOf(const std::string& item) const {
+  const auto found = std::ranges::find(items_, item, &Item::name);
+  return found == items_.end() ? -1 : int(found - items_.begin());
+}
+
+int int_inventory::PlaceOf(int index) const {
+  if (index < left_) return -1;
+  return index - left_ < slots_ ? index - left_ : int_inventory_impl::MOST_SLOTS;
+}
+
+// --- Items come and go
+
+void int_inventory::AddObject(const std::string& name, const std::string& object, Action add_end,
+                              const std::string& res) {
+  if (!scene.Exists(name)) return platform.Log("There is no item " + name);
+  scene[object].input = false;
+  const bool flies = scene.Exists(object) && !platform.IsLoading();
+  if (!flies) scene.Delete(object);
+
+  int index = IndexOf(name);
+  if (index >= 0) {
+    ++items_[index].count;
+  } else {
+    index = int(items_.size());
+    items_.push_back({.name = name});
+    BindItem(items_.back());
+  }
+  items_[index].add_end = std::move(add_end);
+  BringIntoWindow(index);
+  if (items_[index].count == 1) MakeSlot(items_[index]);
+  if (flies) {
+    FlyIn(items_[index], object, res);
+  } else if (const Action end = items_[index].add_end) {
+    end();
+  }
+  Open(false);
+  MoveObjects();
+  ShowEmptySlots();
+}
+
+void int_inventory::BindItem(Item& item) {
+  const std::string name = item.name;
+  Object& object = scene[name];
+  item.own_dragstart = std::exchange(object.event_dragstart, [this, name] { StartDrag(name); });
+  item.own_drop = std::exchange(object.event_drop, [this, name] { StopDrag(name); });
+  item.own_enter = std::exchange(object.event_menter, [this, name] {
+    look_->ItemZoomAnim(GetObjectName(name), true);
+    if (const int index = IndexOf(name); index >= 0) Handler(items_[index].own_enter)({name});
+  });
+  item.own_leave = std::exchange(object.event_mleave, [this, name] {
+    look_->ItemZoomAnim(GetObjectName(name), false);
+    if (const int index = IndexOf(name); index >= 0) Handler(items_[index].own_leave)({name});
+  });
+  object.drag = true;
+}
+
+void int_inventory::MakeSlot(Item& item) {
+  const std::string name = GetObjectName(item.name);
+  const std::string slot = "hub_int_inventory_" + name, appear = "sub_int_inventory_" + name,
+                    holder = "itm_int_inventory_" + name;
+  item.place = PlaceOf(IndexOf(item.name));
+  const Point place = int_inventory_impl::SlotPosition(item.place);
+  Object& hub_object = scene.Create(Kind::plain, slot);
+  hub_object.pos_x = place.x;
+  hub_object.pos_y = place.y;
+  scene.Attach(slot, "obj_int_inventory");
+  scene.Create(Kind::plain, appear);
+  scene.Attach(appear, slot);
+  Object& holder_object = scene.Create(Kind::plain, holder);
+  holder_object.pos_z = 13;
+  holder_object.scale_x = holder_object.scale_y = int_inventory_impl::ITEM_SCALE;
+  scene.Attach(holder, appear);
+  scene.Attach(item.name, holder);
+  Object& object = scene[item.name];
+  object.pos_x = object.pos_y = 0;
+  object.input = object.active = object.visible = true;
+}
+
+void int_inventory::FlyIn(const Item& item, const std::string& object, const std::string& res) {
+  const std::string name = GetObjectName(item.name);
+  const std::string flight = "fly_int_inventory_" + name + "_" + std::to_string(item.count);
+  const Point from = scene.FieldPosition(object);
+  Object& carrier = scene.Create(Kind::plain, flight);
+  carrier.input = false;
+  carrier.pos_x = from.x;
+  carrier.pos_y = from.y;
+  scene.Attach(flight, InterfaceWidget_Top_Name);
+  scene.Attach(object, flight);
+  scene[object].pos_x = scene[object].pos_y = 0;
+  flying_.insert(flight);
+  const bool first_piece = item.count == 1;
+  if (first_piece) scene["sub_int_inventory_" + name].scale_x = scene["sub_int_inventory_" + name].scale_y = 0;
+  look_->ItemFlyAnim(flight, name, first_piece, res,
+                     [=, this, item = item.name] { Arrived(item, flight, object); });
+}
+
+void int_inventory::Arrived(const std::string& item, const std::string& flight, const std::string& object) {
+  if (flying_.erase(flight) == 0) return;
+  scene.Delete(object);
+  scene.Delete(flight);
+  ShowEmptySlots();
+  if (const int index = IndexOf(item); index >= 0)
+    if (const Action end = items_[index].add_end) end();
+  AskToHide();
+}
+
+void int_inventory::DeleteObject(const std::string& name) {
+  const int index = IndexOf(name);
+  if (index < 0) return;
+  const std::string own = GetObjectName(name);
+  if (dragging_ == name) {
+    dragging_.clear();
+    cmn.SetCursor(CURSOR_DEFAULT);
+    AskToHide(false);
+  }
+  // Whatever still flies for the item ends here.
+  StopFlight("itm_int_inventory_" + own);
+  flying_.erase("itm_int_inventory_" + own);
+  for (int piece = 1; piece <= items_[index].count; ++piece) {
+    const std::string flight = "fly_int_inventory_" + own + "_" + std::to_string(piece);
+    if (flying_.erase(flight) == 0) continue;
+    StopFlight(flight);
+    scene.Delete(flight);
+  }
+
+  const Item item = std::move(items_[index]);
+  items_.erase(items_.begin() + index);
+  if (index < left_ || (left_ > 0 && index < left_ + slots_)) --left_;
+  Object& object = scene[name];
+  object.event_dragstart = item.own_dragstart;
+  object.event_drop = item.own_drop;
+  object.event_menter = item.own_enter;
+  object.event_mleave = item.own_leave;
+  scene.Attach(name, "int_inventory_items_hub");  // the item may come back later
+  scene.Delete("itm_int_inventory_" + own);
+  scene.Delete("hub_int_inventory_" + own);
+  MoveObjects();
+  ShowEmptySlots();
+}
+
+// A slot's picture shows while no item has arrived in it.
+void int_inventory::ShowEmptySlots() {
+  const auto arrived = std::ranges::count_if(items_, [this](const Item& item) {
+    return !flying_.contains("fly_int_inventory_" + GetObjectName(item.name) + "_1");
+  });
+  for (int slot = 1; slot <= int_inventory_impl::MOST_SLOTS; ++slot)
+    scene["spr_int_inventory_slot" + std::to_string(slot)].visible = slot <= slots_ && slot > arrived;
+}
+
+// --- The window of visible slots
+
+void int_inventory::BringIntoWindow(int index) {
+  if (index < left_) left_ = index;
+  else if (index >= left_ + slots_) left_ = index - slots_ + 1;
+}
+
+void int_inventory::ShowObject(const std::string& item) {
+  const int index = IndexOf(item);
+  if (index < 0 || (index >= left_ && index < left_ + slots_)) return;
+  BringIntoWindow(index);
+  MoveObjects();
+}
+
+void int_inventory::ArrowClick(const std::string& arrow) {
+  if (is_moving_) return;
+  if (arrow == "left" && left_ > 0) --left_;
+  else if (arrow == "right" && left_ + slots_ < int(items_.size())) ++left_;
+  else return;
+  MoveObjects();
+}
+
+void int_inventory::MoveObjects() {
+  using Move = int_inventory_impl::Move;
+  is_moving_ = !items_.empty();
+  for (int i = 0; i < int(items_.size()); ++i) {
+    const int from = std::exchange(items_[i].place, PlaceOf(i)), to = items_[i].place;
+    const auto visible = [](int place) { return place >= 0 && place < int_inventory_impl::MOST_SLOTS; };
+    const Move move = visible(from) && !visible(to)   ? Move::leaves
+                      : !visible(from) && visible(to) ? Move::enters
+                                                      : Move::within;
+    look_->ItemMoveAnim(GetObjectName(items_[i].name), move, int_inventory_impl::SlotPosition(to),
+                        [this] { is_moving_ = false; });
+  }
+  const auto offer = [this](const std::string& arrow, bool on) {
+    scene["obj_int_inventory_btn_" + arrow].input = on;
+    scene["spr_int_inventory_btn_" + arrow + "_na"].visible = !on;
+  };
+  offer("left", left_ > 0);
+  offer("right", left_ + slots_ < int(items_.size()));
+}
+
+// --- Dragging an item onto the scene
+
+void int_inventory::StopFlight(const std::string& object) {
+  platform.messages.Send("Command_Transporter_StopAnim", {{"obj_name", object}});
+}
+
+void int_inventory::StartDrag(const std::string& name) {
+  const int index = IndexOf(name);
+  if (index < 0 || items_[index].flying_back) return;
+  cmn.SetCursor(CURSOR_NULL);
+  dragging_ = name;
+  look_->ItemDragAnim(GetObjectName(name));
+  Handler(items_[index].own_dragstart)({name});
+}
+
+void int_inventory::StopDrag(const std::string& name) {
+  if (dragging_ != name) return;
+  const std::string holder = "itm_int_inventory_" + GetObjectName(name);
+  StopFlight(holder);
+  // A hasty drop counts where the pointer is, though the item has not come that far.
+  const Point pointer = platform.input().Position();
+  scene[holder].pos_x = pointer.x;
+  scene[holder].pos_y = pointer.y;
+  scene[name].input = false;
+  // This reaches the place that is shown, which may use the item up.
+  Handler(items_[IndexOf(name)].own_drop)({name});
+  cmn.SetCursor(CURSOR_DEFAULT);
+  if (dragging_ != name) return;
+  dragging_.clear();
+
+  items_[IndexOf(name)].flying_back = true;
+  flying_.insert(holder);
+  look_->ItemDropAnim(GetObjectName(name), [this, name, holder] {
+    if (flying_.erase(holder) == 0) return;
+    scene[name].input = true;
+    items_[IndexOf(name)].flying_back = false;
+    ShowEmptySlots();
+    AskToHide(false);
+  });
+}
+
+// --- Opening and shutting
+
+void int_inventory::Press() {
+  if (is_opened_) AskToHide(false);
+  else Open(true);
+}
+
+void int_inventory::KeepOpen() { Open(true); }
+
+void int_inventory::Open(bool mouse_over) {
+  is_mouse_over_ = mouse_over;
+  if (is_opened_ || (is_autohide_ && flying_.empty() && !mouse_over)) return;
+  is_opened_ = true;
+  scene["spr_int_inventory"].input = false;
+  look_->ShowAnim([this] {
+    scene["spr_int_inventory"].input = true;
+    scene.Arm(still_open_timer, longest_open, [this] { AskToHide(false); });
+  });
+}
+
+void int_inventory::AskToHide(std::optional<bool> mouse_over) {
+  if (mouse_over) is_mouse_over_ = *mouse_over;
+  scene.Arm(hide_timer, hide_delay, [this] { StartHide(); });
+}
+
+void int_inventory::StartHide() {
+  if (!is_opened_ || is_mouse_over_ || !flying_.empty() || !is_autohide_ || !dragging_.empty()) return;
+  is_opened_ = false;
+  look_->HideAnim({});
+}
+
+void int_inventory::SetAutohide(bool autohide, bool force) {
+  is_autohide_ = autohide;
+  if (autohide || !force) return;
+  is_opened_ = true;
+  look_->ForceShow();
+}
+
+const Registered<int_inventory> registered("int_inventory");

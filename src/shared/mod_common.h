@@ -1,0 +1,90 @@
+// The framework core: starting levels, going from place to place, and the bus that carries progress.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "shared/module.h"
+#include "shared/names.h"
+
+// How a zoom zone opens; what is not given is worked out.
+struct ZoneOpening {
+  std::string frame = "over_frame";  // "under_frame", "not_frame", "lock"
+  std::optional<Point> zz_position_start;  // where the zoom begins and ends: the pointer
+  std::optional<Point> zz_position_show;   // where the open zone's centre stands: a little above the middle
+  std::optional<Point> button_position;    // of the close button, from the zone's centre
+};
+
+// A handler of a progress event, bound to the place whose objects it changes.
+struct Subscriber {
+  std::string room;  // "instant": no place
+  Action func;
+  std::string name;  // of the event
+  bool queued = false;
+};
+
+class common : public Module {
+ public:
+  using Module::Module;
+
+  // --- Levels
+  // Loads the entry module of the point ("menu" when there is none) and hands it the parameter.
+  void Start(const std::string& point, const std::string& param);
+  void LevelLoad(const std::string& level, const std::string& prg_type, const std::string& start_room,
+                 const std::string& key_f_id, const std::vector<std::string>& menu_moduls = {});
+  // The menu's rooms; `is_fromgame` is "" on a fresh start, "game" or "mysteryroom" when coming back.
+  void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
+  void LevelSwitch(const std::string& level, const std::string& param = "");
+
+  // --- Profiles
+  void ProfileInit();
+  void ProgressReset(const std::string& prg, const ProgressCommon* save = nullptr);
+  void ProfileSet(const std::string& newprofile, bool needcheck = false);
+  void ProfileSave();
+  static std::string ProfileNameTrim(const std::string& profile_name);
+
+  // --- Rooms
+  // Any value for `dontsave`, 0 too, keeps the room from being recorded.
+  void GotoRoom(const std::string& room, int need_fade = 1, std::optional<int> dontsave = {});
+  void GotoStartRoom(const std::string& room);
+  const std::string& GetCurrentRoom() const { return currentroom_; }  // last recorded
+  const std::string& GetPrevRoom() const { return previousroom_; }
+
+  // --- Zoom zones
+  void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params = {});
+  void CloseSubRoom();
+  void CloseSubRoomAll();
+  std::string GetCurrentSubRoom() const;  // "" when none is open
+  bool IsInSubRoom() const { return !GetCurrentSubRoom().empty(); }
+  const std::vector<std::string>& GetListSubRoom() const;
+  const std::string& GetPrevSubRoom() const { return previous_zz_; }
+  // True when the dragged object was released over the other one, and that one can be reached now:
+  // `check_inzz` tells whether it lies in a zone or in the room itself.
+  bool ApplyObj(const std::string& objname, const std::string& toobjname, std::optional<bool> check_inzz = {});
+
+  // --- The progress-event bus
+  void AddSubscriber(const std::string& event_name, Action func, const std::string& room_name = "instant");
+  void AddSubscribersToQueue(const std::string& event_name);
+  void CallEventHandler(const std::string& event_name, const std::string& current_room = "");
+  void CallRoomEventHandlers(const std::string& room_name);
+
+  // One line for developers: written in developer builds in level-designer mode.
+  void LogTrace(int level, const std::string& text);
+
+ private:
+  bool ProfileLoad();
+  void ProfileCheck();
+  void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
+  void JumpTo(const std::string& prg_type);
+  bool RoomExists(const std::string& room);
+  bool MayEnter(const std::string& room);
+
+  std::string currentroom_, previousroom_, previous_zz_;
+  std::map<std::string, std::vector<std::shared_ptr<Subscriber>>> subscribers_;
+  std::vector<std::shared_ptr<Subscriber>> event_queue_;
+  int handlers_running_ = 0;
+};

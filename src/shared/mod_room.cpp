@@ -1,0 +1,77 @@
+#include "shared/mod_room.h"
+
+#include "shared/hub.h"
+
+namespace {
+
+constexpr char black_screen[] = "spr_room_black_screen";
+constexpr double fade_time = 0.25;
+
+}  // namespace
+
+void room::Define(const std::string& name) { scene.Attach(name, "room_hub"); }
+
+void room::SetCurrentRoomActive(bool flag) {
+  if (!current_.empty()) scene[current_].active = flag;
+}
+
+void room::SetCurrentRoomInput(bool flag) {
+  if (!current_.empty()) scene[current_].input = flag;
+}
+
+void room::PlaceBlackScreen(double alp) {
+  scene.Attach(black_screen, "zt_level_internal");
+  Object& black = scene[black_screen];
+  black.pos_x = 512;
+  black.pos_y = 384;
+  black.scale_x = 21.3438;
+  black.scale_y = 12;
+  black.active = black.visible = true;
+  black.alp = alp;
+}
+
+void room::Switch(const std::string& newroom) {
+  switching_ = true;
+  interface.InterfaceSetInput(false);
+  PlaceBlackScreen(0);
+  if (current_.empty()) return Covered(newroom);
+  if (Place* place = hub.Find<Place>(current_)) place->PreClose();
+  SetCurrentRoomInput(false);
+  SetCurrentRoomActive(false);
+  scene.Animate(black_screen, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::linear, 1}},
+                [this, newroom] { Covered(newroom); });
+}
+
+void room::Covered(const std::string& newroom) {
+  if (!current_.empty()) {
+    if (Place* place = hub.Find<Place>(current_)) place->Close();
+    Define(current_);
+    cmn.NoteScaleClose(cmn.GetOpenedNoteName());
+    SetCurrentRoomActive(true);
+  }
+  if (is_autosave_) common.ProfileSave();
+
+  current_ = newroom;
+  scene.Attach(newroom, "zt_level_internal");
+  if (Place* place = hub.Find<Place>(newroom)) place->PreOpen();
+  Object& shown = scene[newroom];
+  shown.input = false;
+  shown.active = false;
+  shown.visible = true;
+  shown.alp = 1;
+  PlaceBlackScreen(1);
+  scene.Animate(black_screen, &Properties::alp, {{0, Ease::linear, 1}, {fade_time, Ease::linear, 0}},
+                [this] { Revealed(); });
+}
+
+void room::Revealed() {
+  SetCurrentRoomInput(true);
+  if (Place* place = hub.Find<Place>(current_)) place->Open();
+  interface.InterfaceSetInput(true);
+  // A zone that the room has opened meanwhile keeps it frozen.
+  SetCurrentRoomActive(!common.IsInSubRoom());
+  scene[black_screen].active = scene[black_screen].visible = false;
+  Define(black_screen);
+  switching_ = false;
+  if (const Action next = std::exchange(next_, nullptr)) next();
+}

@@ -1,0 +1,54 @@
+// What the game remembers about a player: the table that a profile keeps.
+#pragma once
+
+#include <map>
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+
+struct EventRecord {
+  int done = 0;
+  int start = 0;
+};
+
+struct ProgressCommon {
+  bool gamestart = false;  // a run is under way
+  bool gamewin = false;    // won at least once
+  std::string chapter = "level";
+  std::string currentroom;  // to resume in; "" for the chapter's first
+  double hinttimer = 0;     // share of the hint's recharge that is left
+};
+
+struct ProgressSection {
+  ProgressCommon common;
+  std::map<std::string, EventRecord, std::less<>> events;
+};
+
+struct CustomGameMode {
+  bool skip = true, hint = true, cursor = true, plus_inv = true;
+  bool sparkle_area = true, tutorial = true, tasks = true, text = true;
+  double hint_value = 60, skip_value = 60;  // seconds of recharge
+};
+
+struct Project {
+  std::string name, version;
+};
+
+enum GameMode { casual, advanced, hardcore, custom };
+
+struct Profile {
+  Project project;
+  int gamemode = casual;
+  CustomGameMode gamemode_custom;
+  bool inventory_autohide = false;
+  std::string currentprogress = "std";  // index into `progress`
+  std::map<std::string, ProgressSection, std::less<>> progress;
+  std::string task_current;
+  int level = 0;                   // scenes and puzzles won
+  std::map<std::string, int> bbt;  // remark with variants -> the next one, or the last of the random ones
+  int wrongapply = 0;              // the last wrong-use remark
+  std::string previous_scene;      // the last hidden-object scene or minigame entered
+};
+
+nlohmann::json ToJson(const Profile& profile);
+// Missing fields get their defaults. Throws when a field holds something of another kind.
+Profile ProfileFromJson(const nlohmann::json& table);

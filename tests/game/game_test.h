@@ -1,0 +1,68 @@
+// A game without a window, played by pressing and dragging what is on the screen.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "shared/application.h"
+#include "shared/hub.h"
+
+class GameTest : public testing::Test {
+ protected:
+  GameTest() {
+    std::string folder = testing::TempDir() + "gameXXXXXX";
+    home = mkdtemp(folder.data());
+  }
+  ~GameTest() override { std::filesystem::remove_all(home); }
+
+  // Starts the game anew on the same profiles, as after closing the window.
+  void Start(const std::string& level = "level1", const std::string& param = "") {
+    if (app) app->Close();
+    app = std::make_unique<Application>(
+        Platform::Options{.home = home, .trace = [this](const std::string& line) { log.push_back(line); }});
+    app->Start(level, param);
+    Run(1.5);
+  }
+
+  void Run(double seconds) { app->platform.Update(seconds); }
+
+  Scene& scene() { return app->platform.scene(); }
+  Hub& hub() { return *app->hub; }
+  bool Done(const std::string& event) { return hub().cmn.IsEventDone(event); }
+  bool Carries(const std::string& item) { return scene().Parent("inv_" + item) == "itm_int_inventory_" + item; }
+
+  Point MiddleOf(const std::string& name) {
+    const Object* object = scene().Find(name);
+    if (!object) return {-1e4, -1e4};
+    const Rect area = scene().PressRect(*object).value_or(Rect());
+    return scene().FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
+  }
+
+  // Presses where the object is; whatever lies on top gets it, as for a player.
+  void Press(const std::string& name) {
+    Input& input = app->platform.input();
+    const Point at = MiddleOf(name);
+    input.Press(at);
+    input.Release(at);
+    Run(1);
+  }
+
+  void Drag(const std::string& name, const std::string& to) {
+    Input& input = app->platform.input();
+    input.Press(MiddleOf(name));
+    const Point target = MiddleOf(to);
+    input.Move(target);
+    Run(0.4);
+    input.Release(target);
+    Run(1);
+  }
+
+  std::string home;
+  std::unique_ptr<Application> app;
+  std::vector<std::string> log;
+};

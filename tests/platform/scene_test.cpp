@@ -1,0 +1,3 @@
+#include "platform/scene.h"
+
+#include <gtest/gtest.h>
