@@ -1,0 +1,35 @@
+# What `play` and `check` share.
+
+packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
+  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea)
+
+install_packages() {
+  # Asked of the system only when the list has changed since it was last complete.
+  local stamp=build/packages
+  [ "$(cat "$stamp" 2>/dev/null)" = "${packages[*]}" ] && return
+  if ! dpkg -s "${packages[@]}" >/dev/null 2>&1; then
+    echo "Installing what the game is built with" >&2
+    local root=()
+    [ "$(id -u)" = 0 ] || root=(sudo)
+    "${root[@]}" apt-get update -qq
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${packages[@]}" >/dev/null
+  fi
+  mkdir -p build
+  echo "${packages[*]}" >"$stamp"
+}
+
+# build_in FOLDER TARGET [cmake options]: silent unless something goes wrong.
+build_in() {
+  local folder=$1 target=$2 log
+  shift 2
+  install_packages
+  log=$(mktemp)
+  [ -f "$folder/build.ninja" ] || echo "Building; this takes a minute the first time" >&2
+  if ! { [ -f "$folder/build.ninja" ] || cmake -G Ninja -S . -B "$folder" "$@"; } >"$log" 2>&1 ||
+    ! cmake --build "$folder" --target "$target" >>"$log" 2>&1; then
+    cat "$log" >&2
+    rm -f "$log"
+    return 1
+  fi
+  rm -f "$log"
+}
