@@ -1,36 +1,85 @@
-// The whole agency, played with nothing but what its hints tell.
+// The agency, played with nothing but what its hints tell.
+#include <map>
+
 #include "game_test.h"
 
 class AgencyTest : public GameTest {
  protected:
-  // The first event that can happen now, and how.
-  const Hint* NextHint(std::string& event) {
+  // Does the next thing that can be done; "" when there is none.
+  std::string PlayOn() {
     for (const ProgressRow& row : app->game.progress_names_room) {
-      const auto hint = hub().cmn.hint.find(row.event);
-      if (Done(row.event) || hint == hub().cmn.hint.end() || !hub().cmn.IsParentEventsDone(row.event)) continue;
-      event = row.event;
-      return &hint->second;
+      const auto found = hub().cmn.hint.find(row.event);
+      if (Done(row.event) || found == hub().cmn.hint.end() || !hub().cmn.IsParentEventsDone(row.event)) continue;
+      const Hint hint = found->second;
+      GoTo(hint.zz);
+      if (hint.type == "get") Press(hint.get_obj);
+      if (hint.type == "use") Drag(hint.inv_obj, hint.use_place);
+      Run(4);
+      return row.event;
     }
-    return nullptr;
+    return "";
   }
 
-  void Follow(const Hint& hint) {
+  void GoTo(const std::string& zone) {
     const std::string open = hub().common.GetCurrentSubRoom();
-    if (!open.empty() && open != hint.zz) Press("obj_int_frame_subroom_button_" + open);
-    if (!hint.zz.empty() && open != hint.zz) Press(hint.zz_gate);
-    if (hint.type == "get") Press(hint.get_obj);
-    if (hint.type == "use") Drag(hint.inv_obj, hint.use_place);
-    Run(4);
+    if (open == zone) return;
+    if (!open.empty()) Press("obj_int_frame_subroom_button_" + open);
+    if (!zone.empty()) Press("gzz_agency_" + GetObjectName(zone));
+  }
+
+  // How everything stands that the player could see or press, with every zone visited.
+  std::map<std::string, std::string> Look() {
+    const std::vector<std::string> zones = {"zz_correspondence", "zz_desktop", "zz_cardindex"};
+    for (const std::string& zone : zones) GoTo(zone);
+    GoTo("");
+    std::map<std::string, std::string> seen;
+    for (const std::string& zone : zones) Describe(zone, seen);
+    Describe("rm_agency", seen);
+    for (const std::string& slot : scene().Children("obj_int_inventory")) seen[slot] = "carried";
+    return seen;
+  }
+
+  void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
+    for (const std::string& child : scene().Children(name)) {
+      const Object& object = scene()[child];
+      const bool pressed = object.input && object.active;
+      if (object.alp > 0 || pressed) seen[child] = (object.alp > 0 ? "seen " : "") + std::string(pressed ? "pressed" : "");
+      Describe(child, seen);
+    }
   }
 };
 
-TEST_F(AgencyTest, CanBePlayedToItsEnd) {
+TEST_F(AgencyTest, CanBePlayedToItsEndAndLeftAtAnyMoment) {
   Start();
-  std::string event;
-  for (int steps = 0; const Hint* hint = NextHint(event); ++steps) {
-    ASSERT_LT(steps, 40) << "stuck at " << event;
-    Follow(*hint);
-    EXPECT_TRUE(Done(event)) << event;
+  for (int steps = 0; !Done("see_trip"); ++steps) {
+    const std::string event = PlayOn();
+    ASSERT_TRUE(Done(event)) << "stuck at " << event;
+    ASSERT_LT(steps, 40);
+    const auto before = Look();
+    Start();
+    EXPECT_EQ(Look(), before) << "after " << event;
   }
-  EXPECT_TRUE(Done("see_trip"));
+  EXPECT_FALSE(Carries("address"));
+}
+
+TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
+  Start();
+  GoTo("zz_correspondence");
+  Press("spr_correspondence_note");
+  EXPECT_TRUE(Carries("decorativehandle"));
+  EXPECT_TRUE(Carries("glasscutter"));
+  EXPECT_FALSE(hub().cmn.NoteIsClose());
+  Press("spr_correspondence_note_big");
+  EXPECT_TRUE(hub().cmn.NoteIsClose());
+}
+
+TEST_F(AgencyTest, ADropOnAGateOpensItsZone) {
+  Start();
+  GoTo("zz_correspondence");
+  Press("spr_correspondence_decorativehandle");
+  GoTo("");
+  Drag("inv_decorativehandle", "gzz_agency_desktop");
+  EXPECT_EQ(hub().common.GetCurrentSubRoom(), "zz_desktop");
+  EXPECT_TRUE(Carries("decorativehandle"));
+  EXPECT_FALSE(Done("use_decorativehandle"));
 }

@@ -13,10 +13,7 @@ void RoomModule::Init() {
   placeholders_->Need(Kind::sprite, name, "room", name);
   placeholders_->Need(Kind::plain, "obj_" + Own() + "_gates", "");
   Describe();
-  // Until its first change an object stands as that change finds it.
-  for (auto change = changes_.rbegin(); change != changes_.rend(); ++change)
-    for (const Name& object : change->names)
-      if (change->before) change->before(scene[object.text]);
+  Undo(changes_);  // until its first change an object stands as that change finds it
 
   const std::string decoration = "obj_" + Own() + "_anim";
   cmn.AddSubscriber(
@@ -65,6 +62,12 @@ void RoomModule::Apply(const Changes& changes) {
       }
     }
   }
+}
+
+void RoomModule::Undo(const Changes& changes) {
+  for (auto change = changes.rbegin(); change != changes.rend(); ++change)
+    for (const Name& object : change->names)
+      if (change->before) change->before(scene[object.text]);
 }
 
 void RoomModule::PlayClip(const std::string& clip, const std::string& sound, Action end) {
@@ -121,8 +124,13 @@ void RoomModule::ApplyAfter(const Outcome& outcome, bool in_zone, Part part) {
     }
   };
   if (const TogetherRecord* group = GroupOf(outcome.event)) {
-    if (IsComplete(*group)) apply(in_zone ? group->zone_after : group->room_after);
-    else apply(in_zone ? outcome.zone_alone : outcome.room_alone);
+    if (IsComplete(*group)) {
+      for (const Outcome& member : outcomes_)
+        if (GroupOf(member.event) == group) Undo(in_zone ? member.zone_alone : member.room_alone);
+      apply(in_zone ? group->zone_after : group->room_after);
+    } else {
+      apply(in_zone ? outcome.zone_alone : outcome.room_alone);
+    }
   }
   apply(in_zone ? outcome.zone_after : outcome.room_after);
 }

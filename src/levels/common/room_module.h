@@ -49,6 +49,7 @@ class RoomModule : public Place {
   };
   enum class Part { items, objects };
 
+  void Undo(const Changes& changes);
   void Subscribe(const Outcome& outcome);
   void ApplyAfter(const Outcome& outcome, bool in_zone, Part part);
   void Happened(const std::string& event, const Steps& then);

@@ -91,8 +91,7 @@ void rm_agency::Describe() {
        .glow_sound = "aud_xx_casket"});
   together({.events = {"use_monograms", "use_monogramh"},
             .open = {Hide("anm_desktop_cap_hh"), Play("anm_desktop_cap_open", "aud_casket_open")},
-            .zone_after = {Hide({"spr_desktop_monograms", "spr_desktop_monogramh"}), Ended("anm_desktop_cap_open"),
-                           Reveal({"spr_desktop_magnet", "spr_desktop_vantryid"})},
+            .zone_after = {Ended("anm_desktop_cap_open"), Reveal({"spr_desktop_magnet", "spr_desktop_vantryid"})},
             .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
   take({.item = "vantryid", .zone = "desktop"});
   take({.item = "magnet", .zone = "desktop", .also = {"vantryid"}});
