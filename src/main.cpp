@@ -57,15 +57,24 @@ Options Read(const std::vector<std::string>& words) {
     if (option == "--start") {
       options.point = value();
       if (i + 1 < words.size() && !words[i + 1].starts_with("--")) options.param = words[++i];
-    } else if (option == "--headless") options.headless = true;
-    else if (option == "--for") options.seconds = NumberOf(option, value());
-    else if (option == "--set") options.config.push_back(value());
-    else if (option == "--home") options.home = value();
-    else if (option == "--seed") options.seed = unsigned(NumberOf(option, value()));
-    else if (option == "--shot") options.shot = value();
-    else if (option == "--help") options.help = true;
-    else if (option == "--bench") options.bench = true;
-    else throw WrongUse("unknown option " + option + "; --help lists them");
+    } else if (option == "--headless")
+      options.headless = true;
+    else if (option == "--for")
+      options.seconds = NumberOf(option, value());
+    else if (option == "--set")
+      options.config.push_back(value());
+    else if (option == "--home")
+      options.home = value();
+    else if (option == "--seed")
+      options.seed = unsigned(NumberOf(option, value()));
+    else if (option == "--shot")
+      options.shot = value();
+    else if (option == "--help")
+      options.help = true;
+    else if (option == "--bench")
+      options.bench = true;
+    else
+      throw WrongUse("unknown option " + option + "; --help lists them");
   }
   return options;
 }
@@ -73,7 +82,8 @@ Options Read(const std::vector<std::string>& words) {
 std::string UserFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
   const char* home = std::getenv("HOME");
-  return data && *data ? std::string(data) + "/agency" : std::string(home ? home : ".") + "/.local/share/agency";
+  return data && *data ? std::string(data) + "/agency"
+                       : std::string(home ? home : ".") + "/.local/share/agency";
 }
 
 int Play(const Options& options) {
@@ -90,8 +100,10 @@ int Play(const Options& options) {
   application.Start(options.point, options.param);
 
   bool done = true;
-  if (options.headless) platform.Update(options.seconds.value_or(1));
-  else done = PlayInWindow(platform, options.seconds);
+  if (options.headless)
+    platform.Update(options.seconds.value_or(1));
+  else
+    done = PlayInWindow(platform, options.seconds);
   if (!options.shot.empty()) done = SaveShot(platform, options.shot) && done;
   application.Close();
 
@@ -99,7 +111,8 @@ int Play(const Options& options) {
     const std::chrono::duration<double> took = std::chrono::steady_clock::now() - began;
     rusage used;
     getrusage(RUSAGE_SELF, &used);
-    std::printf("game %.1f s, took %.2f s, peak %ld MB\n", platform.GameTime(), took.count(), used.ru_maxrss / 1024);
+    std::printf("game %.1f s, took %.2f s, peak %ld MB\n", platform.GameTime(), took.count(),
+                used.ru_maxrss / 1024);
   }
   return done ? 0 : 1;
 }
@@ -109,8 +122,10 @@ int Play(const Options& options) {
 int main(int count, char** words) {
   try {
     const Options options = Read({words + 1, words + count});
-    if (options.help) std::cout << usage;
-    else return Play(options);
+    if (options.help)
+      std::cout << usage;
+    else
+      return Play(options);
     return 0;
   } catch (const std::runtime_error& error) {  // a wrong option or a damaged file
     std::cerr << error.what() << '\n';

@@ -9,7 +9,8 @@ class AgencyTest : public GameTest {
   std::string PlayOn() {
     for (const ProgressRow& row : app->game.progress_names_room) {
       const auto found = hub().cmn.hint.find(row.event);
-      if (Done(row.event) || found == hub().cmn.hint.end() || !hub().cmn.IsParentEventsDone(row.event)) continue;
+      if (Done(row.event) || found == hub().cmn.hint.end() || !hub().cmn.IsParentEventsDone(row.event))
+        continue;
       const Hint hint = found->second;
       GoTo(hint.zz);
       if (hint.type == "get") Press(hint.get_obj);
@@ -43,7 +44,8 @@ class AgencyTest : public GameTest {
     for (const std::string& child : scene().Children(name)) {
       const Object& object = scene()[child];
       const bool pressed = object.input && object.active;
-      if (object.alp > 0 || pressed) seen[child] = (object.alp > 0 ? "seen " : "") + std::string(pressed ? "pressed" : "");
+      if (object.alp > 0 || pressed)
+        seen[child] = (object.alp > 0 ? "seen " : "") + std::string(pressed ? "pressed" : "");
       Describe(child, seen);
     }
   }

@@ -82,9 +82,11 @@ void common_impl::SetCursor(CursorId cursor) {
                                    {"cursor_right", 14},
                                    {"cursor_dialog_character", 10}};
   // The hard modes don't give away what can be pressed.
-  const bool telling = zt_global.gamemode != hardcore && (zt_global.gamemode != custom || zt_global.gamemode_custom.cursor);
+  const bool telling =
+      zt_global.gamemode != hardcore && (zt_global.gamemode != custom || zt_global.gamemode_custom.cursor);
   platform.cursor = cursors[telling || cursor == CURSOR_NULL ? cursor : CURSOR_DEFAULT];
-  if (!platform.cursor.picture.empty()) platform.cursor.picture = "assets/interface/cursors/" + platform.cursor.picture;
+  if (!platform.cursor.picture.empty())
+    platform.cursor.picture = "assets/interface/cursors/" + platform.cursor.picture;
 }
 
 // A gate without a picture has a twin that lights up for it.
@@ -109,7 +111,9 @@ void common_impl::GateMouseLeave(const std::string& gate) {
 void cmn::GotoRoom(const std::string& name, int need_fade, std::optional<int> dontsave) {
   common.GotoRoom(name, need_fade, dontsave);
 }
-void cmn::GotoSubRoom(const std::string& zone, const ZoneOpening& params) { common.GotoSubRoom(zone, params); }
+void cmn::GotoSubRoom(const std::string& zone, const ZoneOpening& params) {
+  common.GotoSubRoom(zone, params);
+}
 void cmn::AddSubscriber(const std::string& event, Action func, const std::string& place) {
   common.AddSubscriber(event, std::move(func), place);
 }

@@ -36,7 +36,7 @@ struct NoteEvent {
   std::string event;        // "open", or else it closes
   std::string source_name;  // the small sprite
   Action func_after = {};
-  bool need_bbt = true;          // remark on the note once it is open
+  bool need_bbt = true;           // remark on the note once it is open
   std::optional<Point> pos = {};  // where it returns to: the small sprite
 };
 
@@ -78,7 +78,8 @@ class common_impl : public Module {
   void DelayFunc(double delay, Action callback, const std::string& parent = "", const std::string& name = "");
   void PlayEffectHO(const std::string& object, Action end = {}, double duration = 1,
                     const std::string& resource = "assets/interface/resources/effects_ho");
-  void PrintText(const std::string& text_object, const std::string& id, double total_time = 3, Action end = {});
+  void PrintText(const std::string& text_object, const std::string& id, double total_time = 3,
+                 Action end = {});
   void ShowText(const std::string& text_object);  // completes it at once
   void PlayTimer(Action callback, double delay = 0.3);
   void StopTimer() { scene.Stop("tmr_common_anm"); }

@@ -14,8 +14,8 @@ const Grid room_grid{{212, 260}, {300, 220}, 3};
 const Grid zone_grid{{-255, -110}, {170, 120}, 4};
 const Grid gate_grid{{-84, -50}, {56, 36}, 4};
 
-const std::map<std::string, Size> sizes = {{"room", {1366, 768}}, {"zone", {740, 500}}, {"gate", {270, 190}},
-                                           {"card", {140, 64}},   {"small", {40, 24}},  {"place", {150, 90}},
+const std::map<std::string, Size> sizes = {{"room", {1366, 768}}, {"zone", {740, 500}},  {"gate", {270, 190}},
+                                           {"card", {140, 64}},   {"small", {40, 24}},   {"place", {150, 90}},
                                            {"note", {120, 84}},   {"sheet", {460, 420}}, {"open", {48, 30}},
                                            {"shut", {48, 30}}};
 
@@ -33,9 +33,11 @@ std::string Placeholders::ParentOf(const std::string& name) const {
 
 Point Placeholders::NextPlace(const std::string& parent) {
   const std::string prefix = GetObjectPrefix(parent);
-  const Grid& grid = prefix == "zz" ? zone_grid : prefix == "gzz" ? gate_grid : room_grid;
-  const int index = placed_[parent]++;
-  return {grid.first.x + grid.pitch.x * (index % grid.columns), grid.first.y + grid.pitch.y * (index / grid.columns)};
+  const bool in_room = prefix != "zz" && prefix != "gzz";  // gates and loose things share its wall
+  const Grid& grid = in_room ? room_grid : prefix == "zz" ? zone_grid : gate_grid;
+  const int index = placed_[in_room ? "" : parent]++;
+  return {grid.first.x + grid.pitch.x * (index % grid.columns),
+          grid.first.y + grid.pitch.y * (index / grid.columns)};
 }
 
 void Placeholders::Need(Kind kind, const std::string& name, const std::string& look, const std::string& title,

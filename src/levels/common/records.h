@@ -58,7 +58,6 @@ class ChangeWord {
 
 inline constexpr ChangeWord Show([](Object& o) { o.alp = 1; }, [](Object& o) { o.alp = 0; });
 inline constexpr ChangeWord Hide([](Object& o) { o.alp = 0; }, [](Object& o) { o.alp = 1; });
-inline constexpr ChangeWord InputOn([](Object& o) { o.input = true; }, [](Object& o) { o.input = false; });
 // Can be seen and pressed from now on.
 inline constexpr ChangeWord Reveal([](Object& o) { o.alp = 1, o.input = o.active = true; },
                                    [](Object& o) { o.alp = 0, o.input = o.active = false; });
@@ -86,7 +85,6 @@ struct Step {
 using Steps = std::vector<Step>;
 
 Step Play(const std::string& clip, const std::string& sound);
-Step At(double seconds, Steps steps);  // beside the steps that follow
 Step Remark(Name id);
 Step CloseZone();
 
@@ -108,8 +106,8 @@ struct TakeRecord {
 struct UseRecord {
   Name item;
   Name zone;
-  Names hides;  // before the clip plays
-  Steps plays;  // in place of the use clip
+  Names hides;             // before the clip plays
+  Steps plays;             // in place of the use clip
   bool clip_goes = false;  // the use clip does not stay on its last picture
   Changes zone_after, room_after;
   Changes zone_alone, room_alone;  // while another event of its group is missing

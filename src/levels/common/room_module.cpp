@@ -23,8 +23,10 @@ void RoomModule::Init() {
 
 void RoomModule::Open() {
   const std::string opened = "opn_" + Own();
-  if (cmn.IsEventDone(opened)) Story();
-  else Happened(opened, {});
+  if (cmn.IsEventDone(opened))
+    Story();
+  else
+    Happened(opened, {});
 }
 
 std::vector<std::string> RoomModule::ZoneEvents(const std::string& zone) const {
@@ -55,10 +57,18 @@ void RoomModule::Apply(const Changes& changes) {
   for (const Change& change : changes) {
     for (const Name& changed : change.names) {
       switch (change.kind) {
-        case Change::Kind::set: change.after(scene[changed.text]); break;
-        case Change::Kind::destroy: scene.Delete(changed.text); break;
-        case Change::Kind::give: interface.InventoryItemAdd("inv_" + std::string(changed)); break;
-        case Change::Kind::remove: interface.InventoryItemRemove("inv_" + std::string(changed)); break;
+        case Change::Kind::set:
+          change.after(scene[changed.text]);
+          break;
+        case Change::Kind::destroy:
+          scene.Delete(changed.text);
+          break;
+        case Change::Kind::give:
+          interface.InventoryItemAdd("inv_" + std::string(changed));
+          break;
+        case Change::Kind::remove:
+          interface.InventoryItemRemove("inv_" + std::string(changed));
+          break;
       }
     }
   }
@@ -73,7 +83,6 @@ void RoomModule::Undo(const Changes& changes) {
 void RoomModule::PlayClip(const std::string& clip, const std::string& sound, Action end) {
   cmn.AnimPlay(clip, std::move(end), sound);
 }
-void RoomModule::Later(double seconds, Action action) { cmn.DelayFunc(seconds, std::move(action)); }
 void RoomModule::ShowRemark(const std::string& id) { cmn.ShowBbt(id); }
 void RoomModule::LeaveZone() { common.CloseSubRoom(); }
 
@@ -93,7 +102,8 @@ void RoomModule::Subscribe(const Outcome& given) {
     }
     changes_.insert(changes_.end(), list->begin(), list->end());
   }
-  if (const auto events = zones_.find(given.zone); events != zones_.end()) events->second.push_back(given.event);
+  if (const auto events = zones_.find(given.zone); events != zones_.end())
+    events->second.push_back(given.event);
 
   cmn.AddSubscriber(given.event, [this, &outcome] {
     if (outcome.items) outcome.items();
@@ -103,13 +113,14 @@ void RoomModule::Subscribe(const Outcome& given) {
   const std::string zone = "zz_" + given.zone;
   if (!given.zone.empty()) {
     const auto change_zone = [this, &outcome] {
-      if (outcome.in_zone) outcome.in_zone();
+      if (outcome.in_place) outcome.in_place();
       ApplyAfter(outcome, true, Part::objects);
     };
     cmn.AddSubscriber(given.event, change_zone, zone);
   }
   const auto change_room = [this, &outcome, zone] {
-    if (outcome.in_room) outcome.in_room();
+    if (outcome.zone.empty() && outcome.in_place) outcome.in_place();
+    if (outcome.in_view) outcome.in_view();
     ApplyAfter(outcome, false, Part::objects);
     cmn.CheckZz(name, zone);
   };
@@ -161,8 +172,8 @@ const TogetherRecord* RoomModule::GroupOf(const std::string& event) const {
 }
 
 bool RoomModule::IsComplete(const TogetherRecord& group, const std::string& about_to_happen) const {
-  return std::ranges::all_of(group.events,
-                             [&](const Name& event) { return event == about_to_happen || cmn.IsEventDone(event); });
+  return std::ranges::all_of(
+      group.events, [&](const Name& event) { return event == about_to_happen || cmn.IsEventDone(event); });
 }
 
 void RoomModule::together(const TogetherRecord& record) {
@@ -216,8 +227,9 @@ void RoomModule::take(const TakeRecord& record) {
              .zone_after = record.zone_after,
              .room_after = record.room_after,
              .items = [=, this] { interface.InventoryItemAdd("inv_" + item, sprite); },
-             .in_room = [=, this] { scene.Delete(small); }});
-  cmn.hint[event] = {.type = "get", .room = name, .zz = "zz_" + zone, .zz_gate = Gate(zone), .get_obj = sprite};
+             .in_view = [=, this] { scene.Delete(small); }});
+  cmn.hint[event] = {
+      .type = "get", .room = name, .zz = "zz_" + zone, .zz_gate = Gate(zone), .get_obj = sprite};
 }
 
 void RoomModule::TakeNow(const std::string& item) {
@@ -250,8 +262,10 @@ void RoomModule::use(const UseRecord& record) {
 
   const auto leaves_its_mark = [=, this, &kept] {
     scene.Delete(place);
-    if (kept.clip_goes) scene.Delete(clip);
-    else Ended.Apply(scene[clip]);
+    if (kept.clip_goes)
+      scene.Delete(clip);
+    else
+      Ended.Apply(scene[clip]);
     // Places can share a glow; it goes with the last of them.
     const bool needed = std::ranges::any_of(uses_, [&](const UseRecord& other) {
       return GlowOf(other) == glow && !cmn.IsEventDone("use_" + std::string(other.item));
@@ -265,8 +279,7 @@ void RoomModule::use(const UseRecord& record) {
              .zone_alone = record.zone_alone,
              .room_alone = record.room_alone,
              .items = [=, this] { interface.InventoryItemRemove("inv_" + item); },
-             .in_zone = zone.empty() ? Action() : leaves_its_mark,
-             .in_room = zone.empty() ? leaves_its_mark : Action()});
+             .in_place = leaves_its_mark});
   cmn.hint[event] = {.type = "use", .room = name, .inv_obj = "inv_" + item, .use_place = place};
   if (zone.empty()) return;
   cmn.hint[event].zz = "zz_" + zone;
@@ -318,7 +331,7 @@ void RoomModule::click(const ClickRecord& record) {
              .zone = record.zone,
              .zone_after = record.zone_after,
              .room_after = record.room_after,
-             .in_zone = [this, &kept] {
+             .in_place = [this, &kept] {
                for (const Name& spot : kept.spots) scene[spot.text].input = false;
              }});
   cmn.hint[record.event] = {.type = "click", .room = name, .clk_place = record.spots.front()};
@@ -346,7 +359,10 @@ void RoomModule::PressSpot(const ClickRecord& record, size_t spot) {
 void RoomModule::story(const StoryRecord& record) {
   story_.push_back(record);
   for (const Step& step : record.plays) placeholders_->Need(Kind::clip, step.clip, "clip");
-  Subscribe({.event = record.event, .zone = record.zone, .zone_after = record.zone_after, .room_after = record.room_after});
+  Subscribe({.event = record.event,
+             .zone = record.zone,
+             .zone_after = record.zone_after,
+             .room_after = record.room_after});
   if (record.zone.IsEmpty()) return;
   cmn.hint[record.event] = {
       .type = "click", .room = name, .zz = "zz_" + std::string(record.zone), .zz_gate = Gate(record.zone)};
@@ -357,7 +373,8 @@ void RoomModule::Story() {
   if (story_runs_) return;
   const std::string open_zone = GetObjectName(common.GetCurrentSubRoom());
   for (const StoryRecord& record : story_) {
-    if (cmn.IsEventDone(record.event) || !cmn.IsParentEventsDone(record.event) || record.zone != open_zone) continue;
+    if (cmn.IsEventDone(record.event) || !cmn.IsParentEventsDone(record.event) || record.zone != open_zone)
+      continue;
     story_runs_ = true;
     Steps then = record.then;
     then.push_back(Step([this](RoomModule&, Action next) {

@@ -23,7 +23,6 @@ class RoomModule : public Place {
   void RunSteps(const Steps& steps, Action end);
   void Apply(const Changes& changes);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);
-  void Later(double seconds, Action action);
   void ShowRemark(const std::string& id);
   void LeaveZone();
 
@@ -40,12 +39,13 @@ class RoomModule : public Place {
   void story(const StoryRecord& record);
 
  private:
-  // What an event changes. The actions are what follows from the kind of its record.
+  // What an event changes. The actions are what follows from the kind of its record: for the
+  // inventory, for the place of the event, and for the room's view of that place.
   struct Outcome {
     std::string event, zone;
     Changes zone_after, room_after;
     Changes zone_alone = {}, room_alone = {};
-    Action items = {}, in_zone = {}, in_room = {};
+    Action items = {}, in_place = {}, in_view = {};
   };
   enum class Part { items, objects };
 

@@ -10,12 +10,14 @@ void common_impl::AnimPlay(const std::string& object, Action end, const std::str
   }
   if (scene[object].alp == 0) scene[object].alp = 1;
   scene.Play(object, std::move(end));
-  if (sound.starts_with("audio/")) PlayAudio("sfx", sound);
+  if (sound.starts_with("audio/"))
+    PlayAudio("sfx", sound);
   else if (!sound.empty() && sound.find('/') == std::string::npos)
     PlayAudio("sfx", "audio/" + Section().common.chapter + "/" + sound);
 }
 
-void common_impl::DelayFunc(double delay, Action callback, const std::string& parent, const std::string& name) {
+void common_impl::DelayFunc(double delay, Action callback, const std::string& parent,
+                            const std::string& name) {
   ++delay_count_;
   const std::string timer = name.empty() ? "tmr_delayfunc_timer_" + std::to_string(delay_count_) : name;
   if (!scene.Exists(timer)) scene.Create(Kind::timer, timer);
@@ -26,7 +28,8 @@ void common_impl::DelayFunc(double delay, Action callback, const std::string& pa
   });
 }
 
-void common_impl::PlayEffectHO(const std::string& object, Action end, double duration, const std::string& resource) {
+void common_impl::PlayEffectHO(const std::string& object, Action end, double duration,
+                               const std::string& resource) {
   const std::string particles = "pfx_effect_ho_" + object;
   scene[object].input = false;
   scene.AttachInPlace(object, InterfaceWidget_Top_Name);
@@ -51,7 +54,8 @@ void common_impl::PlayEffectHO(const std::string& object, Action end, double dur
   });
 }
 
-void common_impl::PrintText(const std::string& text_object, const std::string& id, double total_time, Action end) {
+void common_impl::PrintText(const std::string& text_object, const std::string& id, double total_time,
+                            Action end) {
   const int letters = LetterCount(platform.strings[id]);
   typing_[text_object] = {id, letters > 0 ? total_time / letters : 0, std::move(end)};
   const std::string timer = "tmr_" + text_object;
@@ -109,7 +113,8 @@ void common_impl::CubicInterpolation(const std::string& object, double t, double
   scene[object].pos_y = at.y;
   // One step of the path for each step of the game's clock.
   if (t + step <= 1) {
-    DelayFunc(0, [=, this] { CubicInterpolation(object, t + step, step, points, end); }, object, object + "_timer");
+    DelayFunc(
+        0, [=, this] { CubicInterpolation(object, t + step, step, points, end); }, object, object + "_timer");
   } else if (end) {
     end();
   }
@@ -120,7 +125,8 @@ void common_impl::TurnChildGfx(const std::vector<std::string>& parents, bool on)
     const std::vector<std::string> children = scene.Children(parent);
     for (const std::string& child : children)
       if (GetObjectPrefix(child) == "gfx")
-        scene[child].res = on ? "assets/levels/common/fx/sparkle_effect" : "assets/levels/common/fx/sparkle_empty";
+        scene[child].res =
+            on ? "assets/levels/common/fx/sparkle_effect" : "assets/levels/common/fx/sparkle_empty";
     TurnChildGfx(children, on);
   }
 }

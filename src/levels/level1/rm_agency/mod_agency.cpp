@@ -70,7 +70,8 @@ void rm_agency::Describe() {
        .zone = "correspondence",
        .hides = {"anm_correspondence_keycard_hh"},
        .zone_after = {Reveal("spr_correspondence_monogramh")},
-       .room_after = {Show("spr_agency_correspondence_cap_open"), Delete("spr_agency_correspondence_cap_close")},
+       .room_after = {Show("spr_agency_correspondence_cap_open"),
+                      Delete("spr_agency_correspondence_cap_close")},
        .glow_sound = "aud_xx_cabinet_door"});
   take({.item = "monogramh", .zone = "correspondence"});
 
@@ -89,10 +90,11 @@ void rm_agency::Describe() {
        .room_alone = {Show("spr_agency_desktop_monogramh")},
        .glow = "anm_desktop_cap_hh",
        .glow_sound = "aud_xx_casket"});
-  together({.events = {"use_monograms", "use_monogramh"},
-            .open = {Hide("anm_desktop_cap_hh"), Play("anm_desktop_cap_open", "aud_casket_open")},
-            .zone_after = {Ended("anm_desktop_cap_open"), Reveal({"spr_desktop_magnet", "spr_desktop_vantryid"})},
-            .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
+  together(
+      {.events = {"use_monograms", "use_monogramh"},
+       .open = {Hide("anm_desktop_cap_hh"), Play("anm_desktop_cap_open", "aud_casket_open")},
+       .zone_after = {Ended("anm_desktop_cap_open"), Reveal({"spr_desktop_magnet", "spr_desktop_vantryid"})},
+       .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
   take({.item = "vantryid", .zone = "desktop"});
   take({.item = "magnet", .zone = "desktop", .also = {"vantryid"}});
 
