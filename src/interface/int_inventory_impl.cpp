@@ -27,40 +27,42 @@ void int_inventory_impl::Init() {
       bar()->ArrowClick(arrow);
       cmn.PlayAudio("sfx", "audio/aud_inv_next_stuff");
     };
-    button.event_menter = [=, this](const Event& event) { interface.ButtonMouseEnterAnim(event.sender, focus); };
-    button.event_mleave = [=, this](const Event& event) { interface.ButtonMouseLeaveAnim(event.sender, focus); };
+    button.event_menter = [=, this](const Event& event) {
+      interface.ButtonMouseEnterAnim(event.sender, focus);
+    };
+    button.event_mleave = [=, this](const Event& event) {
+      interface.ButtonMouseLeaveAnim(event.sender, focus);
+    };
   }
   for (const char* handle : {"spr_int_inventory_header", "spr_int_inventory"})
     scene[handle].event_mdown = [bar] { bar()->Press(); };
 }
+
+bool int_inventory_impl::IsUp() const { return scene[body].pos_y == shown_y; }
 
 void int_inventory_impl::ForceShow() {
   scene.StopAnimation(body, &Properties::pos_y);
   scene[body].pos_y = shown_y;
 }
 
-void int_inventory_impl::ShowAnim(Action end) {
-  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::decelerate, shown_y}}, std::move(end));
+void int_inventory_impl::ShowAnim() {
+  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::decelerate, shown_y}});
   cmn.PlayAudio("sfx", "audio/aud_inv_slide_open");
 }
 
-void int_inventory_impl::HideAnim(Action end) {
-  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::accelerate, hidden_y}}, std::move(end));
+void int_inventory_impl::HideAnim() {
+  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::accelerate, hidden_y}});
   cmn.PlayAudio("sfx", "audio/aud_inv_slide_close");
 }
 
 void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::string& item, bool first_piece,
                                      const std::string& res, Action end) {
   const std::string picked_up = scene.Children(flight).front();
-  std::string morph = "inv_" + item + "_morph";
-  if (res.empty()) {
-    scene.Clone("inv_" + item, "_morph", flight);
-  } else {
-    morph = picked_up + "_morph";
-    scene.Create(Kind::sprite, morph).res = res;
-    scene.Attach(morph, flight);
-  }
+  // Several pieces of one item can fly at once, so each picture has a name of its own.
+  const std::string ending = "_" + flight, morph = "inv_" + item + ending;
+  scene.Clone("inv_" + item, ending, flight);
   Object& picture = scene[morph];
+  if (!res.empty()) picture.res = res;
   picture.input = false;
   picture.pos_z = 1000;
   const auto effect = [this, flight](const std::string& name, const char* res, double order) {

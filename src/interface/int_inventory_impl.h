@@ -14,12 +14,13 @@ class int_inventory_impl : public Look {
   static Point SlotPosition(int place);  // -1: before the window, MOST_SLOTS or more: after it
 
   void Init() override;
+  bool IsUp() const;
   void ForceShow();
-  void ShowAnim(Action end);
-  void HideAnim(Action end);
+  void ShowAnim();
+  void HideAnim();
   // The picked-up object, alone under `flight`, turns into the item or into a picture, then flies.
-  void ItemFlyAnim(const std::string& flight, const std::string& item, bool first_piece, const std::string& res,
-                   Action end);
+  void ItemFlyAnim(const std::string& flight, const std::string& item, bool first_piece,
+                   const std::string& res, Action end);
   void ItemDragAnim(const std::string& item);
   void ItemDropAnim(const std::string& item, Action end);
   void ItemMoveAnim(const std::string& item, Move move, Point to, Action end);

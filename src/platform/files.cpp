@@ -27,16 +27,13 @@ std::string ReadFile(const std::string& path) {
 
 XmlFile::XmlFile(const std::string& path)
     : path_(path), text_(ReadFile(path)), document_(new pugi::xml_document) {
-  const pugi::xml_parse_result result = document_->load_buffer(text_.data(), text_.size());
-  if (!result || !document_->first_child()) {
-    const std::string fault = result ? "the file is empty" : result.description();
-    const std::string place = Place(result.offset);
-    delete document_;
-    throw BadFile(place + ": " + fault);
-  }
+  // The blank between two coloured words counts, too.
+  const unsigned all_text = pugi::parse_default | pugi::parse_ws_pcdata;
+  const pugi::xml_parse_result result = document_->load_buffer(text_.data(), text_.size(), all_text);
+  if (!result) throw BadFile(Place(result.offset) + ": " + result.description());
 }
 
-XmlFile::~XmlFile() { delete document_; }
+XmlFile::~XmlFile() = default;
 
 pugi::xml_node XmlFile::Root() const { return document_->first_child(); }
 
@@ -88,6 +85,8 @@ Size PictureSize(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file.read(reinterpret_cast<char*>(head.data()), head.size())) return {};
   if (std::memcmp(head.data() + 1, "PNG", 3) != 0) return {};
-  auto number = [&](int at) { return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]; };
+  auto number = [&](int at) {
+    return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3];
+  };
   return {double(number(16)), double(number(20))};
 }

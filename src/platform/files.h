@@ -1,6 +1,7 @@
 // Reading and writing files so that a fault names its place and a crash costs nothing.
 #pragma once
 
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -33,7 +34,7 @@ class XmlFile {
   std::string Place(size_t offset) const;
 
   std::string path_, text_;
-  pugi::xml_document* document_;
+  std::unique_ptr<pugi::xml_document> document_;
 };
 
 // Puts the text into the file whole or not at all, also through a power cut. False when it failed;

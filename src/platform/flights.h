@@ -27,14 +27,14 @@ class Flights {
 
  private:
   struct Flying : Flight {
+    std::shared_ptr<Object> moved, goal;  // another object can get the name of one that was deleted
     Point from;
     double time = 0;
-    bool arrived = false;
     bool over = false;
   };
 
   void Advance(Flying& flying);
-  void Arrive(Flying& flying);
+  void Arrive(const Flight& flight);
 
   Scene& scene_;
   const Input& input_;

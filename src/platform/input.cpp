@@ -6,9 +6,14 @@ namespace {
 
 constexpr double drag_distance = 4;
 
-bool EffectivelyOff(const Object& object) { return !object.input || !object.active || object.paused; }
+bool IsOff(const Object& object) { return !object.input || !object.active || object.paused; }
 
 }  // namespace
+
+const std::string& Input::NameOf(const Held& object) {
+  static const std::string none;
+  return object ? object->name : none;
+}
 
 bool Input::TakesPress(const Object& object, const Matrix& space, Point at) const {
   const std::optional<Rect> area = scene_.PressRect(object);
@@ -16,7 +21,7 @@ bool Input::TakesPress(const Object& object, const Matrix& space, Point at) cons
 }
 
 Object* Input::HitBelow(Object& object, const Matrix& space, Point at) const {
-  if (EffectivelyOff(object) || object.name == dragged_) return nullptr;
+  if (IsOff(object) || &object == dragged_.get()) return nullptr;
   const Matrix inside = space * scene_.LocalMatrix(object);
   if (object.crop && !object.crop->Contains(inside.Unmap(at))) return nullptr;
   const std::vector<Object*>& children = scene_.InOrder(object);
@@ -29,73 +34,77 @@ Object* Input::HitBelow(Object& object, const Matrix& space, Point at) const {
   return nullptr;
 }
 
+// Whether input reaches the object through all that it hangs under.
+bool Input::IsOpen(const Object& object) const {
+  const Object* above = &object;
+  for (; !IsOff(*above) && above != dragged_.get(); above = above->parent)
+    if (!above->parent) return above->name == "zt_root";
+  return false;
+}
+
 Object* Input::Hit(Point at) const {
   for (Object* object : scene_.HitFirst())
-    if (!EffectivelyOff(*object) && TakesPress(*object, scene_.FieldMatrix(*object), at)) return object;
+    if (IsOpen(*object) && TakesPress(*object, scene_.FieldMatrix(*object), at)) return object;
   return HitBelow(*scene_.Find("zt_root"), {}, at);
 }
 
-void Input::Call(const Handler& handler, const std::string& sender) {
+void Input::Call(const Handler& handler, const Object& sender) {
   const Handler copy = handler;  // it may replace itself while it runs
   ++calling_;
-  copy({sender});
+  scene_.Run([&] { copy({sender.name}); });
   --calling_;
-  if (drag_ending_ && calling_ == 0) Drop();
+  Follow();
+  if (calling_ == 0) DropLetGo();
 }
 
 void Input::Hover() {
-  Object* hit = present_ ? Hit(position_) : nullptr;
-  const std::string name = hit ? hit->name : "";
-  if (name == hovered_) return;
-  const std::string left = std::exchange(hovered_, name);
-  const Handler leave = std::exchange(leave_, hit ? hit->event_mleave : Handler());
-  if (const Object* object = scene_.Find(left)) Call(object->event_mleave, left);
-  else if (!left.empty()) Call(leave, left);
-  if (const Object* object = scene_.Find(name)) Call(object->event_menter, name);
+  while (true) {
+    const Object* hit = present_ ? Hit(position_) : nullptr;
+    if (hit == hovered_.get()) return;
+    if (const Held left = std::exchange(hovered_, nullptr)) {
+      Call(left->event_mleave, *left);  // may change what lies under the pointer
+      continue;
+    }
+    hovered_ = scene_.Hold(hit->name);
+    return Call(hit->event_menter, *hit);
+  }
 }
 
 void Input::Step() {
+  DropLetGo();
   Follow();
   if (scene_.TakeChanged()) Hover();
-  if (!dragged_.empty()) Call(scene_[dragged_].event_drag, dragged_);
-  if (drag_ending_) Drop();
+  if (dragged_) Call(dragged_->event_drag, *dragged_);
 }
 
 void Input::Move(Point to) {
+  Follow();  // from where code has put the dragged object meanwhile
   position_ = to;
   present_ = true;
   const double way = std::hypot(to.x - press_point_.x, to.y - press_point_.y);
-  if (!drag_candidate_.empty() && way >= drag_distance) {
-    const std::string name = std::exchange(drag_candidate_, "");
-    const Point origin = scene_.FieldPosition(name);
-    if (scene_.Exists(name)) BeginDrag(name, {origin.x - press_point_.x, origin.y - press_point_.y});
+  if (drag_candidate_ && drag_candidate_->drag && way >= drag_distance && IsOpen(*drag_candidate_)) {
+    const Point origin = scene_.FieldMatrix(*drag_candidate_).Map({});
+    BeginDrag(drag_candidate_, {origin.x - press_point_.x, origin.y - press_point_.y});
   }
   Follow();
   Hover();
-  if (!dragged_.empty()) Call(scene_[dragged_].event_drag, dragged_);
+  if (dragged_) Call(dragged_->event_drag, *dragged_);
 }
 
 void Input::Press(Point at) {
   Move(at);
-  pressed_ = hovered_;
-  focus_.clear();
-  const Object* object = scene_.Find(pressed_);
-  if (!object) return;
-  if (object->kind == Kind::entry) focus_ = pressed_;
-  if (object->drag) {
-    drag_candidate_ = pressed_;
-    press_point_ = at;
-  }
-  Call(object->event_mdown, pressed_);
+  pressed_ = drag_candidate_ = hovered_;
+  press_point_ = at;
+  focus_ = pressed_ && pressed_->kind == Kind::entry ? pressed_ : nullptr;
+  if (pressed_) Call(pressed_->event_mdown, *pressed_);
 }
 
 void Input::Release(Point at) {
   Move(at);
-  drag_candidate_.clear();
-  const std::string pressed = std::exchange(pressed_, "");
-  if (!dragged_.empty()) Drop();
-  else if (const Object* object = scene_.Find(pressed); object && pressed == hovered_)
-    Call(object->event_mup, pressed);
+  const Held pressed = std::exchange(pressed_, nullptr);
+  EndDrag();
+  if (calling_ == 0) DropLetGo();
+  if (pressed && pressed == hovered_ && !pressed->deleted) Call(pressed->event_mup, *pressed);
 }
 
 void Input::Leave() {
@@ -103,74 +112,87 @@ void Input::Leave() {
   Hover();
 }
 
-void Input::StartDrag(const std::string& name) {
-  if (scene_.Exists(name)) BeginDrag(name, {});
+void Input::ComeFrom(Input& other) {
+  position_ = other.position_;
+  present_ = other.present_;
+  other.Leave();
 }
 
-void Input::BeginDrag(const std::string& name, Point grab) {
-  if (!dragged_.empty()) scene_[dragged_].carried_at.reset();
-  dragged_ = name;
-  drag_ending_ = false;
+void Input::StartDrag(const std::string& name) {
+  const Held object = scene_.Hold(name);
+  if (!object) return;
+  ++calling_;  // the drop of an object dragged until now waits for the running handler
+  BeginDrag(object, {});
+  --calling_;
+}
+
+void Input::EndDrag() {
+  drag_candidate_ = nullptr;
+  if (dragged_) let_go_.push_back(std::exchange(dragged_, nullptr));
+}
+
+void Input::BeginDrag(Held object, Point grab) {
+  const bool goes_on = object == dragged_;
+  if (!goes_on) EndDrag();
+  dragged_ = object;
   grab_ = grab;
-  const Object& object = scene_[name];
-  home_ = {object.pos_x, object.pos_y};
-  Call(object.event_dragstart, name);
-  Follow();
+  scene_[object->name].CarryTo({position_.x + grab.x, position_.y + grab.y});
+  if (!goes_on) Call(object->event_dragstart, *object);
 }
 
 void Input::Follow() {
-  if (dragged_.empty()) return;
-  Object* object = scene_.Find(dragged_);
-  if (!object || !object->parent) {
-    if (object) object->carried_at.reset();
-    dragged_.clear();
+  if (!dragged_) return;
+  Object& object = *dragged_;
+  if (object.deleted || !object.parent) {
+    object.carried_at.reset();
+    dragged_ = nullptr;
     return;
   }
-  object->carried_at.reset();
-  // A flight that carries something above already brings the object to the pointer.
-  for (const Object* above = object->parent; above; above = above->parent)
-    if (above->carried_at) return;
-  // A position written meanwhile counts, and following goes on from there.
-  const Point home{object->pos_x, object->pos_y};
-  if (home != home_) {
-    home_ = home;
-    const Point origin = scene_.FieldPosition(dragged_);
-    grab_ = {origin.x - position_.x, origin.y - position_.y};
+  // A flight that carries something above brings the object along.
+  const Object* above = object.parent;
+  while (above && !above->carried_at) above = above->parent;
+  if (above) object.carried_at.reset();
+  // Where code or a flight has put it, following goes on from there.
+  if (!object.IsCarried()) {
+    const Point shown = scene_.FieldMatrix(object).Map({});
+    grab_ = {shown.x - position_.x, shown.y - position_.y};
   }
-  scene_[dragged_].carried_at = Point{position_.x + grab_.x, position_.y + grab_.y};
+  if (!above) object.CarryTo({position_.x + grab_.x, position_.y + grab_.y});
 }
 
-void Input::Drop() {
-  if (calling_ > 0) {
-    drag_ending_ = true;
-    return;
+void Input::DropLetGo() {
+  ++calling_;  // what a drop handler lets go is dropped after it
+  for (size_t i = 0; i < let_go_.size(); ++i) {
+    const Held object = let_go_[i];
+    // It stays where it was let go until its handler has returned.
+    if (object->parent) Call(object->event_drop, *object);
+    if (!object->deleted && object != dragged_) scene_[object->name].carried_at.reset();
   }
-  drag_ending_ = false;
-  Follow();
-  const std::string name = std::exchange(dragged_, "");
-  const Object* object = scene_.Find(name);
-  if (!object) return;
-  // The object stays where it was let go until its handler has returned.
-  Call(object->event_drop, name);
-  if (dragged_ != name) scene_[name].carried_at.reset();
+  let_go_.clear();
+  --calling_;
 }
+
+Object* Input::Focus() { return focus_ && IsOpen(*focus_) ? &scene_[focus_->name] : nullptr; }
 
 void Input::Type(std::string_view letters) {
-  if (!scene_.Exists(focus_)) return;
-  Object& entry = scene_[focus_];
+  Object* entry = Focus();
+  if (!entry) return;
   for (size_t at = 0; at < letters.size();) {
     const size_t length = LetterLength(letters, at);
-    if (entry.maxlength == 0 || LetterCount(entry.text) < entry.maxlength) entry.text += letters.substr(at, length);
+    if (entry->maxlength == 0 || LetterCount(entry->text) < entry->maxlength)
+      entry->text += letters.substr(at, length);
     at += length;
   }
 }
 
 void Input::Backspace() {
-  std::string& text = scene_[focus_].text;
+  Object* entry = Focus();
+  if (!entry) return;
+  std::string& text = entry->text;
   while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
   if (!text.empty()) text.pop_back();
 }
 
 void Input::Enter() {
-  if (scene_.Exists(focus_)) Call(scene_[focus_].event_enter, focus_);
+  if (const Object* entry = Focus()) Call(entry->event_enter, *entry);
 }

@@ -13,12 +13,13 @@ class Input {
   void Release(Point at);
   void Leave();  // off the window, or a finger lifted
   Point Position() const { return position_; }
-  const std::string& Hovered() const { return hovered_; }
+  const std::string& Hovered() const { return NameOf(hovered_); }
 
-  // A drag started by code puts the object's origin on the pointer. Each drag gets one drop.
+  // A drag started by code puts the object's origin on the pointer. Each drag gets one drop, also when
+  // it is ended by code or handed on to another object; the drop then follows after the running handler.
   void StartDrag(const std::string& name);
-  void EndDrag() { drag_ending_ = true; }
-  const std::string& Dragged() const { return dragged_; }
+  void EndDrag();
+  const std::string& Dragged() const { return NameOf(dragged_); }
 
   void Type(std::string_view letters);
   void Backspace();
@@ -27,12 +28,21 @@ class Input {
   // Enter and leave follow the scene once a step.
   void Step();
 
+  // The pointer moves on from another scene, and leaves what it was on there.
+  void ComeFrom(Input& other);
+
  private:
-  void Call(const Handler& handler, const std::string& sender);
+  // Known by identity, since another object can get the name of one that was deleted.
+  using Held = std::shared_ptr<Object>;
+  static const std::string& NameOf(const Held& object);
+
+  void Call(const Handler& handler, const Object& sender);
   void Hover();
-  void BeginDrag(const std::string& name, Point grab);
+  void BeginDrag(Held object, Point grab);
   void Follow();
-  void Drop();
+  void DropLetGo();
+  Object* Focus();
+  bool IsOpen(const Object& object) const;
   Object* Hit(Point at) const;
   Object* HitBelow(Object& object, const Matrix& space, Point at) const;
   bool TakesPress(const Object& object, const Matrix& space, Point at) const;
@@ -40,12 +50,10 @@ class Input {
   Scene& scene_;
   Point position_{1e6, 1e6};
   bool present_ = false;
-  std::string hovered_, pressed_, dragged_, focus_;
-  Handler leave_;  // of the hovered object, should it be deleted
-  std::string drag_candidate_;
+  Held hovered_, pressed_, dragged_, focus_;
+  Held drag_candidate_;  // pressed, but not yet moved far enough
   Point press_point_;
-  Point grab_;         // from the pointer to the dragged object's origin
-  Point home_;         // the dragged object's own position when last seen
-  bool drag_ending_ = false;
+  Point grab_;                // from the pointer to the dragged object's origin
+  std::vector<Held> let_go_;  // still to be dropped
   int calling_ = 0;
 };

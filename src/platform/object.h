@@ -26,11 +26,10 @@ class Handler {
     if (action) call_ = [action = std::move(action)](const Event&) { action(); };
   }
   template <std::invocable F>
-    requires(!std::same_as<std::remove_cvref_t<F>, Action>)
-  Handler(F f) : call_([f = std::move(f)](const Event&) mutable { f(); }) {}
+  requires(!std::same_as<std::remove_cvref_t<F>, Action>) Handler(F f)
+      : call_([f = std::move(f)](const Event&) mutable { f(); }) {}
   template <std::invocable<const Event&> F>
-    requires(!std::same_as<std::remove_cvref_t<F>, Handler>)
-  Handler(F f) : call_(std::move(f)) {}
+  requires(!std::same_as<std::remove_cvref_t<F>, Handler>) Handler(F f) : call_(std::move(f)) {}
 
   explicit operator bool() const { return bool(call_); }
   void operator()(const Event& event) const {
@@ -63,7 +62,7 @@ struct Properties {
   bool paused = false;  // the same by a switch of its own, for the level pause
   bool input = false;
 
-  std::string res;  // picture, clip, font ...: a path below the game folder, without its file ending
+  std::string res;    // picture, clip, font ...: a path below the game folder, without its file ending
   std::string look;   // how the object is drawn while it has no picture
   std::string title;  // the text id written on such a drawing
   int blendmode = 0;  // 2: added to what lies below
@@ -90,9 +89,9 @@ struct Properties {
   std::string animfunc;  // the clip to play, of those that the file holds
   int frame = 0;
   bool playing = false;
-  bool once = false;        // ends on the last frame instead of beginning again
-  double length = 0;        // of a clip or video, in seconds
-  double time = 0;          // left on a timer; passed on a stopwatch
+  bool once = false;  // ends on the last frame instead of beginning again
+  double length = 0;  // of a clip or video, in seconds
+  double time = 0;    // left on a timer; passed on a stopwatch
   bool stopwatch = false;
   Action end_trigger;
 
@@ -112,11 +111,18 @@ struct Object : Properties {
 
   // Kept by the scene.
   Object* parent = nullptr;
-  std::vector<Object*> children;  // in drawing order
-  long age = 0;                   // attached later, higher
-  std::optional<Point> carried_at;  // the field point where a drag shows the object's origin
-  bool touched = false;           // may have changed since the last step
+  std::vector<Object*> children;    // in drawing order
+  long age = 0;                     // attached later, higher
+  std::optional<Point> carried_at;  // the field point where a drag or flight shows the object's origin
+  Point carried_from;               // its own position then; another one written since counts instead
+  bool touched = false;             // may have changed since the last step
   bool deleted = false;
+
+  void CarryTo(Point at) {
+    carried_at = at;
+    carried_from = {pos_x, pos_y};
+  }
+  bool IsCarried() const { return carried_at && carried_from == Point{pos_x, pos_y}; }
 };
 
 // One property or a group that moves together; a member pointer does for a single one.

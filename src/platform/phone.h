@@ -14,7 +14,8 @@ class Phone {
   void PortWindow(const std::string& kind, const std::string& what) { log_("phone: " + kind + " " + what); }
   void Analytics(const std::string& id, const Record& fields);
   // True: the action may go on, and its energy is spent unless it was only asked for.
-  bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place, bool only_ask);
+  bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
+                   bool only_ask);
   void SetDragMode(bool on) { log_(std::string("phone: drag mode ") + (on ? "on" : "off")); }
 
  private:

@@ -31,7 +31,7 @@ Platform::Platform(const Options& options)
         if (config.Flag("developer")) Log(line);
       }),
       trace_(options.trace),
-      stage_(std::make_unique<Stage>(strings)),
+      stage_(std::make_unique<Stage>(*this)),
       random_(options.seed) {
   SubscribeRequests();
 }
@@ -40,37 +40,57 @@ void Platform::SubscribeRequests() {
   const auto on = [this](const char* id, Messages::Receiver receiver) {
     subscriptions_.push_back(messages.Subscribe(id, std::move(receiver)));
   };
-  on("Command_Transporter_MoveObject", [this](const Record& fields, Record&) { flights().Start(FlightOf(fields)); });
-  on("Command_Transporter_StopAnim", [this](const Record& fields, Record&) { flights().Stop(FlightOf(fields).object); });
-  on("Request_Level_IsLoading", [this](const Record&, Record& answer) { answer["loading"] = loading_ ? 1 : 0; });
+  on("Command_Transporter_MoveObject",
+     [this](const Record& fields, Record&) { flights().Start(FlightOf(fields)); });
+  on("Command_Transporter_StopAnim",
+     [this](const Record& fields, Record&) { flights().Stop(FlightOf(fields).object); });
+  on("Request_Level_IsLoading",
+     [this](const Record&, Record& answer) { answer["loading"] = loading_ ? 1 : 0; });
+  on("Event_Menu_LoadingComplete", [this](const Record&, Record&) { asked_for_loading_ = true; });
 }
 
 void Platform::Update(double seconds) {
   rest_ += seconds * speed;
-  // Whole steps add up to a time only nearly.
-  for (; rest_ >= step_time - 1e-9 && !quit_; rest_ -= step_time) Step();
+  const long steps = long(rest_ / step_time + 1e-6);  // whole steps add up to a time only nearly
+  rest_ -= steps * step_time;
+  for (long i = 0; i < steps && !quit_; ++i) Step();
+}
+
+void Platform::StartLevel(const Action& start) {
+  sounds.StopAll(0.5);
+  auto fresh = std::make_unique<Stage>(*this);
+  fresh->input.ComeFrom(stage_->input);
+  // The game's old modules may still look at the old scene until the start has replaced them.
+  const auto old = std::exchange(stage_, std::move(fresh));
+  loading_ = true;
+  start();
+  loading_ = false;
 }
 
 void Platform::Step() {
-  if (const Action start = std::exchange(switch_, nullptr)) {
-    sounds.StopAll(0.5);
-    stage_ = std::make_unique<Stage>(strings);
-    loading_ = true;
-    start();
-    loading_ = false;
-  }
+  if (const Action start = std::exchange(switch_, nullptr)) StartLevel(start);
+  if (std::exchange(asked_for_loading_, false)) messages.Send("Event_Application_LoadingComplete");
   ++steps_;
   scene().Step();
   flights().Step();
   input().Step();
 }
 
-void Platform::Log(const std::string& line) const {
-  if (trace_) trace_(line);
-  else std::cerr << line << '\n';
+void Platform::Report(const std::string& fault) {
+  Log("error in a handler: " + fault);
+  messages.Send("Event_notEngine_ScriptHub_Script_Error", {{"error", fault}});
 }
 
-int Platform::Random(int from, int to) { return from + int(random_() % unsigned(to - from + 1)); }
+void Platform::Log(const std::string& line) const {
+  if (trace_)
+    trace_(line);
+  else
+    std::cerr << line << '\n';
+}
+
+int Platform::Random(int from, int to) {
+  return to > from ? from + int(random_() % unsigned(to - from + 1)) : from;
+}
 
 std::string Platform::LocalTime() const {
   char text[32];
@@ -88,8 +108,9 @@ void Platform::SetScreenMode(bool full_screen, bool wide_screen) {
     settings.Set("full_screen", was_full);
     settings.Set("wide_screen", was_wide);
   }
-  messages.Send("Event_Application_ToggleFullScreen", {{"togglefullscreen", done && full_screen != was_full},
-                                                       {"togglewidescreen", done && wide_screen != was_wide}});
+  messages.Send("Event_Application_ToggleFullScreen",
+                {{"togglefullscreen", done && full_screen != was_full},
+                 {"togglewidescreen", done && wide_screen != was_wide}});
   if (done) messages.Send("Command_Interface_UpdateTextures");
 }
 
@@ -99,7 +120,8 @@ void Phone::Analytics(const std::string& id, const Record& fields) {
   log_(line);
 }
 
-bool Phone::CheckEnergy(const std::string& kind, const std::string& action, const std::string& place, bool only_ask) {
+bool Phone::CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
+                        bool only_ask) {
   log_("phone: energy for " + kind + " " + action + " " + place + (only_ask ? " (asked only)" : ""));
   return true;
 }

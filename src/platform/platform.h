@@ -25,8 +25,8 @@ struct Cursor {
 class Platform {
  public:
   struct Options {
-    std::string home = ".";      // profiles and settings
-    unsigned seed = 1;           // of the random numbers
+    std::string home = ".";                         // profiles and settings
+    unsigned seed = 1;                              // of the random numbers
     std::function<void(const std::string&)> trace;  // hears every log line; none: standard error
   };
   explicit Platform(const Options& options);
@@ -49,7 +49,7 @@ class Platform {
   Flights& flights() { return stage_->flights; }
 
   void Log(const std::string& line) const;
-  int Random(int from, int to);  // both included
+  int Random(int from, int to);   // both included
   std::string LocalTime() const;  // "2024-03-05 17:04:09"
 
   // --- The screen. The game field is always 1024 x 768; a wide window shows more at its sides.
@@ -69,14 +69,19 @@ class Platform {
 
  private:
   struct Stage {
-    explicit Stage(const Strings& strings) : scene(strings), input(scene), flights(scene, input) {}
+    explicit Stage(Platform& platform)
+        : scene(platform.strings, [&platform](const std::string& fault) { platform.Report(fault); }),
+          input(scene),
+          flights(scene, input) {}
     Scene scene;
     Input input;
     Flights flights;
   };
 
   void Step();
+  void StartLevel(const Action& start);
   void SubscribeRequests();
+  void Report(const std::string& fault);  // of an error in a callback of the game
 
   std::function<void(const std::string&)> trace_;
   std::unique_ptr<Stage> stage_;
@@ -86,5 +91,6 @@ class Platform {
   double rest_ = 0;
   long steps_ = 0;
   bool loading_ = false;
+  bool asked_for_loading_ = false;
   bool quit_ = false;
 };

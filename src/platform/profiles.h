@@ -10,9 +10,9 @@ class Profiles {
  public:
   explicit Profiles(std::string folder);
 
-  std::string Current() const;  // "zt_noprofiles": none; "zt_error": the folder can't be read
+  std::string Current() const;            // "zt_noprofiles": none; "zt_error": the folder can't be read
   std::vector<std::string> List() const;  // as created
-  bool Add(const std::string& name);  // false: empty or taken, whatever the case
+  bool Add(const std::string& name);      // false: empty or taken, whatever the case
   bool SetCurrent(const std::string& name);
   bool Delete(const std::string& name);
 
@@ -30,7 +30,8 @@ class Profiles {
   };
   std::vector<Profile> Files() const;
   std::optional<Profile> CurrentProfile() const;
-  std::string Path(int number) const;
+  std::string Path(int number) const;  // of the table
+  std::string NamePath(int number) const;
 
   std::string folder_;
   bool table_known_ = false;

@@ -5,7 +5,25 @@
 
 #include "platform/text.h"
 
-Scene::Scene(const Strings& strings) : strings(strings) {
+namespace {
+
+const Properties nothing{.scale_x = 0,
+                         .scale_y = 0,
+                         .alp = 0,
+                         .color_r = 0,
+                         .color_g = 0,
+                         .color_b = 0,
+                         .visible = false,
+                         .active = false,
+                         .fontsize = 0,
+                         .align = 0,
+                         .valign = 0,
+                         .font = {0, 0, 0}};
+
+}  // namespace
+
+Scene::Scene(const Strings& strings, ErrorHandler on_error)
+    : strings(strings), on_error_(std::move(on_error)) {
   const auto node = [this](const char* name, const char* parent) {
     Create(Kind::plain, name);
     Attach(name, parent);
@@ -18,7 +36,8 @@ Scene::Scene(const Strings& strings) : strings(strings) {
   node("zt_interface", "zt_application");
   node("zt_interface_internal", "zt_interface");
   node("zt_interface_transporter", "zt_interface");
-  application_ = Find("zt_application");
+  root_ = Hold("zt_root");
+  application_ = Hold("zt_application");
   (*this)["room_hub"].visible = false;
   (*this)["room_hub"].input = false;
   (*this)["zt_interface_transporter"].pos_z = 700;
@@ -29,12 +48,27 @@ Object* Scene::Find(std::string_view name) const {
   return found == objects_.end() ? nullptr : found->second.get();
 }
 
+std::shared_ptr<Object> Scene::Hold(std::string_view name) const {
+  const auto found = objects_.find(name);
+  return found == objects_.end() ? nullptr : found->second;
+}
+
+void Scene::Run(const Action& callback) const {
+  if (!callback) return;
+  try {
+    callback();
+  } catch (const std::exception& error) {
+    if (!on_error_) throw;
+    on_error_(error.what());
+  }
+}
+
 Object& Scene::operator[](std::string_view name) {
   if (Object* object = Find(name)) {
     Touch(*object);
     return *object;
   }
-  static_cast<Properties&>(missing_) = Properties{};
+  static_cast<Properties&>(missing_) = nothing;
   return missing_;
 }
 
@@ -47,33 +81,38 @@ void Scene::Touch(Object& object) {
 
 Object& Scene::Create(Kind kind, const std::string& name) {
   Delete(name);
-  auto owned = std::make_unique<Object>(name);
+  if (name.empty() || Exists(name)) return (*this)[""];  // the root stays
+  auto owned = std::make_shared<Object>(name);
   Object& object = *owned;
   object.kind = kind;
   object.input = kind == Kind::plain || kind == Kind::grid || kind == Kind::entry;
+  object.length = kind == Kind::clip ? 1 : kind == Kind::video ? 3 : 0;
   objects_.emplace(object.name, std::move(owned));
   Touch(object);
   return object;
 }
 
-Object& Scene::CloneTree(const Object& from, const std::string& suffix) {
-  Object& copy = Create(from.kind, from.name + suffix);
-  static_cast<Properties&>(copy) = from;
-  for (const std::string& child : Children(from.name))
-    if (const Object* below = Find(child)) Link(CloneTree(*below, suffix), copy);
-  return copy;
-}
-
 void Scene::Clone(std::string_view name, const std::string& suffix, std::string_view parent) {
-  const Object* from = Find(name);
-  if (!from || suffix.empty()) return;
-  const std::string copy = CloneTree(*from, suffix).name;
-  Attach(copy, parent);
+  if (!Exists(name) || suffix.empty()) return;
+  // Listed first, since a copy replaces the object that has its name, also one that is being copied.
+  struct Copy {
+    const Object* from;
+    std::string parent;
+  };
+  std::vector<Copy> copies = {{Find(name), std::string(parent)}};
+  for (size_t i = 0; i < copies.size(); ++i) {
+    const std::string own_name = copies[i].from->name;
+    for (const std::string& child : Children(own_name)) copies.push_back({Find(child), own_name + suffix});
+  }
+  for (const Copy& copy : copies) {
+    static_cast<Properties&>(Create(copy.from->kind, copy.from->name + suffix)) = *copy.from;
+    Attach(copy.from->name + suffix, copy.parent);
+  }
 }
 
 void Scene::Delete(std::string_view name) {
   Object* object = Find(name);
-  if (!object) return;
+  if (!object || object == root_.get()) return;
   Unlink(*object);
   Forget(*object);
 }
@@ -117,9 +156,8 @@ void Scene::Attach(std::string_view name, std::string_view parent_name) {
 void Scene::AttachInPlace(std::string_view name, std::string_view parent) {
   const Point place = FieldPosition(name);
   Attach(name, parent);
-  const Object* object = Find(name);
-  if (!object || !object->parent) return;
-  const Point inside = FieldMatrix(*object->parent).Unmap(place);
+  if (!Exists(parent) || Parent(name) != parent) return;
+  const Point inside = FieldMatrix(*Find(parent)).Unmap(place);
   Object& moved = (*this)[name];
   moved.pos_x = inside.x;
   moved.pos_y = inside.y;
@@ -153,13 +191,14 @@ const std::vector<Object*>& Scene::InOrder(const Object& parent) const {
   };
   // Sorted again only when an order has changed; which child stands where in the list is no state of its own.
   auto& children = const_cast<Object&>(parent).children;
-  if (!std::is_sorted(children.begin(), children.end(), farther)) std::sort(children.begin(), children.end(), farther);
+  if (!std::is_sorted(children.begin(), children.end(), farther))
+    std::sort(children.begin(), children.end(), farther);
   return children;
 }
 
 Matrix Scene::LocalMatrix(const Object& object) const {
   // What the game sets on the application's node is ignored: the window does the fitting.
-  if (&object == application_) return {};
+  if (&object == application_.get()) return {};
   Matrix m{object.scale_x, 0, 0, object.scale_y, object.pos_x, object.pos_y};
   if (object.ang != 0) {
     const double cos = std::cos(object.ang), sin = std::sin(object.ang);
@@ -174,7 +213,7 @@ Matrix Scene::LocalMatrix(const Object& object) const {
 Matrix Scene::FieldMatrix(const Object& object) const {
   Matrix m = LocalMatrix(object);
   if (object.parent) m = FieldMatrix(*object.parent) * m;
-  if (object.carried_at) {
+  if (object.IsCarried()) {
     m.x = object.carried_at->x;
     m.y = object.carried_at->y;
   }
@@ -214,6 +253,14 @@ std::optional<Rect> Scene::PressRect(const Object& object) const {
   const Rect picture = PictureRect(object);
   if (picture.w <= 0 || picture.h <= 0) return {};
   return picture;
+}
+
+std::vector<Object*> Scene::HitFirst() const {
+  std::vector<Object*> first;
+  for (const auto* objects : {&hit_first_, &touched_})
+    std::ranges::copy_if(*objects, std::back_inserter(first),
+                         [](const Object* object) { return object->hit_first && !object->deleted; });
+  return first;
 }
 
 bool Scene::Frozen(const Object& object) {

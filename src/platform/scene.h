@@ -1,7 +1,7 @@
 // The objects of one level start, found by name, and everything that moves them.
 //
 // The game relies on this everywhere: an object that is missing is harmless. Writing to it, moving,
-// animating or deleting it does nothing; reading it gives the default values.
+// animating or deleting it does nothing; reading it gives "", 0 or false.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,8 @@ constexpr double step_time = 1.0 / 60;
 
 class Scene {
  public:
-  explicit Scene(const Strings& strings);
+  using ErrorHandler = std::function<void(const std::string& fault)>;
+  explicit Scene(const Strings& strings, ErrorHandler on_error = {});
 
   // --- Objects. A reference is good until the running handler returns; never keep one.
   Object& operator[](std::string_view name);
@@ -27,14 +28,14 @@ class Scene {
   Object& Create(Kind kind, const std::string& name);
   // Copies an object and everything below it; each copy's name gets the suffix.
   void Clone(std::string_view name, const std::string& suffix, std::string_view parent);
-  void Delete(std::string_view name);
+  void Delete(std::string_view name);  // with all that hangs below; only the root stays
   size_t Count() const { return objects_.size(); }
 
   // --- The tree. Attaching keeps the position, scale and order as numbers.
   void Attach(std::string_view name, std::string_view parent);
   void AttachInPlace(std::string_view name, std::string_view parent);  // keeps the place on the field
   void Detach(std::string_view name);
-  std::string Parent(std::string_view name) const;  // "" at the top
+  std::string Parent(std::string_view name) const;                 // "" at the top
   std::vector<std::string> Children(std::string_view name) const;  // as attached
 
   // --- Places, as shown now.
@@ -50,8 +51,8 @@ class Scene {
     bool loop = false;
     bool relative = false;  // values are added to the value at the start
   };
-  void Animate(std::string_view name, const Property& property, const std::vector<Key>& keys,
-               Action end = {}, AnimationOptions options = {false, false});
+  void Animate(std::string_view name, const Property& property, const std::vector<Key>& keys, Action end = {},
+               AnimationOptions options = {false, false});
   void StopAnimation(std::string_view name, const Property& property);
   void Play(std::string_view name, Action end = {}, const std::string& animfunc = "");  // clip or video, once
   void Stop(std::string_view name);  // clip, video or timer; its end never comes
@@ -60,13 +61,16 @@ class Scene {
 
   // --- For the pointer, the flights and the window.
   Object* Find(std::string_view name) const;
+  std::shared_ptr<Object> Hold(std::string_view name) const;  // stays readable after its deletion
+  // Runs what the game handed over. An error in it ends only that callback.
+  void Run(const Action& callback) const;
   const std::vector<Object*>& InOrder(const Object& parent) const;  // children, farthest first
   Matrix LocalMatrix(const Object& object) const;
   Matrix FieldMatrix(const Object& object) const;
   Rect PictureRect(const Object& object) const;
   std::optional<Rect> PressRect(const Object& object) const;  // none: never catches a press
   static bool Frozen(const Object& object);                   // some object above, or itself, is inactive
-  const std::vector<Object*>& HitFirst() const { return hit_first_; }
+  std::vector<Object*> HitFirst() const;
   // Whether anything may have changed since this was last asked.
   bool TakeChanged() { return std::exchange(changed_, false); }
   const Strings& strings;
@@ -90,19 +94,19 @@ class Scene {
   void Unlink(Object& object);
   void Link(Object& object, Object& parent);
   void Forget(Object& object);
-  Object& CloneTree(const Object& from, const std::string& suffix);
   bool IsParked(const Object& object) const;
   void Advance(Running& running);
   void AdvanceAnimation(Running& running);
   void AdvancePlaying(Running& running);
   void Sweep();
 
-  std::unordered_map<std::string_view, std::unique_ptr<Object>> objects_;
-  std::vector<std::unique_ptr<Object>> deleted_;  // freed after the step, since handlers delete their own
+  ErrorHandler on_error_;
+  std::unordered_map<std::string_view, std::shared_ptr<Object>> objects_;
+  std::vector<std::shared_ptr<Object>> deleted_;  // freed after the step, since handlers delete their own
   std::vector<Running> running_;                  // in the order in which they were started
   std::vector<Object*> touched_, hit_first_;
   Object missing_{""};
-  const Object* application_;
+  std::shared_ptr<const Object> root_, application_;
   long attached_count_ = 0;
   bool changed_ = true;
 };

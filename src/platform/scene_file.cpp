@@ -87,7 +87,8 @@ const std::map<std::string, Read> attributes = {
     {"maxwidth", Real(&Properties::maxwidth)},
     {"align", Whole(&Properties::align)},
     {"valign", Whole(&Properties::valign)},
-    {"font", [](Object& o, const char* text) {
+    {"font",
+     [](Object& o, const char* text) {
        const auto [r, g, b] = Numbers<3>(text);
        o.font = {r, g, b};
      }},
@@ -104,7 +105,8 @@ class Loader {
   Loader(Scene& scene, const std::string& path) : scene_(scene), file_(path + ".xml") {
     const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     for (const auto& entry : std::filesystem::directory_iterator(folder))
-      if (entry.path().extension() == ".png") pictures_[entry.path().stem()] = (folder / entry.path().stem()).string();
+      if (entry.path().extension() == ".png")
+        pictures_[entry.path().stem()] = (folder / entry.path().stem()).string();
   }
 
   void Load() {
@@ -116,7 +118,8 @@ class Loader {
     if (node.type() != pugi::node_element) return;
     const std::string name = node.attribute("name").value();
     const auto kind = kinds.find(node.name());
-    if (kind == kinds.end()) file_.Fail(node, std::string("there is no kind of object called ") + node.name());
+    if (kind == kinds.end())
+      file_.Fail(node, std::string("there is no kind of object called ") + node.name());
     if (name.empty()) file_.Fail(node, "an object without a name");
     if (!made_.insert(name).second) file_.Fail(node, name + " is there twice");
 

@@ -10,10 +10,14 @@ constexpr double frames_per_second = 30;
 
 double Shape(Ease ease, double part) {
   switch (ease) {
-    case Ease::linear: return part;
-    case Ease::accelerate: return part * part;
-    case Ease::decelerate: return part * (2 - part);
-    case Ease::smooth: return part * part * (3 - 2 * part);
+    case Ease::linear:
+      return part;
+    case Ease::accelerate:
+      return part * part;
+    case Ease::decelerate:
+      return part * (2 - part);
+    case Ease::smooth:
+      return part * part * (3 - 2 * part);
   }
   return part;
 }
@@ -30,20 +34,38 @@ double ValueAt(const std::vector<Key>& keys, double time, int index) {
   return from->values[index];
 }
 
+// Moves a clip or video on by a step. True at its end.
+bool AdvanceFrame(Object& object) {
+  const int last = std::max(1, int(std::lround(object.length * frames_per_second))) - 1;
+  const auto frame_now = [&] { return std::min(last, int(object.time * frames_per_second + 1e-6)); };
+  // A frame that was chosen meanwhile is where it goes on; what had come to its end begins again.
+  if (object.frame != frame_now())
+    object.time = std::clamp(object.frame, 0, last) / frames_per_second;
+  else if (object.time >= object.length)
+    object.time = 0;
+  object.time += step_time;
+  const bool over = !(object.time < object.length - 1e-9);
+  const bool loops = object.kind != Kind::video && !object.once && !object.end_trigger;
+  if (over) object.time = loops ? 0 : object.length;
+  object.frame = frame_now();
+  return over && !loops;
+}
+
 }  // namespace
 
 void Scene::Animate(std::string_view name, const Property& property, const std::vector<Key>& keys, Action end,
                     AnimationOptions options) {
   Object* object = Find(name);
-  if (!object || keys.empty()) return;
+  if (!object) return;
   StopAnimation(name, property);
 
-  Running running{.object = object, .property = property, .keys = keys, .options = options, .end = std::move(end)};
+  Running running{
+      .object = object, .property = property, .keys = keys, .options = options, .end = std::move(end)};
   std::array<double, 3> present{};
   for (int i = 0; i < property.count; ++i) present[i] = object->*property.fields[i];
   if (options.relative) running.base = present;
   // Without a key at 0 s the way begins at the present value.
-  if (keys.front().time > 0) {
+  if (keys.empty() || keys.front().time > 0) {
     Key start(0, Ease::linear, 0);
     if (!options.relative) start.values = present;
     running.keys.insert(running.keys.begin(), start);
@@ -111,10 +133,12 @@ void Scene::LookAtTouched() {
 void Scene::AdvanceAnimation(Running& running) {
   running.time += step_time;
   const double length = running.keys.back().time;
-  // Whole steps add up to a length only nearly.
-  if (running.time >= length - 1e-9) {
-    if (running.options.loop && length > 0) running.time = std::fmod(running.time, length);
-    else running.ended = true;
+  // Whole steps add up to a length only nearly. One that is no number ends, too.
+  if (!(running.time < length - 1e-9)) {
+    if (running.options.loop && length > 0)
+      running.time = std::fmod(running.time, length);
+    else
+      running.ended = true;
   }
   for (int i = 0; i < running.property->count; ++i)
     running.object->*running.property->fields[i] =
@@ -128,32 +152,25 @@ void Scene::AdvancePlaying(Running& running) {
     running.stopped = true;
     return;
   }
-  if (object.kind == Kind::timer) {
-    object.time += object.stopwatch ? step_time : -step_time;
-    if (!object.stopwatch && object.time <= 1e-9) {
-      object.time = 0;
-      running.ended = true;
-    }
-  } else {
-    object.time += step_time;
-    const int last = std::max(1, int(std::lround(object.length * frames_per_second))) - 1;
-    if (object.time >= object.length - 1e-9) {
-      if (object.once) running.ended = true;
-      else object.time = 0;
-    }
-    object.frame = running.ended ? last : std::min(last, int(object.time * frames_per_second + 1e-6));
+  if (object.kind != Kind::timer) {
+    running.ended = AdvanceFrame(object);
     changed_ = true;
+  } else if (object.stopwatch) {
+    object.time += step_time;
+  } else {
+    object.time -= step_time;
+    running.ended = !(object.time > 1e-9);
+    if (running.ended) object.time = 0;
   }
-  if (!running.ended) return;
-  object.playing = false;
-  object.once = false;
-  running.end = std::exchange(object.end_trigger, nullptr);
+  if (running.ended) object.playing = object.once = false;
 }
 
 void Scene::Advance(Running& running) {
   if (running.stopped || Frozen(*running.object)) return;
-  if (running.property) AdvanceAnimation(running);
-  else AdvancePlaying(running);
+  if (running.property)
+    AdvanceAnimation(running);
+  else
+    AdvancePlaying(running);
 }
 
 void Scene::Step() {
@@ -162,9 +179,11 @@ void Scene::Step() {
   const size_t count = running_.size();
   for (size_t i = 0; i < count; ++i) Advance(running_[i]);
   for (size_t i = 0; i < count; ++i) {
-    if (!running_[i].ended || running_[i].stopped) continue;
-    running_[i].stopped = true;
-    if (const Action end = std::move(running_[i].end)) end();
+    Running& running = running_[i];
+    if (!running.ended || running.stopped) continue;
+    running.stopped = true;
+    const Action end = std::exchange(running.property ? running.end : running.object->end_trigger, nullptr);
+    Run(end);
   }
   Sweep();
 }
@@ -173,5 +192,5 @@ void Scene::Sweep() {
   std::erase_if(running_, [](const Running& running) { return running.stopped; });
   if (deleted_.empty()) return;
   std::erase_if(touched_, [](const Object* object) { return object->deleted; });
-  deleted_.clear();
+  std::exchange(deleted_, {}).clear();
 }

@@ -29,8 +29,12 @@ class Sounds {
   void Play(const std::string& channel, const std::string& path, bool loop = false, double fade = 0);
   void Stop(const std::string& channel, const std::string& path, double fade = 0);
   void StopAll(double fade);
-  void PauseAll() { if (output_) output_->Pause(true); }
-  void ResumeAll() { if (output_) output_->Pause(false); }
+  void PauseAll() {
+    if (output_) output_->Pause(true);
+  }
+  void ResumeAll() {
+    if (output_) output_->Pause(false);
+  }
   // Mixers: "sfx", "env", "soundtrack", "voice". Sounds that are playing follow.
   void SetVolume(const std::string& mixer, double volume);
 

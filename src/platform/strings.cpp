@@ -1,5 +1,10 @@
 #include "platform/strings.h"
 
+#include <locale.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <cwctype>
 #include <pugixml.hpp>
 
 #include "platform/files.h"
@@ -7,6 +12,7 @@
 void Strings::Load(const std::string& path) {
   const XmlFile file(path + ".xml");
   for (const pugi::xml_node& text : file.Root().children()) {
+    if (text.type() != pugi::node_element) continue;
     const std::string id = text.attribute("id").value();
     if (std::string(text.name()) != "text" || id.empty()) file.Fail(text, "expected <text id=\"...\">");
     // Coloured words stand in the text as elements of their own.
@@ -17,15 +23,15 @@ void Strings::Load(const std::string& path) {
         continue;
       }
       whole += "<color";
-      for (const char* channel : {"r", "g", "b"})
-        whole += std::string(" ") + channel + "='" + part.attribute(channel).value() + "'";
+      for (const pugi::xml_attribute& channel : part.attributes())
+        whole += std::string(" ") + channel.name() + "='" + channel.value() + "'";
       whole += std::string(">") + part.child_value() + "</color>";
     }
     texts_[id] = whole;
   }
 }
 
-const std::string& Strings::operator[](const std::string& id) const {
+std::string Strings::operator[](const std::string& id) const {
   const auto found = texts_.find(id);
   return found == texts_.end() ? id : found->second;
 }
@@ -43,23 +49,17 @@ int LetterCount(std::string_view text) {
 }
 
 std::string UpperCase(std::string_view text) {
-  std::string upper;
-  for (size_t at = 0; at < text.size();) {
-    const size_t length = LetterLength(text, at);
-    int letter = length == 2 ? (text[at] & 0x1F) << 6 | (text[at + 1] & 0x3F) : (unsigned char)text[at];
-    if (length > 2) {
-      upper += text.substr(at, length);
-      at += length;
-      continue;
-    }
-    const auto within = [&](int first, int last) { return letter >= first && letter <= last; };
-    if (within('a', 'z') || (within(0xE0, 0xFE) && letter != 0xF7)) letter -= 0x20;
-    else if (within(0x3B1, 0x3C9) && letter != 0x3C2) letter -= 0x20;
-    else if (within(0x430, 0x44F)) letter -= 0x20;
-    else if (within(0x450, 0x45F)) letter -= 0x50;
-    if (letter < 0x80) upper += char(letter);
-    else upper += {char(0xC0 | letter >> 6), char(0x80 | (letter & 0x3F))};
-    at += length;
+  static const locale_t any_language = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  const locale_t before = uselocale(any_language);
+  std::string upper(text);
+  std::wstring letters(text.size(), L'\0');
+  const size_t count = std::mbstowcs(letters.data(), upper.c_str(), letters.size());
+  if (count != size_t(-1)) {
+    letters.resize(count);
+    std::ranges::transform(letters, letters.begin(), std::towupper);
+    upper.resize(count * MB_CUR_MAX);
+    upper.resize(std::wcstombs(upper.data(), letters.c_str(), upper.size()));
   }
+  uselocale(before);
   return upper;
 }

@@ -12,7 +12,7 @@ class Strings {
   void Load(const std::string& path);
 
   // The text of an id; an unknown id comes back unchanged.
-  const std::string& operator[](const std::string& id) const;
+  std::string operator[](const std::string& id) const;
 
  private:
   std::unordered_map<std::string, std::string> texts_;
@@ -22,5 +22,5 @@ class Strings {
 size_t LetterLength(std::string_view text, size_t at);
 int LetterCount(std::string_view text);
 
-// Latin, Greek and Cyrillic letters.
+// In any language's letters; a text that is no UTF-8 comes back unchanged.
 std::string UpperCase(std::string_view text);

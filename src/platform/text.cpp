@@ -17,10 +17,12 @@ constexpr int other_letter_width = 520;
 constexpr double line_height = 1.15;
 
 std::string FillPlaceholders(std::string text, const std::array<std::string, 5>& param) {
-  for (size_t i = 0; i < param.size(); ++i) {
-    const std::string mark = "{" + std::to_string(i) + "}";
-    for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += param[i].size())
-      text.replace(at, mark.size(), param[i]);
+  for (size_t at = 0; (at = text.find('{', at)) != std::string::npos; ++at) {
+    const size_t number =
+        at + 2 < text.size() && text[at + 2] == '}' ? size_t(text[at + 1] - '0') : param.size();
+    if (number >= param.size()) continue;
+    text.replace(at, 3, param[number]);
+    at += param[number].size() - 1;  // what was filled in stands as it is
   }
   return text;
 }
@@ -41,7 +43,8 @@ std::vector<TextRun> Colours(const std::string& text, Colour plain) {
     const size_t end = text.find('>', tag);
     if (end == std::string::npos) break;
     const std::string inside = text.substr(tag, end - tag);
-    colour = inside[1] == '/' ? plain : Colour{Channel(inside, "r"), Channel(inside, "g"), Channel(inside, "b")};
+    colour =
+        inside[1] == '/' ? plain : Colour{Channel(inside, "r"), Channel(inside, "g"), Channel(inside, "b")};
     at = end + 1;
   }
   return runs;
@@ -52,32 +55,39 @@ class Typesetter {
  public:
   Typesetter(double fontsize, double maxwidth) : fontsize_(fontsize), maxwidth_(maxwidth) {}
 
+  // A word can go on in the next run, in another colour.
   void Add(const TextRun& run) {
-    size_t at = 0;
-    while (at < run.letters.size()) {
-      if (run.letters[at] == '\n') {
+    for (size_t at = 0; at < run.letters.size(); ++at) {
+      const size_t end = std::min(run.letters.find_first_of(" \n", at), run.letters.size());
+      if (end > at) word_.push_back({run.letters.substr(at, end - at), run.colour});
+      at = end;
+      if (at == run.letters.size()) return;
+      if (run.letters[at] == '\n' || !word_.empty()) EndWord();
+      if (run.letters[at] == '\n')
         lines.emplace_back();
-        ++at;
-        continue;
-      }
-      // A word takes the blanks before it along.
-      size_t end = run.letters.find_first_not_of(' ', at);
-      end = run.letters.find_first_of(" \n", end == std::string::npos ? run.letters.size() : end);
-      AddWord(run.letters.substr(at, end == std::string::npos ? end : end - at), run.colour);
-      at = end == std::string::npos ? run.letters.size() : end;
+      else
+        blanks_ += ' ';
     }
+  }
+
+  void EndWord() {
+    double width = TextWidth(blanks_, fontsize_);
+    for (const TextRun& part : word_) width += TextWidth(part.letters, fontsize_);
+    if (maxwidth_ > 0 && lines.back().width > 0 && lines.back().width + width > maxwidth_ && !word_.empty()) {
+      lines.emplace_back();
+      blanks_.clear();
+    }
+    if (!blanks_.empty()) Append(blanks_, word_.empty() ? Colour() : word_.front().colour);
+    for (const TextRun& part : word_) Append(part.letters, part.colour);
+    blanks_.clear();
+    word_.clear();
   }
 
   std::vector<TextLine> lines = std::vector<TextLine>(1);
 
  private:
-  void AddWord(std::string word, Colour colour) {
-    double width = TextWidth(word, fontsize_);
-    if (maxwidth_ > 0 && lines.back().width > 0 && lines.back().width + width > maxwidth_) {
-      lines.emplace_back();
-      word.erase(0, word.find_first_not_of(' '));
-      width = TextWidth(word, fontsize_);
-    }
+  void Append(const std::string& word, Colour colour) {
+    const double width = TextWidth(word, fontsize_);
     TextLine& line = lines.back();
     const bool goes_on = !line.runs.empty() && line.runs.back().colour.r == colour.r &&
                          line.runs.back().colour.g == colour.g && line.runs.back().colour.b == colour.b;
@@ -91,6 +101,8 @@ class Typesetter {
   }
 
   double fontsize_, maxwidth_;
+  std::string blanks_;  // before the word
+  std::vector<TextRun> word_;
 };
 
 }  // namespace
@@ -105,9 +117,14 @@ double TextWidth(std::string_view letters, double fontsize) {
 }
 
 TextLayout LayOutText(const Properties& text, const Strings& strings) {
-  const std::string& pattern = text.disprawtext || text.kind == Kind::entry ? text.text : strings[text.text];
   Typesetter typesetter(text.fontsize, text.maxwidth);
-  for (const TextRun& run : Colours(FillPlaceholders(pattern, text.param), text.font)) typesetter.Add(run);
+  if (text.kind == Kind::entry) {  // what the player types stands as it is
+    typesetter.Add({text.text, text.font});
+  } else {
+    const std::string pattern = text.disprawtext ? text.text : strings[text.text];
+    for (const TextRun& run : Colours(FillPlaceholders(pattern, text.param), text.font)) typesetter.Add(run);
+  }
+  typesetter.EndWord();
 
   TextLayout layout;
   layout.lines = std::move(typesetter.lines);

@@ -1,5 +1,202 @@
 #include "player/window.h"
 
-bool PlayInWindow(Platform&, std::optional<double>) { return false; }
-bool SaveShot(Platform&, const std::string&) { return false; }
-FrameCost MeasureFrame(Platform&) { return {}; }
+#include <chrono>
+#include <filesystem>
+#include <limits>
+
+#include "player/painter.h"
+#include "player/pointer.h"
+#include "player/sound_player.h"
+
+namespace player {
+namespace {
+
+constexpr double longest_update = 0.25;  // after a stall the game goes on from where it stood
+
+struct Video {
+  const bool ready = SDL_Init(SDL_INIT_VIDEO) == 0;
+  ~Video() { SDL_Quit(); }
+};
+
+struct CloseWindow {
+  void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
+};
+
+class Window {
+ public:
+  explicit Window(Platform& platform);
+  ~Window();
+  bool IsOpen() const { return renderer_ != nullptr; }
+  void Play(double until);
+
+ private:
+  bool ApplyScreenMode();
+  void Handle(const SDL_Event& event);
+  void HandleWindow(const SDL_WindowEvent& event);
+  void HandleKey(SDL_Keycode key);
+  Point FieldPoint(int x, int y) const;
+  void Draw();
+  void ApplyGamma();
+
+  Platform& platform_;
+  const std::unique_ptr<SDL_Window, CloseWindow> window_;
+  const Renderer renderer_;
+  Painter painter_;
+  SoundPlayer sounds_;
+  Pointer pointer_;
+};
+
+// As large as the game is drawn, or smaller where the screen is.
+Size UsualSize(double width) {
+  SDL_Rect screen{0, 0, int(width), 768};
+  SDL_GetDisplayUsableBounds(0, &screen);
+  const double scale = std::min({1.0, screen.w / width, screen.h / 768.0});
+  return {std::round(width * scale), std::round(768 * scale)};
+}
+
+// Without a graphics card the processor draws by itself: several times faster than when it has to play the
+// card's part, and in a third of the memory.
+Uint32 RendererKind() {
+  if (std::filesystem::exists("/dev/dri")) return SDL_RENDERER_PRESENTVSYNC;
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  return SDL_RENDERER_SOFTWARE;
+}
+
+Window::Window(Platform& platform)
+    : platform_(platform),
+      window_(SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                               int(platform.ApplicationWidth()), 768,
+                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)),
+      renderer_(SDL_CreateRenderer(window_.get(), -1, RendererKind())),
+      painter_(renderer_.get(), platform),
+      sounds_([&platform](const std::string& line) { platform.Log(line); }) {
+  if (!IsOpen()) return;
+  ApplyScreenMode();
+  platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
+  platform_.sounds.SetOutput(&sounds_);
+}
+
+Window::~Window() {
+  platform_.apply_screen_mode = nullptr;
+  platform_.sounds.SetOutput(nullptr);
+}
+
+bool Window::ApplyScreenMode() {
+  const bool full = platform_.settings["full_screen"] != 0;
+  if (SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
+  if (!full) {
+    const Size size = UsualSize(platform_.ApplicationWidth());
+    SDL_SetWindowSize(window_.get(), int(size.w), int(size.h));
+  }
+  return true;
+}
+
+void Window::Play(double until) {
+  using Clock = std::chrono::steady_clock;
+  platform_.Update(step_time);  // the first step brings the texts
+  SDL_SetWindowTitle(window_.get(), platform_.strings["window_title"].c_str());
+  Draw();
+  for (auto last = Clock::now(); !platform_.HasQuit() && platform_.GameTime() < until;) {
+    for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
+    const double drawn = platform_.GameTime();
+    const auto now = Clock::now();
+    platform_.Update(
+        std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update));
+    if (platform_.GameTime() != drawn)
+      Draw();
+    else
+      SDL_Delay(1);
+  }
+}
+
+void Window::Draw() {
+  painter_.Draw();
+  ApplyGamma();
+  SDL_RenderPresent(renderer_.get());
+  pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0);
+  sounds_.Step();
+}
+
+// Multiplies what has been drawn.
+void Window::ApplyGamma() {
+  const double gamma = platform_.settings["gamma"];
+  if (gamma == 1) return;
+  const Uint8 more = Uint8(255 * std::max(0.0, gamma - 1)), less = Uint8(255 * std::max(0.0, 1 - gamma));
+  SDL_SetRenderDrawBlendMode(renderer_.get(), SDL_BLENDMODE_MUL);
+  SDL_SetRenderDrawColor(renderer_.get(), more, more, more, less);
+  SDL_RenderFillRect(renderer_.get(), nullptr);
+}
+
+Point Window::FieldPoint(int x, int y) const {
+  int w, h;
+  SDL_GetWindowSize(window_.get(), &w, &h);
+  return View({double(w), double(h)}, platform_.ApplicationWidth()).ToField({double(x), double(y)});
+}
+
+void Window::Handle(const SDL_Event& event) {
+  Input& input = platform_.input();
+  switch (event.type) {
+    case SDL_QUIT:
+      platform_.Quit();
+      break;
+    case SDL_WINDOWEVENT:
+      HandleWindow(event.window);
+      break;
+    case SDL_MOUSEMOTION:
+      input.Move(FieldPoint(event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button == SDL_BUTTON_LEFT) input.Press(FieldPoint(event.button.x, event.button.y));
+      break;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) break;
+      input.Release(FieldPoint(event.button.x, event.button.y));
+      if (event.button.which == SDL_TOUCH_MOUSEID) input.Leave();
+      break;
+    case SDL_TEXTINPUT:
+      input.Type(event.text.text);
+      break;
+    case SDL_KEYDOWN:
+      HandleKey(event.key.keysym.sym);
+      break;
+  }
+}
+
+void Window::HandleKey(SDL_Keycode key) {
+  if (key == SDLK_BACKSPACE) platform_.input().Backspace();
+  if (key == SDLK_RETURN || key == SDLK_KP_ENTER) platform_.input().Enter();
+  if (key == SDLK_ESCAPE) platform_.messages.Send("Event_Android_BackPressed");
+}
+
+void Window::HandleWindow(const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_LEAVE:
+      platform_.input().Leave();
+      break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      platform_.input().EndDrag();
+      platform_.messages.Send("Command_Pause_Show");
+      break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      platform_.messages.Send("Command_Pause_Hide");
+      break;
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      platform_.messages.Send("Command_Interface_UpdateTextures");
+      break;
+  }
+}
+
+}  // namespace
+}  // namespace player
+
+bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
+  const player::Video video;
+  std::optional<player::Window> window;
+  if (video.ready) window.emplace(platform);
+  if (!window || !window->IsOpen()) {
+    platform.Log(std::string("no window: ") + SDL_GetError());
+    return false;
+  }
+  window->Play(seconds ? platform.GameTime() + *seconds : std::numeric_limits<double>::infinity());
+  return true;
+}

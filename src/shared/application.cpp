@@ -8,9 +8,10 @@ Application::~Application() = default;
 
 // The widgets' messages reach whatever level runs when they are sent.
 void Application::SubscribeEvents() {
-  subscriptions_.push_back(platform.messages.Subscribe("Event_FrameSubroom_Click", [this](const Record&, Record&) {
-    if (hub && !hub->subroom.IsAnim()) hub->common.CloseSubRoom();
-  }));
+  subscriptions_.push_back(
+      platform.messages.Subscribe("Event_FrameSubroom_Click", [this](const Record&, Record&) {
+        if (hub && !hub->subroom.IsAnim()) hub->common.CloseSubRoom();
+      }));
 }
 
 void Application::Start(const std::string& point, const std::string& param) {

@@ -37,9 +37,8 @@ struct Hub {
   ::subroom subroom;
   ::interface interface;
 
-  std::string prg_current;       // the progress type being played; "" in the menu
+  std::string prg_current;  // the progress type being played; "" in the menu
   bool is_inmenunow = false;
-  std::vector<std::string> list_zz;  // open zoom zones, bottom first; a closing one has left it already
   std::string last_called_event;
   std::map<std::string, std::unique_ptr<Module>> modules;
 };

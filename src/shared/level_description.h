@@ -8,7 +8,7 @@
 // One progress event in story order.
 struct ProgressRow {
   std::string event;
-  std::string place;  // a room, or a composite item by its "inv_" name
+  std::string place;                      // a room, or a composite item by its "inv_" name
   std::vector<std::string> parents = {};  // events that must be done before
 };
 

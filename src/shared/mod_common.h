@@ -13,7 +13,7 @@
 
 // How a zoom zone opens; what is not given is worked out.
 struct ZoneOpening {
-  std::string frame = "over_frame";  // "under_frame", "not_frame", "lock"
+  std::string frame = "over_frame";        // "under_frame", "not_frame", "lock"
   std::optional<Point> zz_position_start;  // where the zoom begins and ends: the pointer
   std::optional<Point> zz_position_show;   // where the open zone's centre stands: a little above the middle
   std::optional<Point> button_position;    // of the close button, from the zone's centre
@@ -41,30 +41,35 @@ class common : public Module {
   void LevelSwitch(const std::string& level, const std::string& param = "");
 
   // --- Profiles
-  void ProfileInit();
+  // Begins a kind of progress anew; of the old record only that it was won is kept.
   void ProgressReset(const std::string& prg, const ProgressCommon* save = nullptr);
-  void ProfileSet(const std::string& newprofile, bool needcheck = false);
+  void ProfileSet(const std::string& newprofile);  // makes it the current one
   void ProfileSave();
   static std::string ProfileNameTrim(const std::string& profile_name);
 
   // --- Rooms
+  // Closes the open zones first. While another switch runs, the latest request waits for its end.
   // Any value for `dontsave`, 0 too, keeps the room from being recorded.
   void GotoRoom(const std::string& room, int need_fade = 1, std::optional<int> dontsave = {});
   void GotoStartRoom(const std::string& room);
   const std::string& GetCurrentRoom() const { return currentroom_; }  // last recorded
   const std::string& GetPrevRoom() const { return previousroom_; }
 
-  // --- Zoom zones
+  // --- Zoom zones. One moves at a time: what is asked for meanwhile follows in its order.
   void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params = {});
   void CloseSubRoom();
   void CloseSubRoomAll();
   std::string GetCurrentSubRoom() const;  // "" when none is open
   bool IsInSubRoom() const { return !GetCurrentSubRoom().empty(); }
-  const std::vector<std::string>& GetListSubRoom() const;
-  const std::string& GetPrevSubRoom() const { return previous_zz_; }
+  std::vector<std::string> GetListSubRoom() const;  // bottom first
   // True when the dragged object was released over the other one, and that one can be reached now:
   // `check_inzz` tells whether it lies in a zone or in the room itself.
-  bool ApplyObj(const std::string& objname, const std::string& toobjname, std::optional<bool> check_inzz = {});
+  bool ApplyObj(const std::string& objname, const std::string& toobjname,
+                std::optional<bool> check_inzz = {});
+
+  // For a room or a zone that has come to rest: what was asked for meanwhile follows.
+  void RoomSwitched();
+  void GoOn();
 
   // --- The progress-event bus
   void AddSubscriber(const std::string& event_name, Action func, const std::string& room_name = "instant");
@@ -76,15 +81,21 @@ class common : public Module {
   void LogTrace(int level, const std::string& text);
 
  private:
-  bool ProfileLoad();
-  void ProfileCheck();
+  void ProfileInit();
+  void ProfileLoad();
+  void ProfileRead();
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
   void JumpTo(const std::string& prg_type);
   bool RoomExists(const std::string& room);
   bool MayEnter(const std::string& room);
+  bool IsMoving() const;
 
-  std::string currentroom_, previousroom_, previous_zz_;
+  std::string currentroom_, previousroom_;
+  bool is_switching_ = false;
+  Action next_room_;
+  std::vector<Action> next_zones_;
   std::map<std::string, std::vector<std::shared_ptr<Subscriber>>> subscribers_;
   std::vector<std::shared_ptr<Subscriber>> event_queue_;
-  int handlers_running_ = 0;
+  int walks_ = 0;                          // through the queue, one inside the other
+  std::map<const Subscriber*, int> runs_;  // since the outermost of them began
 };

@@ -1,9 +1,30 @@
 // Going from place to place: rooms, and the zoom zones over them.
+#include <algorithm>
+
 #include "shared/hub.h"
+
+// --- One change at a time: a request that comes meanwhile waits
+
+bool common::IsMoving() const { return is_switching_ || subroom.IsAnim(); }
+
+void common::GoOn() {
+  while (!IsMoving() && (next_room_ || !next_zones_.empty())) {
+    Action next = std::exchange(next_room_, nullptr);
+    if (!next) {
+      next = std::move(next_zones_.front());
+      next_zones_.erase(next_zones_.begin());
+    }
+    next();
+  }
+}
 
 // --- Rooms
 
-bool common::RoomExists(const std::string& name) { return hub.Find<Place>(name) && scene.Exists(name); }
+bool common::RoomExists(const std::string& name) {
+  if (hub.Find<Place>(name) && scene.Exists(name)) return true;
+  if (!name.empty()) cmn.LogTrace("There is no room " + name);
+  return false;
+}
 
 // A hidden-object scene costs energy in the edition that sells it; one that was left open does not
 // keep the player out.
@@ -18,13 +39,17 @@ bool common::MayEnter(const std::string& name) {
 }
 
 void common::GotoRoom(const std::string& name, int need_fade, std::optional<int> dontsave) {
-  if (!RoomExists(name)) return platform.Log("There is no room " + name);
-  if (room.IsSwitching()) return room.AfterSwitch([=, this] { GotoRoom(name, need_fade, dontsave); });
+  if (!RoomExists(name)) return;
+  if (IsMoving() || IsInSubRoom()) {
+    next_room_ = [=, this] { GotoRoom(name, need_fade, dontsave); };
+    return CloseSubRoomAll();
+  }
   if (!MayEnter(name)) return;
 
+  is_switching_ = true;
   const std::string shown = room.GetCurrent();
   if (!hub.is_inmenunow && !dontsave) {
-    previousroom_ = GetObjectPrefix(shown) == "zz" ? currentroom_ : shown;
+    previousroom_ = shown;
     currentroom_ = name;
     zt_global.progress[zt_global.currentprogress].common.currentroom = name;
     CallRoomEventHandlers(name);
@@ -34,6 +59,11 @@ void common::GotoRoom(const std::string& name, int need_fade, std::optional<int>
   room.Switch(name);
 }
 
+void common::RoomSwitched() {
+  is_switching_ = false;
+  GoOn();
+}
+
 void common::GotoStartRoom(const std::string& start_room) {
   const std::string saved = zt_global.progress[zt_global.currentprogress].common.currentroom;
   GotoRoom(RoomExists(saved) ? saved : start_room, 0);
@@ -41,38 +71,46 @@ void common::GotoStartRoom(const std::string& start_room) {
 
 // --- Zoom zones
 
-std::string common::GetCurrentSubRoom() const { return hub.list_zz.empty() ? "" : hub.list_zz.back(); }
-const std::vector<std::string>& common::GetListSubRoom() const { return hub.list_zz; }
+std::vector<std::string> common::GetListSubRoom() const { return subroom.GetOpen(); }
+
+std::string common::GetCurrentSubRoom() const {
+  const std::vector<std::string> open = GetListSubRoom();
+  return open.empty() ? "" : open.back();
+}
 
 void common::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params) {
-  if (subroom.IsAnim()) return subroom.WhenStill([=, this] { GotoSubRoom(zz_object, params); });
-  if (subroom.IsOpen(zz_object)) return;
-  if (GetObjectPrefix(room.GetCurrent()) == "zz") previous_zz_ = room.GetCurrent();
-  hub.list_zz.push_back(zz_object);
-  CallRoomEventHandlers(zz_object);
-  subroom.Open(zz_object, params);
+  if (!scene.Exists(zz_object)) return cmn.LogTrace("There is no zone " + zz_object);
+  ZoneOpening opening = params;
+  if (!opening.zz_position_start) opening.zz_position_start = platform.input().Position();
+  if (IsMoving()) return next_zones_.push_back([=, this] { GotoSubRoom(zz_object, opening); });
+  const std::vector<std::string> open = GetListSubRoom();
+  if (std::ranges::find(open, zz_object) != open.end()) return;
+  subroom.Open(zz_object, opening);
 }
 
 void common::CloseSubRoom() {
-  if (subroom.IsAnim()) return subroom.WhenStill([this] { CloseSubRoom(); });
-  subroom.Close();
-  if (!hub.list_zz.empty()) hub.list_zz.pop_back();
+  if (!IsMoving()) return subroom.Close();
+  // Meant is the zone that is on top now, not one that has come there by then.
+  next_zones_.push_back([this, zone = subroom.GetCurrentSubRoom()] {
+    if (subroom.GetCurrentSubRoom() == zone) CloseSubRoom();
+  });
 }
 
 void common::CloseSubRoomAll() {
+  next_zones_.clear();
   subroom.CloseAll();
-  hub.list_zz.clear();
 }
 
-bool common::ApplyObj(const std::string& objname, const std::string& toobjname, std::optional<bool> check_inzz) {
-  if (subroom.IsAnim() || !cmn.NoteIsClose()) return false;
+bool common::ApplyObj(const std::string& objname, const std::string& toobjname,
+                      std::optional<bool> check_inzz) {
+  if (IsMoving() || !cmn.NoteIsClose()) return false;
   if (check_inzz && *check_inzz != IsInSubRoom()) return false;
   return scene.Overlap(objname, toobjname);
 }
 
 void common::LogTrace(int level, const std::string& text) {
-  static constexpr const char* tags[] = {"[ cmn.UNKNOWN ]", "[ cmn.INFO ]   ", "[ cmn.MESSAGE ]", "[ cmn.WARNING ]",
-                                         "[ cmn.ERROR ]  "};
+  static constexpr const char* tags[] = {"[ cmn.UNKNOWN ]", "[ cmn.INFO ]   ", "[ cmn.MESSAGE ]",
+                                         "[ cmn.WARNING ]", "[ cmn.ERROR ]  "};
   const bool on = platform.config.Flag("developer") && platform.config.Flag("level_designer");
   if (on && level >= 1 && level <= 5) platform.Log(std::string(tags[level - 1]) + " || " + text);
 }

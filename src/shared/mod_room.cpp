@@ -31,7 +31,6 @@ void room::PlaceBlackScreen(double alp) {
 }
 
 void room::Switch(const std::string& newroom) {
-  switching_ = true;
   interface.InterfaceSetInput(false);
   PlaceBlackScreen(0);
   if (current_.empty()) return Covered(newroom);
@@ -68,10 +67,8 @@ void room::Revealed() {
   SetCurrentRoomInput(true);
   if (Place* place = hub.Find<Place>(current_)) place->Open();
   interface.InterfaceSetInput(true);
-  // A zone that the room has opened meanwhile keeps it frozen.
-  SetCurrentRoomActive(!common.IsInSubRoom());
+  SetCurrentRoomActive(true);
   scene[black_screen].active = scene[black_screen].visible = false;
   Define(black_screen);
-  switching_ = false;
-  if (const Action next = std::exchange(next_, nullptr)) next();
+  common.RoomSwitched();
 }

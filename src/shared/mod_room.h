@@ -8,15 +8,11 @@ class room : public Module {
   using Module::Module;
 
   void Switch(const std::string& newroom);
-  void Define(const std::string& name);  // parks an object where rooms wait
+  void Define(const std::string& name);                       // parks an object where rooms wait
   const std::string& GetCurrent() const { return current_; }  // the room shown, "" before the first
   void SetAutosave(bool flag) { is_autosave_ = flag; }        // save the profile at every switch
   void SetCurrentRoomActive(bool flag);
   void SetCurrentRoomInput(bool flag);
-
-  bool IsSwitching() const { return switching_; }
-  // Runs when the switch under way has ended; the latest wins.
-  void AfterSwitch(Action next) { next_ = std::move(next); }
 
  private:
   void Covered(const std::string& newroom);
@@ -25,6 +21,4 @@ class room : public Module {
 
   std::string current_;
   bool is_autosave_ = false;
-  bool switching_ = false;
-  Action next_;
 };

@@ -23,27 +23,17 @@ void subroom::Init() {
   outside.event_mleave = [this] { cmn.SetCursor(CURSOR_DEFAULT); };
 }
 
-std::string subroom::GetCurrentSubRoom() const { return open_.empty() ? "empty" : open_.back().name; }
+std::string subroom::GetCurrentSubRoom() const { return zones_.empty() ? "empty" : zones_.back().name; }
 
-bool subroom::IsOpen(const std::string& name) const {
-  return std::ranges::any_of(open_, [&](const OpenZone& zone) { return zone.name == name; });
+std::vector<std::string> subroom::GetOpen() const {
+  std::vector<std::string> names;
+  for (const OpenZone& zone : zones_)
+    if (zone.state != State::closing) names.push_back(zone.name);
+  return names;
 }
 
 bool subroom::IsAnim() const {
-  return std::ranges::any_of(open_, [](const OpenZone& zone) { return zone.state != State::open; });
-}
-
-void subroom::WhenStill(Action next) {
-  waiting_.push_back(std::move(next));
-  RunWaiting();
-}
-
-void subroom::RunWaiting() {
-  while (!IsAnim() && !waiting_.empty()) {
-    const Action next = std::move(waiting_.front());
-    waiting_.erase(waiting_.begin());
-    next();
-  }
+  return std::ranges::any_of(zones_, [](const OpenZone& zone) { return zone.state != State::open; });
 }
 
 void subroom::Run(const std::string& zone, Action ZoneTable::*operation) {
@@ -52,83 +42,92 @@ void subroom::Run(const std::string& zone, Action ZoneTable::*operation) {
   if (const Action run = table->second.*operation) run();
 }
 
+// --- Opening
+
 void subroom::Open(const std::string& name, const ZoneOpening& opening) {
-  const OpenZone zone{name, opening.zz_position_start.value_or(platform.input().Position()),
-                      opening.zz_position_show.value_or(usual_place), State::opening};
-  open_.push_back(zone);
+  const Point start = opening.zz_position_start.value_or(usual_place);
+  zones_.push_back({name, start});
+  common.CallRoomEventHandlers(name);
+  if (zones_.back().state != State::opening) return;  // a handler has closed it again
+
   room.SetCurrentRoomActive(false);
   room.SetCurrentRoomInput(false);
   scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = true;
   scene.Attach(black_screen, "subroom");
-  scene["subroom_input"].pos_z = scene[name].pos_z = double(open_.size());
+  scene["subroom_input"].input = true;
+  scene["subroom_input"].pos_z = scene[name].pos_z = double(zones_.size());
   scene[name].input = false;
+  scene["obj_" + GetObjectName(name) + "_crop"].crop = Rect::Around(scene.DrawSize(name));
   scene.Attach(name, "subroom");
-  ZoomIn(zone);
+  ZoomIn(name, start, opening.zz_position_show.value_or(usual_place));
   Run(name, &ZoneTable::PreOpen);
   interface.ShowFrameSubroom(name, opening);
 }
 
-void subroom::ZoomIn(const OpenZone& zone) {
+void subroom::ZoomIn(const std::string& name, Point start, Point show) {
   cmn.CustomLock(true, "subroom");
-  scene.Animate(zone.name, pos_xy,
-                {{0, Ease::linear, zone.start.x, zone.start.y},
-                 {zoom_time, Ease::accelerate, zone.show.x, zone.show.y}});
-  scene.Animate(zone.name, scale_xy,
+  scene.Animate(name, pos_xy,
+                {{0, Ease::linear, start.x, start.y}, {zoom_time, Ease::accelerate, show.x, show.y}});
+  scene.Animate(name, scale_xy,
                 {{0, Ease::linear, 0, 0}, {0.4, Ease::smooth, 1.1, 1.1}, {zoom_time, Ease::smooth, 1, 1}});
   scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, black_alp}});
-  scene.Animate(zone.name, &Properties::alp, {{0, Ease::linear, 0}, {zoom_time, Ease::accelerate, 1}},
-                [this, name = zone.name] { Opened(name); });
+  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {zoom_time, Ease::accelerate, 1}},
+                [this, name] { Opened(name); });
   cmn.PlayAudio("sfx", "audio/aud_zoom_in_zz");
 }
 
 void subroom::Opened(const std::string& name) {
-  cmn.CustomLock(false, "subroom");
   scene[name].input = true;
   // The zone still counts as zooming while its operation runs: what that opens or closes comes after.
   Run(name, &ZoneTable::Open);
-  for (OpenZone& zone : open_)
+  for (OpenZone& zone : zones_)
     if (zone.name == name && zone.state == State::opening) zone.state = State::open;
-  RunWaiting();
+  Rest();
 }
 
+// --- Closing
+
 void subroom::Close() {
-  if (!open_.empty()) ZoomOut(open_.size() - 1, open_.size() > 1);
+  if (!zones_.empty()) ZoomOut(zones_.back());
 }
 
 void subroom::CloseAll() {
-  for (size_t i = open_.size(); i-- > 0;) ZoomOut(i, i + 1 < open_.size());
+  for (size_t i = zones_.size(); i-- > 0;) ZoomOut(zones_[i]);
 }
 
-void subroom::ZoomOut(size_t index, bool nested) {
-  if (open_[index].state == State::closing) return;
-  open_[index].state = State::closing;
-  const OpenZone zone = open_[index];
-  scene[zone.name].input = false;
-  Run(zone.name, &ZoneTable::PreClose);
+void subroom::ZoomOut(OpenZone& zone) {
+  if (zone.state == State::closing) return;
+  zone.state = State::closing;
+  const std::string name = zone.name;
+  const Point start = zone.start;
+  scene[name].input = false;
+  Run(name, &ZoneTable::PreClose);
   cmn.PlayAudio("sfx", "audio/aud_zoom_out_zz");
   cmn.CustomLock(true, "subroom");
-  scene.Animate(zone.name, pos_xy,
-                {{0, Ease::linear, zone.show.x, zone.show.y}, {zoom_time, Ease::linear, zone.start.x, zone.start.y}});
-  scene.Animate(zone.name, scale_xy,
-                {{0, Ease::linear, 1, 1}, {0.1, Ease::smooth, 1.1, 1.1}, {zoom_time, Ease::smooth, 0, 0}});
-  if (!nested) scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, 0}});
-  scene.Animate(zone.name, &Properties::alp, {{0, Ease::linear, 1}, {zoom_time, Ease::linear, 0}},
-                [this, name = zone.name] { Closed(name); });
+  scene.Animate(name, pos_xy, {{zoom_time, Ease::linear, start.x, start.y}});
+  scene.Animate(name, scale_xy, {{0.1, Ease::smooth, 1.1, 1.1}, {zoom_time, Ease::smooth, 0, 0}});
+  if (GetOpen().empty()) scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, 0}});
+  scene.Animate(name, &Properties::alp, {{zoom_time, Ease::linear, 0}}, [this, name] { Closed(name); });
 }
 
 void subroom::Closed(const std::string& name) {
   interface.HideFrameSubroom(name);
-  cmn.CustomLock(false, "subroom");
   Run(name, &ZoneTable::Close);
   scene.Detach(name);
-  std::erase_if(open_, [&](const OpenZone& zone) { return zone.name == name; });
-  scene["subroom_input"].pos_z = double(open_.size());
-  if (open_.empty()) {
+  std::erase_if(zones_, [&](const OpenZone& zone) { return zone.name == name; });
+  scene["subroom_input"].input = true;  // a locked frame had taken it
+  scene["subroom_input"].pos_z = double(zones_.size());
+  if (zones_.empty()) {
     scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = false;
     room.SetCurrentRoomActive(true);
     room.SetCurrentRoomInput(true);
     scene.Detach(black_screen);
     cmn.NoteScaleClose(cmn.GetOpenedNoteName());
   }
-  RunWaiting();
+  Rest();
+}
+
+void subroom::Rest() {
+  cmn.CustomLock(IsAnim(), "subroom");
+  common.GoOn();
 }

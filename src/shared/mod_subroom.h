@@ -17,33 +17,31 @@ class subroom : public Module {
   void Init();
   ZoneTable& Define(const std::string& name) { return tables_[name] = {}; }
 
+  // Only while no zone moves.
   void Open(const std::string& subroom_name, const ZoneOpening& opening);
   void Close();  // the top zone
   void CloseAll();
-  std::string GetCurrentSubRoom() const;  // "empty" when none; a closing zone until it is gone
-  bool IsOpen(const std::string& name) const;
 
-  bool IsAnim() const;  // a zone zooms in or out
-  // Runs at once, or when the zooming has ended; in the order asked for.
-  void WhenStill(Action next);
+  std::vector<std::string> GetOpen() const;  // bottom first, without those that close
+  std::string GetCurrentSubRoom() const;     // "empty" when none; a closing zone until it is gone
+  bool IsAnim() const;                       // a zone zooms in or out
 
  private:
   enum class State { opening, open, closing };
 
   struct OpenZone {
     std::string name;
-    Point start, show;
-    State state;
+    Point start;  // where it zooms out of and back to
+    State state = State::opening;
   };
 
   void Run(const std::string& zone, Action ZoneTable::*operation);
-  void ZoomIn(const OpenZone& zone);
-  void ZoomOut(size_t index, bool nested);
+  void ZoomIn(const std::string& name, Point start, Point show);
+  void ZoomOut(OpenZone& zone);
   void Opened(const std::string& name);
   void Closed(const std::string& name);
-  void RunWaiting();
+  void Rest();
 
-  std::vector<OpenZone> open_;  // bottom first
+  std::vector<OpenZone> zones_;  // bottom first
   std::map<std::string, ZoneTable> tables_;
-  std::vector<Action> waiting_;
 };

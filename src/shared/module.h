@@ -22,7 +22,7 @@ class subroom;
 class Module {
  public:
   explicit Module(Hub& hub);
-  virtual ~Module() = default;
+  virtual ~Module() = default;  // the scene may be gone by then
   Module(const Module&) = delete;
 
   std::string name;  // that it was loaded by

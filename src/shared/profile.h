@@ -3,6 +3,7 @@
 
 #include <map>
 #include <nlohmann/json_fwd.hpp>
+#include <optional>
 #include <string>
 
 struct EventRecord {
@@ -36,6 +37,7 @@ struct Project {
 enum GameMode { casual, advanced, hardcore, custom };
 
 struct Profile {
+  std::string owner;  // the profile that this table belongs to; not stored
   Project project;
   int gamemode = casual;
   CustomGameMode gamemode_custom;
@@ -50,5 +52,5 @@ struct Profile {
 };
 
 nlohmann::json ToJson(const Profile& profile);
-// Missing fields get their defaults. Throws when a field holds something of another kind.
-Profile ProfileFromJson(const nlohmann::json& table);
+// Fills what is missing from the defaults. None when a field holds something of another kind.
+std::optional<Profile> ProfileFromJson(const nlohmann::json& table, const Profile& defaults);

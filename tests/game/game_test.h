@@ -43,12 +43,15 @@ class GameTest : public testing::Test {
     return scene().FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
   }
 
+  // Without giving the game any time.
+  void PressAt(Point at) {
+    app->platform.input().Press(at);
+    app->platform.input().Release(at);
+  }
+
   // Presses where the object is; whatever lies on top gets it, as for a player.
   void Press(const std::string& name) {
-    Input& input = app->platform.input();
-    const Point at = MiddleOf(name);
-    input.Press(at);
-    input.Release(at);
+    PressAt(MiddleOf(name));
     Run(1);
   }
 

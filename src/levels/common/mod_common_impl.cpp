@@ -6,9 +6,13 @@
 
 ProgressSection& common_impl::Section() const { return zt_global.progress[hub.prg_current]; }
 
-void common_impl::SetEventDone(const std::string& event) {
+EventRecord& common_impl::RecordOf(const std::string& event) {
   if (!Section().events.contains(event)) common.LogTrace(4, "no record of the event " + event);
-  Section().events[event].done = 1;
+  return Section().events[event];
+}
+
+void common_impl::SetEventDone(const std::string& event) {
+  RecordOf(event).done = 1;
   if (GetObjectPrefix(event) != "win") return;
   ++zt_global.level;
   platform.phone.Analytics("levelUp", {{"level", std::to_string(zt_global.level)}});
@@ -19,7 +23,7 @@ bool common_impl::IsEventDone(const std::string& event) const {
   return record != Section().events.end() && record->second.done == 1;
 }
 
-void common_impl::SetEventStart(const std::string& event) { Section().events[event].start = 1; }
+void common_impl::SetEventStart(const std::string& event) { RecordOf(event).start = 1; }
 
 bool common_impl::IsEventStart(const std::string& event) const {
   const auto record = Section().events.find(event);
@@ -30,7 +34,7 @@ bool common_impl::IsParentEventsDone(const std::string& event) const {
   const ProgressRow* row = game.Row(event);
   if (!row) return true;
   for (const std::string& parent : row->parents)
-    if (!IsEventDone(parent)) return false;
+    if (!parent.empty() && !IsEventDone(parent)) return false;
   return true;
 }
 
@@ -120,3 +124,4 @@ void cmn::AddSubscriber(const std::string& event, Action func, const std::string
 void cmn::CallEventHandler(const std::string& event, const std::string& place) {
   common.CallEventHandler(event, place);
 }
+void cmn::LogTrace(const std::string& line) const { platform.Log(platform.LocalTime() + " " + line); }

@@ -66,7 +66,7 @@ class common_impl : public Module {
   void NoteScale(const NoteEvent& event);
   void NoteScaleClose(const std::string& note);  // at once
   bool NoteIsClose() const { return opened_note_.empty(); }
-  const std::string& GetOpenedNoteName() const { return opened_note_; }
+  std::string GetOpenedNoteName() const { return opened_note_; }
 
   // --- Remarks on the black bar; one with variants shows them in turn or at random
   void ShowBbt(const std::string& id, int count = 1, bool random = false);
@@ -102,6 +102,7 @@ class common_impl : public Module {
   };
 
   ProgressSection& Section() const;
+  EventRecord& RecordOf(const std::string& event);
   void NoteMoved(const NoteEvent& event, Point open_place);
   void TypeLetters(const std::string& text_object, size_t shown);
   void FadeGate(const std::string& gate, double to);
@@ -121,4 +122,6 @@ class cmn : public common_impl {
   void GotoSubRoom(const std::string& zone, const ZoneOpening& params = {});
   void AddSubscriber(const std::string& event, Action func, const std::string& place = "instant");
   void CallEventHandler(const std::string& event, const std::string& place = "");
+  // Written in every build, with date and time.
+  void LogTrace(const std::string& line) const;
 };

@@ -8,6 +8,12 @@ constexpr double zoom_time = 0.3;
 std::string Big(const std::string& note) { return "spr_" + GetObjectName(note) + "_big"; }
 std::string Dark(const std::string& note) { return "spr_" + GetObjectName(note) + "_dark"; }
 
+void PutBack(Scene& scene, const std::string& note) {
+  scene[note].alp = scene[note + "_shadow"].alp = 1;
+  scene[Big(note)].alp = scene[Dark(note)].alp = 0;
+  scene[Big(note)].input = false;
+}
+
 }  // namespace
 
 void common_impl::NoteSet(const std::string& note) {
@@ -26,10 +32,12 @@ void common_impl::NoteScale(const NoteEvent& event) {
   const std::string note = event.source_name, big = Big(note);
   const bool opens = event.event == "open";
   const Point open_place{scene[big].pos_x, scene[big].pos_y};
+  // The big picture grows from the small one, seen from where the big one hangs.
+  const Point small_place = scene.PositionIn(note, scene.Parent(big));
   Lock(true);
   if (opens) {
-    // The big picture grows from the small one, seen from where the big one hangs.
-    note_return_ = event.pos.value_or(scene.PositionIn(note, scene.Parent(big)));
+    opened_note_ = note;
+    note_return_ = event.pos.value_or(small_place);
     Object& picture = scene[big];
     picture.active = picture.input = true;
     picture.inputrect = Rect{-1000, -1000, 2000, 2000};  // a press anywhere closes it again
@@ -45,7 +53,7 @@ void common_impl::NoteScale(const NoteEvent& event) {
   fade(note + "_shadow", opens ? 1 : 0, opens ? 0 : 1);
   fade(Dark(note), opens ? 0 : 1, opens ? 1 : 0);
 
-  const Point from = opens ? note_return_ : open_place, to = opens ? open_place : note_return_;
+  const Point from = opens ? small_place : open_place, to = opens ? open_place : note_return_;
   const double small = opens ? 0 : 1, large = opens ? 1 : 0;
   scene.Animate(big, pos_xy, {{0, Ease::smooth, from.x, from.y}, {zoom_time, Ease::smooth, to.x, to.y}});
   scene.Animate(big, scale_xy, {{0, Ease::smooth, small, small}, {zoom_time, Ease::smooth, large, large}});
@@ -54,16 +62,18 @@ void common_impl::NoteScale(const NoteEvent& event) {
 }
 
 void common_impl::NoteMoved(const NoteEvent& event, Point open_place) {
+  const std::string note = event.source_name;
   Lock(false);
-  if (event.event == "open") {
-    opened_note_ = event.source_name;
-    if (event.need_bbt) ShowBbt("bbt_" + GetObjectName(event.source_name));
+  // A note whose place was left while it opened lies closed.
+  if (event.event == "open" && opened_note_ == note) {
+    if (event.need_bbt) ShowBbt("bbt_" + GetObjectName(note));
   } else {
-    opened_note_.clear();
-    Object& big = scene[Big(event.source_name)];
-    big.input = big.active = false;
+    PutBack(scene, note);
+    Object& big = scene[Big(note)];
+    big.active = false;
     big.pos_x = open_place.x;
     big.pos_y = open_place.y;
+    if (opened_note_ == note) opened_note_.clear();
   }
   if (event.func_after) event.func_after();
 }
@@ -72,9 +82,7 @@ void common_impl::NoteScaleClose(const std::string& note) {
   if (note.empty() || note != opened_note_) return;
   opened_note_.clear();
   scene[note].input = true;
-  scene[note].alp = scene[note + "_shadow"].alp = 1;
-  scene[Big(note)].alp = scene[Dark(note)].alp = 0;
-  scene[Big(note)].input = false;
+  PutBack(scene, note);
 }
 
 void common_impl::ShowBbt(const std::string& id, int count, bool random) {

@@ -65,13 +65,20 @@ void common_impl::PrintText(const std::string& text_object, const std::string& i
   TypeLetters(text_object, 0);
 }
 
+// A letter waits for the step of the clock at which it is due, so that the whole text takes its time.
 void common_impl::TypeLetters(const std::string& text_object, size_t shown) {
-  const std::string& text = platform.strings[typing_[text_object].id];
-  if (shown >= text.size()) return ShowText(text_object);
-  shown += LetterLength(text, shown);
-  scene[text_object].text = text.substr(0, shown);
-  scene.Arm("tmr_" + text_object, typing_[text_object].letter_time,
-            [this, text_object, shown] { TypeLetters(text_object, shown); });
+  const Typing& typing = typing_[text_object];
+  const std::string& text = platform.strings[typing.id];
+  const auto due = [&](size_t letters) {
+    return std::ceil(double(letters) * typing.letter_time / step_time - 1e-6);
+  };
+  const double now = due(shown);
+  size_t letters = 0, bytes = 0;
+  for (; bytes < text.size() && due(letters) <= now; ++letters) bytes += LetterLength(text, bytes);
+  if (due(letters) <= now) return ShowText(text_object);
+  scene[text_object].text = text.substr(0, bytes);
+  scene.Arm("tmr_" + text_object, (due(letters) - now) * step_time,
+            [this, text_object, letters] { TypeLetters(text_object, letters); });
 }
 
 void common_impl::ShowText(const std::string& text_object) {
@@ -80,9 +87,9 @@ void common_impl::ShowText(const std::string& text_object) {
   const Typing typing = std::move(found->second);
   typing_.erase(found);
   scene.Delete("tmr_" + text_object);
-  if (typing.end) typing.end();
   scene[text_object].text = typing.id;
   scene[text_object].disprawtext = false;
+  if (typing.end) typing.end();  // last, since it may type the next text
 }
 
 void common_impl::PlayTimer(Action callback, double delay) {

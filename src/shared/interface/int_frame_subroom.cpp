@@ -21,9 +21,10 @@ void int_frame_subroom::Show(const std::string& zone, const ZoneOpening& opening
   frame.pos_x = frame.pos_y = 0;
   frame.pos_z = under || locked ? -5 : 100;
   frame.visible = frame.active = frame.input = true;
-  interface.FrameGridSet("int_frame_subroom" + ending,
-                         {size.w + Measures::GRID_BORDER, size.h + Measures::GRID_BORDER, Measures::GRID_CORNER,
-                          Measures::GRID_CORNER, Measures::GRID_MID, Measures::GRID_MID});
+  interface.FrameGridSet(
+      "int_frame_subroom" + ending,
+      {size.w + Measures::GRID_BORDER, size.h + Measures::GRID_BORDER, Measures::GRID_CORNER,
+       Measures::GRID_CORNER, Measures::GRID_MID, Measures::GRID_MID});
   // The frame lies over the zone's objects and must not take their presses; the zone itself keeps
   // those on the frame from falling through.
   Object& grid = scene["grd_int_frame_subroom" + ending];
@@ -53,10 +54,6 @@ void int_frame_subroom::HideOf(const std::string& zone) {
   scene.Delete("pnt_int_frame_subroom_rgt_top_" + zone);
 }
 
-void int_frame_subroom::ButtonCloseClick() {
-  if (!blocked_) platform.messages.Send("Event_FrameSubroom_Click");
-}
-
 void int_frame_subroom_impl::Init() {
   // Every zone's copy of the button carries these along.
   static const std::string button_name = "obj_int_frame_subroom_button";
@@ -64,9 +61,7 @@ void int_frame_subroom_impl::Init() {
     return kind + std::string("_int_frame_subroom_button_focus") + event.sender.substr(button_name.size());
   };
   Object& button = scene[button_name];
-  button.event_mdown = [this] {
-    if (auto* frame = hub.Find<int_frame_subroom>("int_frame_subroom")) frame->ButtonCloseClick();
-  };
+  button.event_mdown = [this] { platform.messages.Send("Event_FrameSubroom_Click"); };
   button.event_menter = [this, focus](const Event& event) {
     interface.ButtonMouseEnterAnim(event.sender, focus("spr", event));
     if (platform.settings["performance_mode"] == 0)

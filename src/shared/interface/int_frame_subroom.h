@@ -19,9 +19,4 @@ class int_frame_subroom : public Widget {
   void Init(double layer) override;
   void Show(const std::string& zone, const ZoneOpening& opening);
   void HideOf(const std::string& zone);
-  void BlockClose(bool flag) { blocked_ = flag; }
-  void ButtonCloseClick();
-
- private:
-  bool blocked_ = false;
 };

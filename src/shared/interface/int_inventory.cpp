@@ -9,13 +9,20 @@ namespace {
 
 constexpr char still_open_timer[] = "int_inventory_timer_active_portable";
 constexpr char hide_timer[] = "tmr_int_inventory_hide";
-constexpr double longest_open = 10, hide_delay = 0.1;
+constexpr double longest_open = 10.4, hide_delay = 0.1;  // the first includes the opening
+
+std::string HolderOf(const std::string& item) { return "itm_int_inventory_" + GetObjectName(item); }
+
+std::string FlightOf(const std::string& item, int piece) {
+  return "fly_int_inventory_" + GetObjectName(item) + "_" + std::to_string(piece);
+}
 
 }  // namespace
 
 void int_inventory::Init(double layer) {
   look_ = static_cast<int_inventory_impl*>(interface.LoadImplementation("inventory"));
-  slots_ = std::clamp(int(platform.config.Number("inventory.slots", 7)), 1, int_inventory_impl::MOST_SLOTS);
+  const double most = int_inventory_impl::MOST_SLOTS;
+  slots_ = int(std::clamp(platform.config.Number("inventory.slots", most), 1.0, most));
   scene.Attach("int_inventory", "zt_interface_internal");
   scene["int_inventory"].pos_z = layer;
   for (const char* timer : {still_open_timer, hide_timer}) {
@@ -23,7 +30,6 @@ void int_inventory::Init(double layer) {
     scene.Attach(timer, "int_inventory");
   }
   MoveObjects();
-  ShowEmptySlots();
 }
 
 int int_inventory::IndexOf(const std::string& item) const {
@@ -36,12 +42,13 @@ int int_inventory::PlaceOf(int index) const {
   return index - left_ < slots_ ? index - left_ : int_inventory_impl::MOST_SLOTS;
 }
 
+bool int_inventory::HasArrived(const Item& item) const { return !flying_.contains(FlightOf(item.name, 1)); }
+
 // --- Items come and go
 
 void int_inventory::AddObject(const std::string& name, const std::string& object, Action add_end,
                               const std::string& res) {
   if (!scene.Exists(name)) return platform.Log("There is no item " + name);
-  scene[object].input = false;
   const bool flies = scene.Exists(object) && !platform.IsLoading();
   if (!flies) scene.Delete(object);
 
@@ -53,39 +60,33 @@ void int_inventory::AddObject(const std::string& name, const std::string& object
     items_.push_back({.name = name});
     BindItem(items_.back());
   }
-  items_[index].add_end = std::move(add_end);
   BringIntoWindow(index);
   if (items_[index].count == 1) MakeSlot(items_[index]);
-  if (flies) {
-    FlyIn(items_[index], object, res);
-  } else if (const Action end = items_[index].add_end) {
-    end();
-  }
-  Open(false);
+  if (flies) FlyIn(items_[index], object, res, std::exchange(add_end, nullptr));
+  Open();
   MoveObjects();
-  ShowEmptySlots();
+  if (add_end) add_end();
 }
 
 void int_inventory::BindItem(Item& item) {
   const std::string name = item.name;
+  const auto zoom = [this, name](bool focused, Handler Item::*own) {
+    return [=, this] {
+      look_->ItemZoomAnim(GetObjectName(name), focused);
+      if (const int index = IndexOf(name); index >= 0) Handler(items_[index].*own)({name});
+    };
+  };
   Object& object = scene[name];
   item.own_dragstart = std::exchange(object.event_dragstart, [this, name] { StartDrag(name); });
   item.own_drop = std::exchange(object.event_drop, [this, name] { StopDrag(name); });
-  item.own_enter = std::exchange(object.event_menter, [this, name] {
-    look_->ItemZoomAnim(GetObjectName(name), true);
-    if (const int index = IndexOf(name); index >= 0) Handler(items_[index].own_enter)({name});
-  });
-  item.own_leave = std::exchange(object.event_mleave, [this, name] {
-    look_->ItemZoomAnim(GetObjectName(name), false);
-    if (const int index = IndexOf(name); index >= 0) Handler(items_[index].own_leave)({name});
-  });
+  item.own_enter = std::exchange(object.event_menter, zoom(true, &Item::own_enter));
+  item.own_leave = std::exchange(object.event_mleave, zoom(false, &Item::own_leave));
   object.drag = true;
 }
 
 void int_inventory::MakeSlot(Item& item) {
-  const std::string name = GetObjectName(item.name);
-  const std::string slot = "hub_int_inventory_" + name, appear = "sub_int_inventory_" + name,
-                    holder = "itm_int_inventory_" + name;
+  const std::string name = GetObjectName(item.name), holder = HolderOf(item.name);
+  const std::string slot = "hub_int_inventory_" + name, appear = "sub_int_inventory_" + name;
   item.place = PlaceOf(IndexOf(item.name));
   const Point place = int_inventory_impl::SlotPosition(item.place);
   Object& hub_object = scene.Create(Kind::plain, slot);
@@ -104,9 +105,9 @@ void int_inventory::MakeSlot(Item& item) {
   object.input = object.active = object.visible = true;
 }
 
-void int_inventory::FlyIn(const Item& item, const std::string& object, const std::string& res) {
-  const std::string name = GetObjectName(item.name);
-  const std::string flight = "fly_int_inventory_" + name + "_" + std::to_string(item.count);
+void int_inventory::FlyIn(const Item& item, const std::string& object, const std::string& res,
+                          Action add_end) {
+  const std::string name = GetObjectName(item.name), flight = FlightOf(item.name, item.count);
   const Point from = scene.FieldPosition(object);
   Object& carrier = scene.Create(Kind::plain, flight);
   carrier.input = false;
@@ -117,69 +118,59 @@ void int_inventory::FlyIn(const Item& item, const std::string& object, const std
   scene[object].pos_x = scene[object].pos_y = 0;
   flying_.insert(flight);
   const bool first_piece = item.count == 1;
-  if (first_piece) scene["sub_int_inventory_" + name].scale_x = scene["sub_int_inventory_" + name].scale_y = 0;
-  look_->ItemFlyAnim(flight, name, first_piece, res,
-                     [=, this, item = item.name] { Arrived(item, flight, object); });
-}
-
-void int_inventory::Arrived(const std::string& item, const std::string& flight, const std::string& object) {
-  if (flying_.erase(flight) == 0) return;
-  scene.Delete(object);
-  scene.Delete(flight);
-  ShowEmptySlots();
-  if (const int index = IndexOf(item); index >= 0)
-    if (const Action end = items_[index].add_end) end();
-  AskToHide();
+  if (first_piece)
+    scene["sub_int_inventory_" + name].scale_x = scene["sub_int_inventory_" + name].scale_y = 0;
+  look_->ItemFlyAnim(flight, name, first_piece, res, [this, flight, add_end = std::move(add_end)] {
+    CancelFlight(flight);
+    ShowEmptySlots();
+    AskToHide();
+    if (add_end) add_end();
+  });
 }
 
 void int_inventory::DeleteObject(const std::string& name) {
   const int index = IndexOf(name);
   if (index < 0) return;
-  const std::string own = GetObjectName(name);
-  if (dragging_ == name) {
-    dragging_.clear();
-    cmn.SetCursor(CURSOR_DEFAULT);
-    AskToHide(false);
-  }
-  // Whatever still flies for the item ends here.
-  StopFlight("itm_int_inventory_" + own);
-  flying_.erase("itm_int_inventory_" + own);
-  for (int piece = 1; piece <= items_[index].count; ++piece) {
-    const std::string flight = "fly_int_inventory_" + own + "_" + std::to_string(piece);
-    if (flying_.erase(flight) == 0) continue;
-    StopFlight(flight);
-    scene.Delete(flight);
-  }
-
   const Item item = std::move(items_[index]);
   items_.erase(items_.begin() + index);
   if (index < left_ || (left_ > 0 && index < left_ + slots_)) --left_;
+  if (dragging_ == name) {
+    dragging_.clear();
+    is_player_here_ = false;
+    platform.input().EndDrag();
+    cmn.SetCursor(CURSOR_DEFAULT);
+  }
+
   Object& object = scene[name];
   object.event_dragstart = item.own_dragstart;
   object.event_drop = item.own_drop;
   object.event_menter = item.own_enter;
   object.event_mleave = item.own_leave;
-  scene.Attach(name, "int_inventory_items_hub");  // the item may come back later
-  scene.Delete("itm_int_inventory_" + own);
-  scene.Delete("hub_int_inventory_" + own);
+  scene.Detach(name);  // it may come back later
+  CancelFlight(HolderOf(name));
+  for (int piece = 1; piece <= item.count; ++piece) CancelFlight(FlightOf(name, piece));
+  scene.Delete("hub_int_inventory_" + GetObjectName(name));
   MoveObjects();
-  ShowEmptySlots();
+  AskToHide();
 }
 
-// A slot's picture shows while no item has arrived in it.
-void int_inventory::ShowEmptySlots() {
-  const auto arrived = std::ranges::count_if(items_, [this](const Item& item) {
-    return !flying_.contains("fly_int_inventory_" + GetObjectName(item.name) + "_1");
-  });
-  for (int slot = 1; slot <= int_inventory_impl::MOST_SLOTS; ++slot)
-    scene["spr_int_inventory_slot" + std::to_string(slot)].visible = slot <= slots_ && slot > arrived;
+void int_inventory::StopFlight(const std::string& object) {
+  platform.messages.Send("Command_Transporter_StopAnim", {{"obj_name", object}});
+}
+
+void int_inventory::CancelFlight(const std::string& object) {
+  StopFlight(object);
+  scene.Delete(object);
+  flying_.erase(object);
 }
 
 // --- The window of visible slots
 
 void int_inventory::BringIntoWindow(int index) {
-  if (index < left_) left_ = index;
-  else if (index >= left_ + slots_) left_ = index - slots_ + 1;
+  if (index < left_)
+    left_ = index;
+  else if (index >= left_ + slots_)
+    left_ = index - slots_ + 1;
 }
 
 void int_inventory::ShowObject(const std::string& item) {
@@ -191,9 +182,12 @@ void int_inventory::ShowObject(const std::string& item) {
 
 void int_inventory::ArrowClick(const std::string& arrow) {
   if (is_moving_) return;
-  if (arrow == "left" && left_ > 0) --left_;
-  else if (arrow == "right" && left_ + slots_ < int(items_.size())) ++left_;
-  else return;
+  if (arrow == "left" && left_ > 0)
+    --left_;
+  else if (arrow == "right" && left_ + slots_ < int(items_.size()))
+    ++left_;
+  else
+    return;
   MoveObjects();
 }
 
@@ -215,78 +209,86 @@ void int_inventory::MoveObjects() {
   };
   offer("left", left_ > 0);
   offer("right", left_ + slots_ < int(items_.size()));
+  ShowEmptySlots();
+}
+
+void int_inventory::ShowEmptySlots() {
+  for (int slot = 0; slot < int_inventory_impl::MOST_SLOTS; ++slot) {
+    const int index = left_ + slot;
+    const bool filled = index < int(items_.size()) && HasArrived(items_[index]);
+    scene["spr_int_inventory_slot" + std::to_string(slot + 1)].visible = slot < slots_ && !filled;
+  }
 }
 
 // --- Dragging an item onto the scene
 
-void int_inventory::StopFlight(const std::string& object) {
-  platform.messages.Send("Command_Transporter_StopAnim", {{"obj_name", object}});
-}
-
 void int_inventory::StartDrag(const std::string& name) {
-  const int index = IndexOf(name);
-  if (index < 0 || items_[index].flying_back) return;
+  if (flying_.contains(HolderOf(name))) return;
   cmn.SetCursor(CURSOR_NULL);
   dragging_ = name;
   look_->ItemDragAnim(GetObjectName(name));
-  Handler(items_[index].own_dragstart)({name});
+  Handler(items_[IndexOf(name)].own_dragstart)({name});
 }
 
 void int_inventory::StopDrag(const std::string& name) {
   if (dragging_ != name) return;
-  const std::string holder = "itm_int_inventory_" + GetObjectName(name);
+  const std::string holder = HolderOf(name);
   StopFlight(holder);
   // A hasty drop counts where the pointer is, though the item has not come that far.
   const Point pointer = platform.input().Position();
   scene[holder].pos_x = pointer.x;
   scene[holder].pos_y = pointer.y;
-  scene[name].input = false;
   // This reaches the place that is shown, which may use the item up.
   Handler(items_[IndexOf(name)].own_drop)({name});
   cmn.SetCursor(CURSOR_DEFAULT);
   if (dragging_ != name) return;
-  dragging_.clear();
 
-  items_[IndexOf(name)].flying_back = true;
+  dragging_.clear();
+  scene[name].input = false;
   flying_.insert(holder);
   look_->ItemDropAnim(GetObjectName(name), [this, name, holder] {
-    if (flying_.erase(holder) == 0) return;
+    flying_.erase(holder);
     scene[name].input = true;
-    items_[IndexOf(name)].flying_back = false;
-    ShowEmptySlots();
-    AskToHide(false);
+    Close();
   });
 }
 
 // --- Opening and shutting
 
+// A second press in haste must not undo the first, so an opening bar ignores it.
 void int_inventory::Press() {
-  if (is_opened_) AskToHide(false);
-  else Open(true);
+  if (is_opened_) {
+    if (look_->IsUp()) Close();
+    return;
+  }
+  is_player_here_ = true;
+  Open();
 }
 
-void int_inventory::KeepOpen() { Open(true); }
+void int_inventory::KeepOpen() {
+  is_player_here_ = true;
+  Open();
+  scene.Stop(still_open_timer);
+}
 
-void int_inventory::Open(bool mouse_over) {
-  is_mouse_over_ = mouse_over;
-  if (is_opened_ || (is_autohide_ && flying_.empty() && !mouse_over)) return;
+void int_inventory::Open() {
+  if (is_opened_ || (is_autohide_ && flying_.empty() && !is_player_here_)) return;
   is_opened_ = true;
-  scene["spr_int_inventory"].input = false;
-  look_->ShowAnim([this] {
-    scene["spr_int_inventory"].input = true;
-    scene.Arm(still_open_timer, longest_open, [this] { AskToHide(false); });
+  look_->ShowAnim();
+  scene.Arm(still_open_timer, longest_open, [this] { Close(); });
+}
+
+void int_inventory::Close() {
+  is_player_here_ = false;
+  AskToHide();
+}
+
+void int_inventory::AskToHide() {
+  scene.Arm(hide_timer, hide_delay, [this] {
+    if (!is_opened_ || is_player_here_ || !flying_.empty() || !is_autohide_ || !dragging_.empty()) return;
+    is_opened_ = false;
+    look_->HideAnim();
   });
-}
-
-void int_inventory::AskToHide(std::optional<bool> mouse_over) {
-  if (mouse_over) is_mouse_over_ = *mouse_over;
-  scene.Arm(hide_timer, hide_delay, [this] { StartHide(); });
-}
-
-void int_inventory::StartHide() {
-  if (!is_opened_ || is_mouse_over_ || !flying_.empty() || !is_autohide_ || !dragging_.empty()) return;
-  is_opened_ = false;
-  look_->HideAnim({});
 }
 
 void int_inventory::SetAutohide(bool autohide, bool force) {

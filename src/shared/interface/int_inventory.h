@@ -20,44 +20,42 @@ class int_inventory : public Widget {
   void ShowObject(const std::string& item);    // scrolls until it is visible
   void ArrowClick(const std::string& arrow);   // "left", "right"
 
-  // With auto-hide on, the bar shuts when nothing holds it open.
+  // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.
   void Press();     // opens a shut bar and shuts an open one
-  void KeepOpen();  // as long as the player is deemed to be at the bar
-  void AskToHide(std::optional<bool> mouse_over = {});
+  void KeepOpen();  // until it is closed or pressed, or an item dragged out of it
+  void Close();
   void SetAutohide(bool autohide, bool force);
   bool GetAutohide() const { return is_autohide_; }
-  bool IsOpened() const { return is_opened_; }
 
  private:
   struct Item {
     std::string name;
     int count = 1;  // pieces added since it came in
-    Action add_end;
     int place = 0;  // in the window after the last move
     Handler own_dragstart, own_drop, own_enter, own_leave;
-    bool flying_back = false;
   };
 
   int IndexOf(const std::string& item) const;  // -1: not carried
   int PlaceOf(int index) const;
+  bool HasArrived(const Item& item) const;
   void MakeSlot(Item& item);
   void BindItem(Item& item);
-  void FlyIn(const Item& item, const std::string& object, const std::string& res);
-  void Arrived(const std::string& item, const std::string& flight, const std::string& object);
+  void FlyIn(const Item& item, const std::string& object, const std::string& res, Action add_end);
+  void StopFlight(const std::string& object);
+  void CancelFlight(const std::string& object);
   void BringIntoWindow(int index);
   void MoveObjects();
   void ShowEmptySlots();
   void StartDrag(const std::string& item);
   void StopDrag(const std::string& item);
-  void StopFlight(const std::string& object);
-  void Open(bool mouse_over);
-  void StartHide();
+  void Open();
+  void AskToHide();
 
   int_inventory_impl* look_ = nullptr;
   std::vector<Item> items_;
-  std::set<std::string> flying_;  // flights that end in the bar; they hold it open
+  std::set<std::string> flying_;  // flights that end in the bar
   std::string dragging_;
   int slots_ = 7;
   int left_ = 0;  // index of the leftmost visible item
-  bool is_autohide_ = false, is_opened_ = false, is_mouse_over_ = false, is_moving_ = false;
+  bool is_autohide_ = false, is_opened_ = false, is_player_here_ = false, is_moving_ = false;
 };

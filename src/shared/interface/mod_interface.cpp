@@ -102,10 +102,15 @@ void interface::FrameGridSet(const std::string& name, FrameGrid frame) {
     for (double x : columns) grid.vertices.push_back({x, y});
   grid.inputrect = Rect::Around({w, h});
 
-  const std::pair<const char*, Point> anchors[] = {
-      {"_mid", {0, 0}},          {"_top", {0, -h / 2}},         {"_bot", {0, h / 2}},
-      {"_lft", {-w / 2, 0}},     {"_rgt", {w / 2, 0}},          {"_lft_top", {-w / 2, -h / 2}},
-      {"_rgt_top", {w / 2, -h / 2}}, {"_lft_bot", {-w / 2, h / 2}}, {"_rgt_bot", {w / 2, h / 2}}};
+  const std::pair<const char*, Point> anchors[] = {{"_mid", {0, 0}},
+                                                   {"_top", {0, -h / 2}},
+                                                   {"_bot", {0, h / 2}},
+                                                   {"_lft", {-w / 2, 0}},
+                                                   {"_rgt", {w / 2, 0}},
+                                                   {"_lft_top", {-w / 2, -h / 2}},
+                                                   {"_rgt_top", {w / 2, -h / 2}},
+                                                   {"_lft_bot", {-w / 2, h / 2}},
+                                                   {"_rgt_bot", {w / 2, h / 2}}};
   for (const auto& [ending, place] : anchors) {
     Object& anchor = scene["pnt_" + name + ending];
     anchor.pos_x = place.x;
@@ -121,25 +126,23 @@ void interface::InterfaceSetInput(bool flag) {
 // --- The modal widgets
 
 void interface::AddIntToList(const std::string& name) {
-  if (std::ranges::find(modal_, name) == modal_.end()) modal_.push_back(name);
+  if (!name.empty() && std::ranges::find(modal_, name) == modal_.end()) modal_.push_back(name);
 }
 
 void interface::RemoveIntFromList(const std::string& name) { std::erase(modal_, name); }
 
 std::string interface::HideInt() {
   const std::string name = GetIntShown();
-  if (Widget* widget = hub.Find<Widget>(name)) {
-    if (name.starts_with("int_dialog_")) widget->SkipClick();
-    else widget->Hide();
-  }
+  if (Widget* widget = hub.Find<Widget>(name)) widget->SkipClick();
   return name;
 }
 
 // --- The inventory bar
 
-void interface::InventoryItemAdd(const std::string& item, const std::string& object, const std::string& resource,
-                                 Action ending) {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->AddObject(item, object, std::move(ending), resource);
+void interface::InventoryItemAdd(const std::string& item, const std::string& object,
+                                 const std::string& resource, Action ending) {
+  if (auto* bar = hub.Find<int_inventory>("int_inventory"))
+    bar->AddObject(item, object, std::move(ending), resource);
 }
 
 void interface::InventoryItemRemove(const std::string& item) {
@@ -155,7 +158,7 @@ void interface::InventoryOpen() {
 }
 
 void interface::InventoryClose() {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->AskToHide(false);
+  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->Close();
 }
 
 void interface::InventoryAutoHideSet(bool autohide, bool force) {

@@ -22,7 +22,7 @@ class Widget : public Module {
   using Module::Module;
   virtual void Init(double layer) = 0;
   virtual void Hide() {}
-  virtual void SkipClick() {}
+  virtual void SkipClick() { Hide(); }  // the back key, while it is the topmost modal widget
 };
 
 // How a widget looks and moves: the module and node "int_<name>_impl".
@@ -72,11 +72,11 @@ class interface : public Module {
   std::string HideInt();
 
   // --- The inventory bar. `object` flies into the bar; `resource` is the picture it turns into.
-  void InventoryItemAdd(const std::string& item, const std::string& object = "", const std::string& resource = "",
-                        Action ending = {});
+  void InventoryItemAdd(const std::string& item, const std::string& object = "",
+                        const std::string& resource = "", Action ending = {});
   void InventoryItemRemove(const std::string& item);
   void InventoryShowObject(const std::string& item);
-  void InventoryOpen();
+  void InventoryOpen();  // and keeps it open
   void InventoryClose();
   void InventoryAutoHideSet(bool autohide, bool force = false);
   bool InventoryAutoHideGet();

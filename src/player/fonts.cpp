@@ -1,0 +1,77 @@
+#include "player/fonts.h"
+
+#include "platform/files.h"
+
+namespace player {
+
+namespace {
+
+constexpr char usual_font[] = "/usr/share/fonts/truetype/crosextra/Caladea-Regular.ttf";
+
+// Sizes in fractions of a pixel, so that letters are as wide as the layout takes them to be: one point at
+// that many dots an inch.
+void SetSize(TTF_Font* font, double pixels) {
+  const unsigned dots = unsigned(std::max(72.0, std::round(pixels * 72)));
+  TTF_SetFontSizeDPI(font, 1, dots, dots);
+}
+
+}  // namespace
+
+Fonts::Fonts(std::function<void(const std::string&)> log) : log_(std::move(log)) { TTF_Init(); }
+
+Fonts::~Fonts() {
+  fonts_.clear();
+  TTF_Quit();
+}
+
+TTF_Font* Fonts::Open(const std::string& file) {
+  const auto [found, is_new] = fonts_.try_emplace(file);
+  if (is_new) {
+    found->second.reset(TTF_OpenFont(file.c_str(), 20));
+    if (!found->second) log_("no font " + file + ": " + TTF_GetError());
+  }
+  return found->second.get();
+}
+
+void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layout, double opacity) {
+  const std::string own_font = text.res + ".ttf";
+  TTF_Font* font = Open(!text.res.empty() && FileExists(own_font) ? own_font : usual_font);
+  if (!font) return;
+  TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+  TTF_SetFontKerning(font, 0);
+  TTF_SetFontOutline(font, 0);
+  SetSize(font, text.fontsize * canvas.scale);
+  // The layout knows the widths of the usual font's common letters; others may need more than they got.
+  double fits = 1;
+  for (const TextLine& line : layout.lines) {
+    for (const TextRun& run : line.runs) {
+      int width = 0;
+      TTF_SizeUTF8(font, run.letters.c_str(), &width, nullptr);
+      fits = std::min(fits, (run.width * canvas.scale + 1) / std::max(1, width));
+    }
+  }
+  if (fits < 1) SetSize(font, text.fontsize * canvas.scale * fits);
+
+  const auto write = [&](const TextRun& run, Point corner, int outline, Ink ink) {
+    TTF_SetFontOutline(font, outline);
+    const Surface letters(TTF_RenderUTF8_Blended(font, run.letters.c_str(), {255, 255, 255, 255}));
+    corner.x -= outline / canvas.scale;
+    corner.y -= outline / canvas.scale;
+    if (letters) canvas.Stamp(*letters, corner, ink.Faint(opacity));
+  };
+  const int outline = text.outline > 0 ? std::max(1, int(std::lround(text.outline * canvas.scale))) : 0;
+  const double depth = text.fontsize / 14;  // of the shadow
+  Point corner{0, layout.corner.y + (layout.line_height - TTF_FontHeight(font) / canvas.scale) / 2};
+  for (const TextLine& line : layout.lines) {
+    const double left = layout.corner.x + (layout.size.w - line.width) * text.align / 2;
+    for (const TextRun& run : line.runs) {
+      corner.x = left + run.x;
+      if (text.shadow) write(run, {corner.x + depth, corner.y + depth}, outline, {0, 0, 0, 0.6f});
+      if (outline) write(run, corner, outline, {0, 0, 0});
+      write(run, corner, 0, {float(run.colour.r), float(run.colour.g), float(run.colour.b)});
+    }
+    corner.y += layout.line_height;
+  }
+}
+
+}  // namespace player

@@ -1,0 +1,170 @@
+#include "player/painter.h"
+
+#include <numbers>
+
+namespace player {
+
+namespace {
+
+constexpr double frames_per_second = 30;
+
+Rect Bounds(const std::vector<Point>& points) {
+  const auto [left, right] = std::ranges::minmax(points, {}, &Point::x);
+  const auto [top, bottom] = std::ranges::minmax(points, {}, &Point::y);
+  return {left.x, top.y, right.x - left.x, bottom.y - top.y};
+}
+
+Rect Scaled(const Rect& rect, double by) {
+  return {rect.x + rect.w * (1 - by) / 2, rect.y + rect.h * (1 - by) / 2, rect.w * by, rect.h * by};
+}
+
+// The upright rectangle on the screen that holds an area.
+SDL_Rect OnScreen(const Rect& area, const Matrix& space) {
+  const Rect bounds =
+      Bounds({space.Map({area.x, area.y}), space.Map({area.x + area.w, area.y}),
+              space.Map({area.x, area.y + area.h}), space.Map({area.x + area.w, area.y + area.h})});
+  const int left = int(std::lround(bounds.x)), top = int(std::lround(bounds.y));
+  return {left, top, int(std::lround(bounds.x + bounds.w)) - left,
+          int(std::lround(bounds.y + bounds.h)) - top};
+}
+
+Uint8 Byte(double part) { return Uint8(std::clamp(part, 0.0, 1.0) * 255 + 0.5); }
+
+}  // namespace
+
+View::View(Size screen, double shown_width) {
+  const double scale = std::min(screen.w / shown_width, screen.h / 768);
+  field_ = {scale, 0, 0, scale, screen.w / 2 - 512 * scale, (screen.h - 768 * scale) / 2};
+  shown_ = OnScreen({512 - shown_width / 2, 0, shown_width, 768}, field_);
+}
+
+Painter::Painter(SDL_Renderer* renderer, Platform& platform)
+    : renderer_(renderer),
+      platform_(platform),
+      pictures_(renderer, platform.strings, [&platform](const std::string& line) { platform.Log(line); }) {}
+
+void Painter::Draw() {
+  int w, h;
+  SDL_GetRendererOutputSize(renderer_, &w, &h);
+  view_ = View({double(w), double(h)}, platform_.ApplicationWidth());
+  pictures_.Begin(view_.Scale());
+
+  const Scene& scene = platform_.scene();
+  const Object* hovered = scene.Find(platform_.input().Hovered());
+  lit_ = hovered && (hovered->event_mdown || hovered->drag) ? hovered : nullptr;
+  copies_.clear();
+  Visit(*scene.Find("zt_root"), {view_.Field(), view_.Shown()});
+  Repeat();
+}
+
+void Painter::Visit(const Object& object, Setting setting) {
+  if (!object.visible || object.alp <= 0) return;
+  const Scene& scene = platform_.scene();
+  setting.space = setting.space * scene.LocalMatrix(object);
+  if (object.carried_at) {
+    const Point carried = view_.Field().Map(*object.carried_at);
+    setting.space.x = carried.x;
+    setting.space.y = carried.y;
+  }
+  setting.r *= object.color_r;
+  setting.g *= object.color_g;
+  setting.b *= object.color_b;
+  setting.alp *= object.alp;
+  if (object.crop) {
+    const SDL_Rect crop = OnScreen(*object.crop, setting.space), around = setting.clip;
+    if (!SDL_IntersectRect(&crop, &around, &setting.clip)) return;
+  }
+
+  const std::vector<Object*>& children = scene.InOrder(object);
+  size_t child = 0;
+  for (; child < children.size() && children[child]->pos_z < 0; ++child) Visit(*children[child], setting);
+  Show(object, setting);
+  for (; child < children.size(); ++child) Visit(*children[child], setting);
+}
+
+void Painter::Show(const Object& object, const Setting& setting) {
+  if (object.kind == Kind::text || object.kind == Kind::entry) {
+    const Picture text = pictures_.FromText(object);
+    Add(object, text.texture, text.area, setting);
+    return;
+  }
+  const Rect place =
+      object.vertices.empty() ? platform_.scene().PictureRect(object) : Bounds(object.vertices);
+  if (object.kind == Kind::particles) {  // their `res` is no picture
+    const Rect usual{-60, -60, 120, 120};
+    if (object.active)
+      ShowLook(object, object.look.empty() ? "light" : object.look, place.w > 0 ? place : usual, setting);
+    return;
+  }
+  if (!object.res.empty()) {
+    const Picture picture = pictures_.FromFile(object.res);
+    Add(object, picture.texture, place.w > 0 ? place : picture.area, setting);
+    if (picture.texture) return;
+  }
+  if (!object.look.empty() && place.w > 0) ShowLook(object, object.look, place, setting);
+}
+
+void Painter::ShowLook(const Object& object, const std::string& look, const Rect& place, Setting setting) {
+  const double part = object.length > 0 ? object.frame / (object.length * frames_per_second) : 0;
+  const bool glow = look == "glow";
+  if (glow && !object.playing) return;
+  const Picture picture = pictures_.FromLook(look, object.title, {place.w, place.h}, &object == lit_);
+  Rect area = picture.area;
+  if (glow) {
+    setting.alp *= std::sin(part * std::numbers::pi);
+    area = Scaled(area, 0.9 + 0.2 * part);
+  }
+  area.x += place.x + place.w / 2;
+  area.y += place.y + place.h / 2;
+  Add(object, picture.texture, area, setting);
+
+  if (!object.playing || (look != "clip" && look != "film")) return;
+  const Rect line{place.x + 14, place.y + place.h - 13, place.w - 28, 3};
+  Add(object, pictures_.FromLook("line", "", {line.w, line.h}, false).texture,
+      {line.x, line.y, line.w * part, line.h}, setting);
+}
+
+void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place, const Setting& setting) {
+  const Matrix& m = setting.space;
+  const double w = place.w * std::hypot(m.a, m.b), h = place.h * std::hypot(m.c, m.d);
+  if (!texture || w <= 0 || h <= 0) return;
+  const Point middle = m.Map({place.x + place.w / 2, place.y + place.h / 2});
+  // A turn by less than a quarter, and mirroring for the rest.
+  const double side = m.a < 0 ? -1 : 1;
+  const bool upside_down = side * (m.a * m.d - m.b * m.c) < 0;
+  Copy copy{
+      .texture = texture,
+      .place = {float(middle.x - w / 2), float(middle.y - h / 2), float(w), float(h)},
+      .angle = std::atan2(side * m.b, side * m.a) * 180 / std::numbers::pi,
+      .flip = SDL_RendererFlip((side < 0 ? SDL_FLIP_HORIZONTAL : 0) | (upside_down ? SDL_FLIP_VERTICAL : 0)),
+      .colour = {Byte(setting.r), Byte(setting.g), Byte(setting.b), Byte(setting.alp)},
+      .blend = object.blendmode == 2 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND,
+      .clip = setting.clip};
+  Uint32 format;
+  int own_w, own_h;
+  SDL_QueryTexture(texture, &format, nullptr, &own_w, &own_h);
+  if (copy.blend == SDL_BLENDMODE_BLEND && copy.colour.a == 255 && copy.angle == 0 &&
+      !SDL_ISPIXELFORMAT_ALPHA(format))
+    copy.blend = SDL_BLENDMODE_NONE;
+  // Shown as large as it is, a picture is sharp only on whole pixels.
+  if (copy.angle == 0 && std::abs(w - own_w) < 0.1 && std::abs(h - own_h) < 0.1)
+    copy.place = {std::round(copy.place.x), std::round(copy.place.y), float(own_w), float(own_h)};
+  copies_.push_back(copy);
+}
+
+void Painter::Repeat() {
+  SDL_RenderSetClipRect(renderer_, nullptr);
+  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+  SDL_RenderClear(renderer_);
+  SDL_Rect clip{};
+  for (const Copy& copy : copies_) {
+    if (!SDL_RectEquals(&clip, &copy.clip)) SDL_RenderSetClipRect(renderer_, &(clip = copy.clip));
+    SDL_SetTextureColorMod(copy.texture, copy.colour.r, copy.colour.g, copy.colour.b);
+    SDL_SetTextureAlphaMod(copy.texture, copy.colour.a);
+    SDL_SetTextureBlendMode(copy.texture, copy.blend);
+    SDL_RenderCopyExF(renderer_, copy.texture, nullptr, &copy.place, copy.angle, nullptr, copy.flip);
+  }
+  SDL_RenderSetClipRect(renderer_, nullptr);
+}
+
+}  // namespace player

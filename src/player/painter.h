@@ -1,0 +1,68 @@
+// Draws the scene: puts each frame together from pictures, and shows them.
+#pragma once
+
+#include "platform/platform.h"
+#include "player/pictures.h"
+
+namespace player {
+
+struct FreeRenderer {
+  void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
+};
+using Renderer = std::unique_ptr<SDL_Renderer, FreeRenderer>;
+
+// How the field lies on a screen: as large as it fits, in the middle.
+class View {
+ public:
+  View() = default;
+  View(Size screen, double shown_width);
+
+  Point ToField(Point on_screen) const { return field_.Unmap(on_screen); }
+  const Matrix& Field() const { return field_; }
+  double Scale() const { return field_.a; }
+  const SDL_Rect& Shown() const { return shown_; }
+
+ private:
+  Matrix field_;
+  SDL_Rect shown_{};
+};
+
+class Painter {
+ public:
+  Painter(SDL_Renderer* renderer, Platform& platform);
+
+  void Draw();    // the scene as it stands
+  void Repeat();  // the pictures of the last frame once more
+
+ private:
+  // What an object gets from those above it.
+  struct Setting {
+    Matrix space;  // to the screen
+    SDL_Rect clip;
+    double r = 1, g = 1, b = 1, alp = 1;
+  };
+  // A picture on the screen.
+  struct Copy {
+    SDL_Texture* texture;
+    SDL_FRect place;
+    double angle;
+    SDL_RendererFlip flip;
+    SDL_Color colour;
+    SDL_BlendMode blend;
+    SDL_Rect clip;
+  };
+
+  void Visit(const Object& object, Setting setting);
+  void Show(const Object& object, const Setting& setting);
+  void ShowLook(const Object& object, const std::string& look, const Rect& place, Setting setting);
+  void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Setting& setting);
+
+  SDL_Renderer* renderer_;
+  Platform& platform_;
+  Pictures pictures_;
+  View view_;
+  const Object* lit_ = nullptr;
+  std::vector<Copy> copies_;
+};
+
+}  // namespace player

@@ -1,0 +1,61 @@
+// The textures that a frame is put together from: loaded or painted when they are first needed, and
+// dropped when they have not been shown for a while.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <unordered_map>
+
+#include "player/fonts.h"
+#include "player/looks.h"
+
+namespace player {
+
+struct Picture {
+  SDL_Texture* texture = nullptr;  // none: nothing to show
+  Rect area;                       // that it covers around its object's middle, unless told otherwise
+};
+
+class Pictures {
+ public:
+  using Log = std::function<void(const std::string&)>;
+  Pictures(SDL_Renderer* renderer, const Strings& strings, Log log);
+
+  // Before each frame. What was painted for another size of the screen is painted anew.
+  void Begin(double pixels_per_unit);
+
+  Picture FromFile(const std::string& path);  // without its ending
+  Picture FromText(const Properties& text);
+  Picture FromLook(const std::string& look, const std::string& title, Size size, bool lit);
+
+ private:
+  struct Destroy {
+    void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+  };
+  struct Kept {
+    std::unique_ptr<SDL_Texture, Destroy> texture;
+    Rect area;
+    long shown = 0;  // the last frame that had it
+  };
+
+  // The picture under the key that was put together last; `make` fills in a new one.
+  template <class Make>
+  Picture Get(Make make);
+  void Keep(Kept& kept, SDL_Surface& surface, const Rect& area);
+  void Keep(Kept& kept, const Canvas& canvas);
+  void LogOnce(const std::string& line);
+
+  SDL_Renderer* renderer_;
+  const Strings& strings_;
+  Log log_;
+  Fonts fonts_;
+  std::unordered_map<std::string, Kept> kept_;
+  std::string key_;
+  std::set<std::string> logged_;
+  double scale_ = 0;
+  long frame_ = 0;
+};
+
+}  // namespace player

@@ -1,0 +1,26 @@
+// The pointer's look, as the game wants it: a picture of its own or one of the system's kinds.
+#pragma once
+
+#include <SDL.h>
+
+#include <memory>
+
+#include "platform/platform.h"
+
+namespace player {
+
+class Pointer {
+ public:
+  void Show(const Cursor& wanted, bool system_kind);
+
+ private:
+  struct Free {
+    void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
+  };
+
+  Cursor shown_{"", -1};
+  bool shown_system_ = false;
+  std::unique_ptr<SDL_Cursor, Free> cursor_;  // none: the system's arrow
+};
+
+}  // namespace player

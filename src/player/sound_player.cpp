@@ -1,0 +1,117 @@
+#include "player/sound_player.h"
+
+#include <cmath>
+
+namespace player {
+
+namespace {
+
+constexpr int voices = 64;
+
+template <class Result>
+bool IsReady(const Result& result) {
+  return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+template <class Work>
+auto Beside(Work work) {
+  return std::async(std::launch::async, [work = std::move(work)] {
+    auto result = work();
+    SDL_TLSCleanup();  // nobody else frees what SDL keeps for a thread
+    return result;
+  });
+}
+
+int Milliseconds(double seconds) { return int(std::lround(seconds * 1000)); }
+
+}  // namespace
+
+SoundPlayer::SoundPlayer(Sounds::Log log) : log_(std::move(log)) {
+  device_ = Beside([] {
+    Mix_Init(MIX_INIT_OGG);
+    // Without any device the system's own libraries would fill the log with their complaints.
+    return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(false) != 0 &&
+           Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0 && Mix_AllocateChannels(voices) > 0;
+  });
+}
+
+SoundPlayer::~SoundPlayer() {
+  sounds_.clear();  // freeing a sound ends it
+  if (device_.get()) Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  Mix_Quit();
+}
+
+void SoundPlayer::Play(const std::string& channel, const std::string& path, bool loop, double fade) {
+  if (silent_) return;
+  auto loading = Beside([device = device_, file = path + ".ogg"] {
+    return Chunk(device.get() ? Mix_LoadWAV(file.c_str()) : nullptr);
+  });
+  sounds_.push_back({channel, path, loop, fade, std::move(loading)});
+}
+
+void SoundPlayer::Step() {
+  if (silent_ || !IsReady(device_)) return;
+  if (!device_.get()) {
+    silent_ = true;
+    sounds_.clear();
+    log_("no sound device: the game is silent");
+  }
+  // Only when all have let go of their voices are these given to others.
+  std::erase_if(sounds_, [](const Sound& sound) { return sound.chunk && !Mix_Playing(sound.voice); });
+  std::erase_if(sounds_,
+                [this](Sound& sound) { return !sound.chunk && IsReady(sound.loading) && !Start(sound); });
+}
+
+bool SoundPlayer::Start(Sound& sound) {
+  sound.chunk = sound.loading.get();
+  if (!sound.chunk) log_("can't play " + sound.path + ".ogg");
+  if (!sound.chunk || sound.stopped) return false;
+  ApplyVolume(sound);
+  sound.voice = Mix_FadeInChannel(-1, sound.chunk.get(), sound.loop ? -1 : 0, Milliseconds(sound.fade));
+  if (sound.paused) Mix_Pause(sound.voice);
+  return sound.voice >= 0;
+}
+
+void SoundPlayer::End(Sound& sound, double fade) {
+  sound.stopped = true;
+  if (!sound.chunk) return;
+  // The mixer refuses to fade what is not heard yet.
+  const bool fades = fade > 0 && !Mix_Paused(sound.voice) &&
+                     (Mix_FadingChannel(sound.voice) == MIX_FADING_OUT ||
+                      Mix_FadeOutChannel(sound.voice, Milliseconds(fade)) > 0);
+  if (!fades) Mix_HaltChannel(sound.voice);
+}
+
+void SoundPlayer::Stop(const std::string& channel, const std::string& path, double fade) {
+  for (Sound& sound : sounds_)
+    if (sound.channel == channel && sound.path == path) End(sound, fade);
+}
+
+void SoundPlayer::StopAll(double fade) {
+  for (Sound& sound : sounds_) End(sound, fade);
+}
+
+void SoundPlayer::Pause(bool paused) {
+  for (Sound& sound : sounds_) {
+    sound.paused = paused;
+    if (!sound.chunk) continue;
+    if (paused)
+      Mix_Pause(sound.voice);
+    else
+      Mix_Resume(sound.voice);
+  }
+}
+
+void SoundPlayer::SetVolume(const std::string& channel, double volume) {
+  volumes_[channel] = volume;
+  for (Sound& sound : sounds_) ApplyVolume(sound);
+}
+
+// The volume goes with the sound's own data: the voice's volume belongs to the mixer while it fades.
+void SoundPlayer::ApplyVolume(Sound& sound) {
+  if (sound.chunk)
+    Mix_VolumeChunk(sound.chunk.get(), int(std::lround(volumes_[sound.channel] * MIX_MAX_VOLUME)));
+}
+
+}  // namespace player

@@ -1,0 +1,57 @@
+// Plays the game's sounds on the computer's loudspeakers. The device opens and files load beside the
+// game, which never waits for them.
+#pragma once
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <future>
+#include <list>
+#include <map>
+#include <memory>
+
+#include "platform/sounds.h"
+
+namespace player {
+
+class SoundPlayer : public SoundOutput {
+ public:
+  explicit SoundPlayer(Sounds::Log log);
+  ~SoundPlayer() override;
+
+  void Play(const std::string& channel, const std::string& path, bool loop, double fade) override;
+  void Stop(const std::string& channel, const std::string& path, double fade) override;
+  void StopAll(double fade) override;
+  void Pause(bool paused) override;
+  void SetVolume(const std::string& channel, double volume) override;
+
+  void Step();  // starts what has been loaded and frees what has ended
+
+ private:
+  struct Free {
+    void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
+  };
+  using Chunk = std::unique_ptr<Mix_Chunk, Free>;
+
+  struct Sound {
+    std::string channel, path;
+    bool loop;
+    double fade;
+    std::future<Chunk> loading;
+    Chunk chunk;  // none: not yet loaded
+    int voice;    // of the mixer, once it plays
+    bool paused = false, stopped = false;
+  };
+
+  bool Start(Sound& sound);  // false: it can't be played, or need not be any more
+  static void End(Sound& sound, double fade);
+  void ApplyVolume(Sound& sound);
+
+  Sounds::Log log_;
+  std::shared_future<bool> device_;
+  bool silent_ = false;
+  std::list<Sound> sounds_;
+  std::map<std::string, double> volumes_;
+};
+
+}  // namespace player

@@ -1,0 +1,248 @@
+// The widgets' registry and what they share: layers, locks, the back key, frames, edges and remarks.
+#include "test_level.h"
+
+namespace {
+
+// Says what the back key did to it.
+class Probe : public Widget {
+ public:
+  using Widget::Widget;
+  void Init(double layer) override {
+    scene.Create(Kind::plain, name);
+    scene.Attach(name, "zt_interface_internal");
+    scene[name].pos_z = layer;
+  }
+  void Hide() override { Close("hidden"); }
+
+ protected:
+  void Close(const std::string& how) {
+    platform.Log("> " + name + " " + how);
+    interface.RemoveIntFromList(name);
+  }
+};
+
+class SkippableProbe : public Probe {
+ public:
+  using Probe::Probe;
+  void SkipClick() override { Close("skipped"); }
+};
+
+const Registered<Probe> shelf("int_shelf"), lamp("int_lamp");
+const Registered<SkippableProbe> film("int_film");
+
+// Keeps to the left edge of the screen.
+class EdgeLook : public Look {
+ public:
+  using Look::Look;
+  void Init() override {
+    scene.Create(Kind::plain, name);
+    DIRECTION = -1;
+    POSITION = -94;
+  }
+};
+
+const Registered<EdgeLook> edge_look("int_shelf_impl");
+
+}  // namespace
+
+class InterfaceTest : public LevelTest {
+ protected:
+  interface& ui() {
+    return hub().interface;
+  }
+  bool CanPress(const std::string& object) {
+    app->platform.input().Move({-1e4, 0});
+    app->platform.input().Move(MiddleOf(object));
+    return app->platform.input().Hovered() == object;
+  }
+};
+
+TEST_F(InterfaceTest, WidgetsLieInLayers) {
+  ui().CustomWidgetAdd("A", "int_shelf");
+  EXPECT_EQ(scene()["int_shelf"].pos_z, 0);
+  ui().WidgetAdd("A", 30);
+  EXPECT_EQ(scene()["int_shelf"].pos_z, 30);
+  // Without a layer each lies over all that were added before.
+  ui().WidgetAdd("A");
+  const double layer = scene()["int_shelf"].pos_z;
+  ui().CustomWidgetAdd("B", "int_lamp", 2);
+  ui().WidgetAdd("A");
+  EXPECT_EQ(scene()["int_shelf"].pos_z, layer + 2);
+  ui().WidgetAdd("no such widget");
+}
+
+TEST_F(InterfaceTest, LocksAreSwitchesThatDontKnowEachOther) {
+  Object& thing = scene().Create(Kind::plain, "obj_hall_thing");
+  thing.inputrect = Rect{300, 300, 50, 50};
+  scene().Attach("obj_hall_thing", "rm_hall");
+  const auto lock = [this](bool on) { hub().cmn.Lock(on); };
+  const auto named = [this](const char* name, bool on) { hub().cmn.CustomLock(on, name); };
+  ASSERT_TRUE(CanPress("obj_hall_thing"));
+  lock(true);
+  lock(true);
+  EXPECT_FALSE(CanPress("obj_hall_thing"));
+  lock(false);
+  EXPECT_TRUE(CanPress("obj_hall_thing"));
+  named("talk", true);
+  lock(false);
+  EXPECT_FALSE(CanPress("obj_hall_thing"));
+  named("walk", false);
+  named("walk", true);
+  named("walk", true);
+  named("talk", false);
+  EXPECT_FALSE(CanPress("obj_hall_thing"));
+  lock(true);
+  named("walk", false);
+  EXPECT_FALSE(CanPress("obj_hall_thing"));
+  lock(false);
+  EXPECT_TRUE(CanPress("obj_hall_thing"));
+}
+
+TEST_F(InterfaceTest, TheBackKeyClosesWhatLiesOnTop) {
+  for (const char* name : {"int_shelf", "int_film", "int_lamp"}) {
+    ui().CustomWidgetAdd(name, name);
+    ui().AddIntToList(name);
+    ui().AddIntToList(name);  // shown twice, it still closes once
+  }
+  ui().RemoveIntFromList("int_popup");
+  EXPECT_EQ(ui().GetIntShown(), "int_lamp");
+  ui().RemoveIntFromList("int_shelf");
+  EXPECT_EQ(ui().HideInt(), "int_lamp");
+  EXPECT_EQ(ui().HideInt(), "int_film");
+  EXPECT_EQ(ui().HideInt(), "");
+  EXPECT_EQ(Moments(), (Lines{"int_lamp hidden", "int_film skipped"}));
+}
+
+TEST_F(InterfaceTest, WidgetsFadeAsLastAsked) {
+  ui().CustomWidgetAdd("A", "int_shelf");
+  const Object& shelf = scene()["int_shelf"];
+  ui().WidgetSetVisible("A", false, true);
+  Run(0.3);
+  EXPECT_NEAR(shelf.alp, 0.5, 0.02);
+  EXPECT_TRUE(shelf.visible);
+  ui().WidgetSetVisible("A", true, true, 0.3);
+  Run(1);
+  EXPECT_TRUE(shelf.visible && shelf.alp == 1);
+  ui().WidgetSetVisible("A", true, true);
+  ui().WidgetSetVisible("A", false);
+  Run(1);
+  EXPECT_TRUE(!shelf.visible && shelf.alp == 0);
+}
+
+TEST_F(InterfaceTest, ALookKeepsToItsEdgeOfTheScreen) {
+  ui().CustomWidgetAdd("A", "int_shelf");
+  ui().LoadImplementation("shelf");
+  const Object& look = scene()["int_shelf_impl"];
+  EXPECT_EQ(scene().Parent("int_shelf_impl"), "int_shelf");
+  app->platform.SetScreenMode(false, false);
+  EXPECT_EQ(look.pos_x, -94);
+  app->platform.SetScreenMode(false, true);
+  EXPECT_EQ(look.pos_x, -265);
+}
+
+TEST_F(InterfaceTest, FramesStretchBetweenTheirCorners) {
+  struct Case {
+    FrameGrid frame;
+    std::array<double, 4> columns, rows;
+    Size area;
+  };
+  const Case cases[] = {
+      {{300, 200, 79, 40, 2, 2}, {-150, -71, 71, 150}, {-100, -60, 60, 100}, {300, 200}},
+      {{100, 10, 79, 40, 2, 2}, {-80, -1, 1, 80}, {-41, -1, 1, 41}, {160, 82}},  // no room for the corners
+      {{501, 101, 10, 10, 2, 2}, {-250, -240, 240, 250}, {-50, -40, 40, 50}, {501, 101}},
+  };
+  scene().Create(Kind::grid, "grd_box");
+  scene().Create(Kind::plain, "pnt_box_rgt_top");
+  const Object &grid = scene()["grd_box"], &corner = scene()["pnt_box_rgt_top"];
+  for (const Case& c : cases) {
+    ui().FrameGridSet("box", c.frame);
+    ASSERT_EQ(grid.vertices.size(), 16u);
+    for (int row = 0; row < 4; ++row)
+      for (int column = 0; column < 4; ++column)
+        EXPECT_EQ(grid.vertices[4 * row + column], (Point{c.columns[column], c.rows[row]}));
+    EXPECT_TRUE(grid.inputrect->x == -c.area.w / 2 && grid.inputrect->w == c.area.w);
+    EXPECT_TRUE(grid.inputrect->y == -c.area.h / 2 && grid.inputrect->h == c.area.h);
+    EXPECT_TRUE(corner.pos_x == c.area.w / 2 && corner.pos_y == -c.area.h / 2);
+  }
+}
+
+TEST_F(InterfaceTest, AFrameGrowsWithItsContentAsItsLookAllows) {
+  EXPECT_EQ((GridRule{.fixed = 420, .border = 50, .min = 500}).SizeFor(300), 420);
+  EXPECT_EQ((GridRule{.border = 50, .min = 200}).SizeFor(100), 200);
+  EXPECT_EQ((GridRule{.border = 50, .min = 200}).SizeFor(300), 350);
+  EXPECT_EQ((GridRule{.border = 50, .max = 320}).SizeFor(300), 320);
+  EXPECT_EQ((GridRule{.min = 400, .max = 300}).SizeFor(100), 300);
+}
+
+TEST_F(InterfaceTest, AGlowThatTurnsBackTakesOnlyTheWayItHasCome) {
+  core().GotoSubRoom("zz_desk");
+  Run(0.6);
+  const std::string button = "obj_int_frame_subroom_button_zz_desk";
+  const Object& glow = scene()["spr_int_frame_subroom_button_focus_zz_desk"];
+  app->platform.input().Move(MiddleOf(button));
+  EXPECT_EQ(app->platform.cursor.kind, 4);
+  Run(0.1);
+  const double reached = glow.alp;
+  EXPECT_GT(reached, 0.3);
+  EXPECT_LT(reached, 0.7);
+  app->platform.input().Move({10, 10});
+  Run(0.3 * reached - 0.03);
+  EXPECT_GT(glow.alp, 0);
+  Run(0.05);
+  EXPECT_EQ(glow.alp, 0);
+  // The zone closes under the pointer.
+  Press(button);
+  EXPECT_NE(app->platform.cursor.kind, 4);
+}
+
+class RemarksTest : public InterfaceTest {
+ protected:
+  RemarksTest() { ui().WidgetAdd(InterfaceWidget_BlackBarText, 1480); }
+
+  // What can be read now; "" while the bar is out of view.
+  std::string Remark() {
+    const bool in_view = scene().FieldPosition("txt_int_blackbartext").y > -60;
+    return in_view ? scene()["txt_int_blackbartext"].text : "";
+  }
+  void PressBar() { PressAt({600, 20}); }
+};
+
+TEST_F(RemarksTest, OneRemarkMakesWayForTheNext) {
+  ui().BBTShow("one");
+  Run(0.2);
+  PressBar();  // the bar is still coming
+  Run(5);
+  EXPECT_EQ(Remark(), "one");
+  ui().BBTShow("two");
+  Run(0.1);
+  ui().BBTShow("three");
+  EXPECT_EQ(Remark(), "one") << "the text changes out of view";
+  Run(0.32);
+  EXPECT_EQ(Remark(), "");
+  Run(0.3);
+  EXPECT_EQ(Remark(), "three");
+  PressBar();
+  Run(0.4);
+  EXPECT_EQ(Remark(), "");
+}
+
+TEST_F(RemarksTest, ARemarkCanBeTakenBackAtAnyMoment) {
+  ui().BBTHide();
+  ui().BBTShow("one");
+  Run(0.4);
+  ui().BBTShow("two");
+  ui().BBTHide();
+  Run(1);
+  EXPECT_EQ(Remark(), "");
+  ui().BBTShow("three");
+  Run(0.4);
+  ui().BBTHide();
+  Run(0.1);
+  ui().BBTShow("four");  // comes down from where the bar stands
+  EXPECT_EQ(Remark(), "four");
+  Run(0.4);
+  EXPECT_EQ(Remark(), "four");
+  PressBar();
+  Run(0.4);
+  EXPECT_EQ(Remark(), "");
+}

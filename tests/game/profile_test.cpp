@@ -1,0 +1,234 @@
+// What the game remembers about a player, and that nothing of it is ever lost.
+#include <sys/resource.h>
+
+#include <csignal>
+#include <fstream>
+
+#include "platform/files.h"
+#include "test_level.h"
+
+namespace {
+
+// While it lasts, no file can grow, as on a full disk.
+class FullDisk {
+ public:
+  FullDisk() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &before_);
+    rlimit full = before_;
+    full.rlim_cur = 8;
+    setrlimit(RLIMIT_FSIZE, &full);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+ private:
+  rlimit before_;
+};
+
+class TestMenu : public EntryModule {
+ public:
+  using EntryModule::EntryModule;
+  void Start(const std::string&) override { common.MenuLoad("game", {}); }
+};
+const Registered<TestMenu> registered("test_menu");
+
+}  // namespace
+
+class ProfileTest : public LevelTest {
+ protected:
+  // Makes the table that the current profile has on the disk.
+  void Store(const nlohmann::json& table) {
+    Profiles profiles(home + "/profiles");
+    profiles.Load();
+    ASSERT_TRUE(profiles.Save(table));
+  }
+
+  // The files that hold a text.
+  std::vector<std::string> FilesWith(const std::string& text) {
+    std::vector<std::string> found;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(home))
+      if (entry.is_regular_file() && ReadFile(entry.path()).find(text) != text.npos)
+        found.push_back(entry.path());
+    return found;
+  }
+
+  ProgressSection& Story() { return app->zt_global.progress["std"]; }
+};
+
+TEST_F(ProfileTest, ANewPlayerBeginsWithTheDefaults) {
+  const Profile& table = app->zt_global;
+  EXPECT_EQ(app->platform.profiles.List(), (Lines{"Player"}));
+  EXPECT_EQ(table.project.name, "The Agency");
+  EXPECT_EQ(table.gamemode, casual);
+  EXPECT_TRUE(table.gamemode_custom.skip && table.gamemode_custom.text);
+  EXPECT_EQ(table.gamemode_custom.hint_value, 60);
+  std::map<std::string, std::string> chapters;
+  for (const auto& [type, section] : table.progress) chapters[type] = section.common.chapter;
+  EXPECT_EQ(chapters,
+            (std::map<std::string, std::string>{
+                {"std", "test_level"}, {"ext", "levelext"}, {"scr", "levelscr"}, {"exp", "level"}}));
+
+  for (const auto& [typed, name] : {std::pair{"  Ann Lee ", "Ann Lee"}, {"   ", ""}, {"\tAnn", "\tAnn"}})
+    EXPECT_EQ(common::ProfileNameTrim(typed), name);
+}
+
+TEST_F(ProfileTest, AResetKeepsOnlyThatTheStoryWasWon) {
+  hub().cmn.SetEventDone("get_key");
+  Story().common = {.gamestart = true, .gamewin = true, .chapter = "level3", .currentroom = "rm_yard"};
+  app->zt_global.progress["ext"].common.gamestart = true;
+  core().ProgressReset("std", &Story().common);
+  EXPECT_TRUE(Story().common.gamewin);
+  EXPECT_FALSE(Story().common.gamestart);
+  EXPECT_EQ(Story().common.chapter, "level1");
+  EXPECT_EQ(Story().common.currentroom, "");
+  EXPECT_TRUE(Story().events.empty());
+  EXPECT_TRUE(app->zt_global.progress["ext"].common.gamestart);
+  core().ProgressReset("std");
+  EXPECT_FALSE(Story().common.gamewin);
+}
+
+TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
+  Store(
+      {{"project", {{"name", "The Agency"}, {"version", "0.0.1"}}},
+       {"gamemode", 3},
+       {"gamemode_custom", {{"hint", false}}},
+       {"progress",
+        {{"std", {{"events", {{"use_key", {{"done", 1}}}}}}}, {"ext", {{"common", {{"gamewin", true}}}}}}}});
+  app.reset();
+  Start("test_level");
+  const Profile& table = app->zt_global;
+  EXPECT_EQ(table.gamemode, custom);
+  EXPECT_FALSE(table.gamemode_custom.hint);
+  EXPECT_TRUE(hub().cmn.IsEventDone("use_key"));
+  EXPECT_TRUE(app->zt_global.progress["ext"].common.gamewin);
+
+  EXPECT_TRUE(table.gamemode_custom.skip);
+  EXPECT_EQ(table.gamemode_custom.hint_value, 60);
+  EXPECT_EQ(app->zt_global.progress["ext"].common.chapter, "levelext");
+  EXPECT_TRUE(table.progress.contains("scr"));
+  EXPECT_NE(table.project.version, "0.0.1") << "the game's own version, not that of the save";
+}
+
+TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
+  hub().cmn.SetEventDone("get_key");
+  app->Close();
+  app.reset();
+  {
+    Profiles profiles(home + "/profiles");
+    ASSERT_TRUE(profiles.Add("Ann") && profiles.SetCurrent("Ann"));
+  }
+  const char* damages[] = {
+      R"({"task_current": "mark", "progr)", R"(["mark"])", R"({"task_current": "mark", "progress": 5})",
+      R"({"task_current": "mark", "progress": {"std": {"events": {"get_key": "done"}}}})"};
+  size_t kept = 0;
+  for (const std::string damage : damages) {
+    SCOPED_TRACE(damage);
+    Store({{"task_current", "whole"}});
+    const std::vector<std::string> files = FilesWith("whole");
+    ASSERT_EQ(files.size(), 1u);
+    std::ofstream(files.front()) << damage;
+
+    Start("test_level");
+    EXPECT_EQ(hub().room.GetCurrent(), "rm_hall");
+    EXPECT_FALSE(hub().cmn.IsEventDone("get_key"));
+    EXPECT_EQ(FilesWith("mark").size(), ++kept);
+    ASSERT_EQ(scene().Parent("spr_common_corrupt"), "int_top") << "the player is told";
+    Press("spr_common_corrupt");
+    EXPECT_FALSE(scene().Exists("spr_common_corrupt"));
+
+    hub().cmn.SetEventDone("use_key");
+    Start("test_level");
+    EXPECT_EQ(scene().Parent("spr_common_corrupt"), "") << "once";
+    EXPECT_TRUE(hub().cmn.IsEventDone("use_key"));
+    app->Close();
+    app.reset();
+  }
+  Profiles(home + "/profiles").SetCurrent("Player");
+  Start("test_level");
+  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
+}
+
+TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
+  for (const char* level : {"test_level", "test_menu"}) {
+    SCOPED_TRACE(level);
+    Store({{"task_current", "mark"}, {"progress", 5}});
+    app.reset();
+    const std::string file = FilesWith("mark").front();
+    std::filesystem::create_directory(file + ".damaged");  // in the way
+    Start(level);
+    core().ProfileSave();
+    core().LevelSwitch("test_level");
+    Run(1);
+    EXPECT_EQ(hub().room.GetCurrent(), "rm_hall");
+    app->Close();
+    EXPECT_EQ(FilesWith("mark").size(), 1u);
+  }
+}
+
+TEST_F(ProfileTest, ALevelSwitchCarriesOverWhatWasWrittenAfterAskingForIt) {
+  core().LevelSwitch("test_level");
+  hub().cmn.SetEventDone("get_key");
+  Story().common.currentroom = "rm_yard";
+  Run(1);
+  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
+  EXPECT_EQ(hub().room.GetCurrent(), "rm_yard");
+  app.reset();  // as in a crash
+  Start("test_level");
+  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
+}
+
+TEST_F(ProfileTest, ClosingTheGameSavesIt) {
+  hub().cmn.SetEventDone("get_key");
+  EXPECT_EQ(Saved()["progress"]["std"]["events"]["get_key"]["done"], 0);
+  app->Close();
+  EXPECT_EQ(Saved()["progress"]["std"]["events"]["get_key"]["done"], 1);
+}
+
+TEST_F(ProfileTest, AFullDiskCostsNothing) {
+  hub().cmn.SetEventDone("get_key");
+  core().GotoRoom("rm_attic");
+  Run(1);
+  const nlohmann::json before = Saved();
+  {
+    const FullDisk full;
+    hub().cmn.SetEventDone("use_key");
+    core().GotoRoom("rm_yard");
+    Run(1);
+    core().LevelSwitch("test_level");
+    Run(1);
+  }
+  EXPECT_TRUE(WasLogged("could not be saved"));
+  EXPECT_EQ(Saved(), before);
+  EXPECT_TRUE(hub().cmn.IsEventDone("use_key")) << "the game goes on with what it knows";
+  EXPECT_EQ(hub().room.GetCurrent(), "rm_yard");
+  Start("test_level");
+  EXPECT_TRUE(hub().cmn.IsEventDone("use_key")) << "saved as soon as there is room";
+}
+
+TEST_F(ProfileTest, WithoutAFolderToWriteToTheGameCanStillBePlayed) {
+  app.reset();
+  std::filesystem::remove_all(home);
+  std::ofstream(home) << "a file in the way";
+  Start("test_level");
+  hub().cmn.SetEventDone("get_key");
+  core().LevelSwitch("test_level");
+  Run(1);
+  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
+  EXPECT_EQ(scene().Parent("spr_common_corrupt"), "") << "nothing was damaged";
+  EXPECT_TRUE(WasLogged("saved"));
+}
+
+TEST_F(ProfileTest, EachPlayerHasATableOfHisOwn) {
+  hub().cmn.SetEventDone("get_key");
+  core().ProfileSave();
+  ASSERT_TRUE(app->platform.profiles.Add("Ann"));
+  core().ProfileSet("Ann");
+  EXPECT_FALSE(Story().events["get_key"].done);
+  app->zt_global.gamemode = hardcore;
+  core().ProfileSave();
+  core().ProfileSet("Player");
+  EXPECT_TRUE(Story().events["get_key"].done);
+  EXPECT_EQ(app->zt_global.gamemode, casual);
+  core().ProfileSet("Ann");
+  EXPECT_EQ(app->zt_global.gamemode, hardcore);
+}

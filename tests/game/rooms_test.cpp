@@ -1,0 +1,158 @@
+// Going from room to room.
+#include "test_level.h"
+
+class RoomsTest : public LevelTest {
+ protected:
+  std::string SavedRoom() const { return Saved()["progress"]["std"]["common"]["currentroom"]; }
+  bool TakesPresses(const std::string& name) { return scene()[name].input && scene()[name].active; }
+};
+
+TEST_F(RoomsTest, ASwitchCallsTheRoomsInOrderBehindABlackScreen) {
+  core().GotoRoom("rm_attic");
+  EXPECT_EQ(Moments(), (Lines{"rm_hall PreClose"}));
+  EXPECT_FALSE(TakesPresses("rm_hall"));
+  EXPECT_FALSE(scene()["zt_interface_internal"].input);
+  Run(0.24);
+  EXPECT_EQ(Moments(), Lines{});
+  EXPECT_EQ(hub().room.GetCurrent(), "rm_hall");
+
+  Run(0.02);
+  EXPECT_EQ(Moments(), (Lines{"rm_hall Close", "rm_attic PreOpen"}));
+  EXPECT_EQ(hub().room.GetCurrent(), "rm_attic");
+  EXPECT_EQ(scene().Parent("rm_hall"), "room_hub");
+  EXPECT_EQ(Saved()["task_current"], "rm_hall Close") << "saved between the rooms";
+  EXPECT_EQ(SavedRoom(), "rm_attic");
+  EXPECT_DOUBLE_EQ(scene()["spr_room_black_screen"].alp, 1);
+  EXPECT_FALSE(TakesPresses("rm_attic"));
+
+  Run(0.22);
+  EXPECT_EQ(Moments(), Lines{});
+  Run(0.03);
+  EXPECT_EQ(Moments(), (Lines{"rm_attic Open"}));
+  EXPECT_TRUE(TakesPresses("rm_attic"));
+  EXPECT_TRUE(scene()["zt_interface_internal"].input);
+  EXPECT_EQ(scene().Parent("spr_room_black_screen"), "room_hub");
+}
+
+TEST_F(RoomsTest, OnlyAStoryRoomIsRecorded) {
+  struct Case {
+    const char* what;
+    bool in_menu;
+    std::optional<int> dontsave;
+    bool recorded;
+  };
+  for (const Case& c :
+       {Case{"plain", false, {}, true}, {"dontsave 0", false, 0, false}, {"menu", true, {}, false}}) {
+    SCOPED_TRACE(c.what);
+    Start("test_level");
+    Moments();
+    hub().is_inmenunow = c.in_menu;
+    core().AddSubscriber(
+        "knock", [this] { log.push_back("> knock"); }, "rm_attic");
+    core().AddSubscribersToQueue("knock");
+    core().GotoRoom("rm_attic", 1, c.dontsave);
+    // What waits for a room changes it while the old one is still shown.
+    EXPECT_EQ(Moments(), c.recorded ? (Lines{"knock", "rm_hall PreClose"}) : (Lines{"rm_hall PreClose"}));
+    Run(1);
+    EXPECT_EQ(hub().room.GetCurrent(), "rm_attic");
+    EXPECT_EQ(core().GetCurrentRoom(), c.recorded ? "rm_attic" : "rm_hall");
+    EXPECT_EQ(core().GetPrevRoom(), c.recorded ? "rm_hall" : "");
+    EXPECT_EQ(SavedRoom(), c.recorded ? "rm_attic" : "rm_hall");
+    hub().is_inmenunow = false;
+    core().GotoRoom("rm_hall");
+    Run(1);
+  }
+}
+
+TEST_F(RoomsTest, OneSwitchAtATimeAndTheLatestRequestWins) {
+  const Lines to_attic = {"rm_hall PreClose", "rm_hall Close", "rm_attic PreOpen", "rm_attic Open"};
+  const Lines to_yard = {"rm_attic PreClose", "rm_attic Close", "rm_yard PreOpen", "rm_yard Open"};
+  Lines both = to_attic;
+  both.insert(both.end(), to_yard.begin(), to_yard.end());
+
+  for (const char* moment : {"", "rm_hall PreClose", "rm_attic PreOpen", "rm_attic Open"}) {
+    SCOPED_TRACE(moment);
+    const auto change_mind = [this] {
+      core().GotoRoom("rm_hall");
+      core().GotoRoom("rm_yard");
+    };
+    if (*moment) At(moment, change_mind);
+    core().GotoRoom("rm_attic");
+    if (!*moment) change_mind();
+    Run(1.5);
+    EXPECT_EQ(Moments(), both);
+    EXPECT_EQ(core().GetCurrentRoom(), "rm_yard");
+    EXPECT_TRUE(TakesPresses("rm_yard"));
+    EXPECT_TRUE(scene()["zt_interface_internal"].input);
+    EXPECT_FALSE(scene()["spr_room_black_screen"].visible);
+    core().GotoRoom("rm_hall");
+    Run(1);
+    Moments();
+  }
+}
+
+TEST_F(RoomsTest, AHandlerOfTheRoomThatIsEnteredMayLeadOn) {
+  core().AddSubscriber(
+      "fire", [this] { core().GotoRoom("rm_yard"); }, "rm_attic");
+  core().AddSubscribersToQueue("fire");
+  core().GotoRoom("rm_attic");
+  Run(1.5);
+  EXPECT_EQ(hub().room.GetCurrent(), "rm_yard");
+  EXPECT_EQ(core().GetCurrentRoom(), "rm_yard");
+  EXPECT_TRUE(TakesPresses("rm_yard"));
+}
+
+TEST_F(RoomsTest, AMissingRoomIsRefusedBeforeAnythingChanges) {
+  scene().Delete("rm_attic");
+  scene().Create(Kind::plain, "rm_facade");
+  for (const char* room : {"rm_attic", "rm_facade", "rm_nowhere"}) {
+    core().GotoRoom(room);
+    EXPECT_TRUE(WasLogged(room));
+    Run(1);
+    EXPECT_EQ(Moments(), Lines{});
+    EXPECT_EQ(core().GetCurrentRoom(), "rm_hall");
+    EXPECT_EQ(app->zt_global.progress["std"].common.currentroom, "rm_hall");
+    EXPECT_TRUE(TakesPresses("rm_hall"));
+  }
+}
+
+TEST_F(RoomsTest, AGameIsResumedInItsRoomUnlessThatIsGone) {
+  for (const auto& [saved, entered] :
+       {std::pair{"rm_attic", "rm_attic"}, {"rm_torndown", "rm_hall"}, {"zz_desk", "rm_hall"}}) {
+    app->zt_global.progress["std"].common.currentroom = saved;
+    Start("test_level");
+    EXPECT_EQ(hub().room.GetCurrent(), entered);
+    EXPECT_EQ(SavedRoom(), entered);
+  }
+}
+
+TEST_F(RoomsTest, ALevelSwitchEndsWhateverIsUnderWay) {
+  for (const char* moment : {"rm_attic PreOpen", "rm_attic Open", "zz_desk PreOpen", "zz_desk Close"}) {
+    SCOPED_TRACE(moment);
+    Moments();
+    At(moment, [this] { core().LevelSwitch("test_level"); });
+    if (std::string(moment).starts_with("rm_")) core().GotoRoom("rm_attic");
+    core().GotoSubRoom("zz_desk");
+    core().CloseSubRoom();
+    Run(3);
+    EXPECT_EQ(Moments().back(), hub().room.GetCurrent() + " Open");
+    EXPECT_TRUE(TakesPresses(hub().room.GetCurrent()));
+    EXPECT_FALSE(core().IsInSubRoom());
+    core().GotoRoom("rm_hall");
+    Run(1);
+  }
+}
+
+TEST_F(RoomsTest, OpenZonesCloseBeforeTheRoomIsLeft) {
+  core().GotoSubRoom("zz_desk");
+  Run(1);
+  core().GotoSubRoom("zz_box");
+  Run(0.2);
+  Moments();
+  core().GotoRoom("rm_attic");
+  Run(2);
+  EXPECT_EQ(Moments(), (Lines{"zz_box PreClose", "zz_desk PreClose", "zz_box Close", "zz_desk Close",
+                              "rm_hall PreClose", "rm_hall Close", "rm_attic PreOpen", "rm_attic Open"}));
+  EXPECT_TRUE(TakesPresses("rm_attic"));
+  EXPECT_FALSE(scene()["subroom"].visible);
+}

@@ -1,0 +1,107 @@
+// A level of bare rooms that write down their moments, to test the framework itself.
+#pragma once
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game_test.h"
+
+using Lines = std::vector<std::string>;
+
+// Each moment goes to the log and to whoever does something at it, and into the profile, so that a
+// saved game tells when it was saved.
+class BareRoom : public Place {
+ public:
+  using Place::Place;
+
+  void Init() override {
+    scene.Create(Kind::plain, name);
+    for (const ProgressRow& row : game.progress_names_room)
+      if (row.place == name)
+        cmn.AddSubscriber(
+            row.event, [=, this] { Reach(row.event); }, name);
+    if (name != "rm_hall") return;
+    scene.Create(Kind::plain, "gzz_hall_desk");
+    scene.Attach("gzz_hall_desk", name);
+    MakeZone("zz_desk", {400, 300});
+    MakeZone("zz_box", {240, 220});
+  }
+  void PreOpen() override { Reach(name + " PreOpen"); }
+  void Open() override { Reach(name + " Open"); }
+  void PreClose() override { Reach(name + " PreClose"); }
+  void Close() override { Reach(name + " Close"); }
+  std::vector<std::string> ZoneEvents(const std::string& zone) const override {
+    return zone == "zz_desk" ? Lines{"get_key", "use_key"} : Lines{};
+  }
+
+ private:
+  void MakeZone(const std::string& zone, Size size) {
+    Object& object = scene.Create(Kind::sprite, zone);
+    object.draw_width = size.w;
+    object.draw_height = size.h;
+    room.Define(zone);
+    const auto moment = [=, this](const char* operation) {
+      return [=, this] { Reach(zone + " " + operation); };
+    };
+    subroom.Define(zone) = {moment("PreOpen"), moment("Open"), moment("PreClose"), moment("Close")};
+  }
+
+  void Reach(const std::string& moment) {
+    zt_global.task_current = moment;
+    platform.Log("> " + moment);
+    platform.messages.Send(moment);
+  }
+};
+
+class TestLevel : public EntryModule {
+ public:
+  using EntryModule::EntryModule;
+
+  void Start(const std::string& param) override {
+    interface.WidgetAdd(InterfaceWidget_FrameSubroom, 8);
+    interface.LockAdd();
+    game = {.room_names = {"rm_hall", "rm_attic", "rm_yard"},
+            .progress_names_room = {{"get_key", "rm_hall", {""}},
+                                    {"use_key", "rm_hall", {"get_key"}},
+                                    {"opn_attic", "rm_attic", {"get_key", "use_key"}}}};
+    common.LevelLoad("test_level", "std", "rm_hall", param);
+  }
+};
+
+inline const Registered<BareRoom> hall("rm_hall"), attic("rm_attic"), yard("rm_yard");
+inline const Registered<TestLevel> test_level("test_level");
+
+class LevelTest : public GameTest {
+ protected:
+  LevelTest() {
+    Start("test_level");
+    Moments();
+  }
+
+  // What the rooms and zones have gone through since this was last asked.
+  Lines Moments() {
+    Lines moments;
+    for (const std::string& line : log)
+      if (line.starts_with("> ")) moments.push_back(line.substr(2));
+    log.clear();
+    return moments;
+  }
+
+  // Lets the game do something at a moment, the first time that it comes.
+  void At(const std::string& moment, Action action) {
+    const auto next = std::make_shared<Action>(std::move(action));
+    at_.push_back(app->platform.messages.Subscribe(moment, [next](const Record&, Record&) {
+      if (const Action now = std::exchange(*next, nullptr)) now();
+    }));
+  }
+
+  bool WasLogged(const std::string& part) const {
+    return std::ranges::any_of(log, [&](const std::string& line) { return line.find(part) != line.npos; });
+  }
+
+  nlohmann::json Saved() const { return Profiles(home + "/profiles").Load().value_or(nlohmann::json()); }
+  common& core() { return hub().common; }
+
+ private:
+  std::vector<Messages::Subscription> at_;
+};

@@ -1,0 +1,85 @@
+// The artists' scene files.
+#include "platform/scene_file.h"
+
+#include "platform/files.h"
+#include "stage.h"
+
+class SceneFileTest : public StageTest {
+ protected:
+  bool Load(const std::string& text) {
+    home.Write("room.xml", text);
+    return LoadScene(scene(), home.path + "/room");
+  }
+};
+
+TEST_F(SceneFileTest, BringsTheTreeWithItsRootsDetached) {
+  ASSERT_TRUE(Load(R"(<scene>
+    <!-- a zone -->
+    <sprite name="zz_desk" size="740,500" z="-3" look="zone">
+      <plain name="gzz_drawer" at="-110,13.5" area="-20,-10,40,20"/>
+      <clip name="anm_open" visible="off" length="2.5"/>
+      <clip name="anm_usual"/>
+      <text name="txt_desk" text="desk" font="1,0.5,0" align="0"/>
+    </sprite>
+    <timer name="tmr_desk"/>
+  </scene>)"));
+  EXPECT_EQ(scene().Parent("zz_desk") + scene().Parent("tmr_desk"), "");
+  EXPECT_EQ(scene().Children("zz_desk"), (Names{"gzz_drawer", "anm_open", "anm_usual", "txt_desk"}));
+  EXPECT_EQ(scene().DrawSize("zz_desk").w, 740);
+  EXPECT_EQ(scene()["zz_desk"].pos_z, -3);
+  EXPECT_EQ(scene()["gzz_drawer"].pos_y, 13.5);
+  EXPECT_EQ(scene()["gzz_drawer"].inputrect->w, 40);
+  EXPECT_EQ(scene()["anm_open"].length, 2.5);
+  EXPECT_EQ(scene()["anm_usual"].length, 1);
+  EXPECT_FALSE(scene()["anm_open"].visible);
+  EXPECT_EQ(scene()["txt_desk"].font.g, 0.5);
+  EXPECT_TRUE(scene()["gzz_drawer"].input);
+  EXPECT_FALSE(scene()["zz_desk"].input) << "pictures catch no press unless the file says so";
+}
+
+TEST_F(SceneFileTest, LoadedAgainItBringsEverythingAfresh) {
+  const std::string text = "<scene><plain name='desk'><plain name='drawer' at='5,5'/></plain></scene>";
+  Load(text);
+  scene().Attach("desk", "zt_level_internal");
+  scene()["drawer"].pos_x = 50;
+  Make("note", {}, "drawer");
+  scene().Delete("drawer");
+  Load(text);
+  EXPECT_EQ(scene()["drawer"].pos_x, 5);
+  EXPECT_EQ(scene().Parent("desk"), "");
+  EXPECT_FALSE(LoadScene(scene(), home.path + "/no such room"));
+}
+
+TEST_F(SceneFileTest, APictureBesideTheFileIsUsedAndGivesItsSize) {
+  const std::string size{0, 0, 1, 44, 0, 0, 0, 80};
+  home.Write("spr_lamp.png", "\x89PNG\r\n\x1A\n" + std::string{0, 0, 0, 13} + "IHDR" + size);
+  home.Write("spr_broken.png", "no picture");
+  Load("<scene><sprite name='spr_lamp'/><sprite name='spr_broken'/></scene>");
+  EXPECT_EQ(scene()["spr_lamp"].res, home.path + "/spr_lamp");
+  EXPECT_EQ(scene().DrawSize("spr_lamp").w, 300);
+  EXPECT_EQ(scene().DrawSize("spr_lamp").h, 80);
+  EXPECT_EQ(scene().DrawSize("spr_broken").w, 0);
+}
+
+TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
+  const std::pair<const char*, int> cases[] = {{"", 1},
+                                               {"<scene>\n<plain name='a'>\n</scene>", 3},
+                                               {"<scene>\n\n<plane name='a'/></scene>", 3},
+                                               {"<scene>\n<plain/></scene>", 2},
+                                               {"<scene>\n<plain name='a'/>\n<plain name='a'/></scene>", 3},
+                                               {"<scene>\n<plain name='a'\n at='1'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' at='1,b'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' at='1,2,3'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' input='yes'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' colour='red'/></scene>", 2}};
+  for (const auto& [text, line] : cases) {
+    SCOPED_TRACE(text);
+    try {
+      Load(text);
+      FAIL();
+    } catch (const BadFile& error) {
+      const std::string place = home.path + "/room.xml:" + std::to_string(line) + ": ";
+      EXPECT_EQ(std::string(error.what()).find(place), 0u) << error.what();
+    }
+  }
+}
