@@ -78,6 +78,7 @@ const std::map<std::string, Read> attributes = {
     {"crop", [](Object& o, const char* text) { o.crop = Area(text); }},
     {"hit_first", OnOff(&Properties::hit_first)},
     {"drag", OnOff(&Properties::drag)},
+    {"drawoff", Pair(&Properties::drawoff_x, &Properties::drawoff_y)},
     {"res", Text(&Properties::res)},
     {"look", Text(&Properties::look)},
     {"title", Text(&Properties::title)},

@@ -4,6 +4,8 @@
 
 namespace player {
 
+constexpr double largest = 4096;  // pixels; something larger is painted more coarsely
+
 Box Box::Grown(double by) const {
   return {{rect.x - by, rect.y - by, rect.w + 2 * by, rect.h + 2 * by}, std::max(0.0, radius + by)};
 }
@@ -16,7 +18,8 @@ double Box::Distance(Point p) const {
 }
 
 Canvas::Canvas(const Rect& wanted, double pixels_per_unit)
-    : scale(pixels_per_unit),
+    : scale(
+          std::min({pixels_per_unit, largest / std::max(1.0, wanted.w), largest / std::max(1.0, wanted.h)})),
       surface(SDL_CreateRGBSurfaceWithFormat(0, std::max(1, int(std::lround(wanted.w * scale))),
                                              std::max(1, int(std::lround(wanted.h * scale))), 32,
                                              SDL_PIXELFORMAT_ARGB8888)) {

@@ -55,8 +55,8 @@ class Canvas {
 
   bool IsOpaque() const;
 
-  Rect area;  // in whole pixels
-  const double scale;
+  Rect area;           // in whole pixels
+  const double scale;  // pixels for a unit
   const Surface surface;
 
  private:

@@ -3,7 +3,6 @@
 #include "platform/files.h"
 
 namespace player {
-
 namespace {
 
 constexpr char usual_font[] = "/usr/share/fonts/truetype/crosextra/Caladea-Regular.ttf";
@@ -17,7 +16,7 @@ void SetSize(TTF_Font* font, double pixels) {
 
 }  // namespace
 
-Fonts::Fonts(std::function<void(const std::string&)> log) : log_(std::move(log)) { TTF_Init(); }
+Fonts::Fonts(Log log) : log_(std::move(log)) { TTF_Init(); }
 
 Fonts::~Fonts() {
   fonts_.clear();

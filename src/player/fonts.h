@@ -13,9 +13,11 @@
 
 namespace player {
 
+using Log = std::function<void(const std::string&)>;
+
 class Fonts {
  public:
-  explicit Fonts(std::function<void(const std::string&)> log);
+  explicit Fonts(Log log);
   ~Fonts();
 
   // The text's font, outline and shadow apply; its lines have the colours that the layout gives them.
@@ -27,7 +29,7 @@ class Fonts {
   };
   TTF_Font* Open(const std::string& file);
 
-  std::function<void(const std::string&)> log_;
+  Log log_;
   std::map<std::string, std::unique_ptr<TTF_Font, Close>> fonts_;
 };
 

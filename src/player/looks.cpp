@@ -3,7 +3,6 @@
 #include <map>
 
 namespace player {
-
 namespace {
 
 constexpr Ink Hex(unsigned rgb, float a = 1) {
@@ -41,10 +40,12 @@ struct Painting {
   }
   Ink Rim(Ink usual) const { return look.lit ? lamp : usual; }
 
+  static double SoftCover(const Box& box, double softness, Point p) {
+    return std::clamp(0.5 - box.Distance(p) / softness, 0.0, 1.0);
+  }
   void Soft(const Box& box, double softness, Ink colour) {
-    canvas.Shade(box.Grown(softness / 2).rect, [&](Point p) {
-      return colour.Faint(std::clamp(0.5 - box.Distance(p) / softness, 0.0, 1.0));
-    });
+    canvas.Shade(box.Grown(softness).rect,
+                 [&](Point p) { return colour.Faint(SoftCover(box, softness, p)); });
   }
   void Glow(const Box& box, double width, Ink colour) {
     canvas.ShadeAlong(box, 2 * width, [&](Point p) {
@@ -84,7 +85,8 @@ void Room(Painting& p) {
     if (from_middle > 0.6) colour = Mix(colour, black, 0.55 * std::min(1.0, (from_middle - 0.6) / 0.4));
     return colour;
   });
-  p.Write({p.left + 200, p.top + 25, p.w - 400, 60}, 44, lamp.Faint(0.32));
+  // Below the band that remarks appear on.
+  p.Write({p.left + 200, p.top + 58, p.w - 400, 52}, 44, lamp.Faint(0.32));
 }
 
 void Zone(Painting& p) {
@@ -94,14 +96,13 @@ void Zone(Painting& p) {
     const double cover = p.canvas.Cover(inside.Distance(at));
     return Mix(wall, ground, p.canvas.Cover(floor_edge - at.y)).Faint(cover);
   });
-  p.Write({p.left + 40, p.top + 20, p.w - 80, 44}, 30, lamp.Faint(0.6));
+  p.Write({p.left + 40, p.top + 12, p.w - 80, 44}, 30, lamp.Faint(0.6));
 }
 
 void Frame(Painting& p) {
   const Box outside = p.Outline(24), inside{outside.Grown(-14).rect, 16}, shadow = outside.Moved(4, 5);
   p.canvas.ShadeAlong(shadow, 8, [&](Point at) {
-    const double softness = std::clamp(0.5 - shadow.Distance(at) / 4, 0.0, 1.0);
-    return black.Faint(0.5 * softness * p.canvas.Cover(-outside.Distance(at)));
+    return black.Faint(0.5 * p.SoftCover(shadow, 4, at) * p.canvas.Cover(-outside.Distance(at)));
   });
   p.canvas.ShadeAlong(outside, 16, [&](Point at) {
     return wall.Faint(p.canvas.Cover(outside.Distance(at)) * p.canvas.Cover(-inside.Distance(at)));
@@ -191,7 +192,7 @@ void Note(Painting& p) {
 void Sheet(Painting& p) {
   p.Body(p.Outline(3), paper, 1, ink.Faint(0.4), 0.5);
   const double margin = 0.09 * std::min(p.w, p.h);
-  p.Write({p.left + margin, p.top + margin, p.w - 2 * margin, p.h - 2 * margin}, 24, ink, 100, 0);
+  p.Write({p.left + margin, p.top + margin, p.w - 2 * margin, p.h - 2 * margin}, 28, ink, 100, 0);
 }
 
 void Bar(Painting& p) { p.Body(p.Outline(22), night.Faint(0.92), 2.5, brass); }
@@ -221,16 +222,16 @@ void Line(Painting& p) { p.canvas.Fill(p.Outline(0), brass); }
 
 struct Style {
   void (*paint)(Painting&);
-  double margin = 12;  // for the shadow and the light around it
+  bool background = false;  // without a shadow, or light around it while the pointer is there
 };
 
 const std::map<std::string, Style> styles = {
-    {"room", {Room, 0}}, {"zone", {Zone, 0}}, {"frame", {Frame}},    {"close", {Close}},
-    {"gate", {Gate}},    {"card", {Card}},    {"small", {Small}},    {"shut", {Shut}},
-    {"open", {Open}},    {"place", {Place}},  {"glow", {Highlight}}, {"highlight", {Highlight}},
-    {"clip", {Clip}},    {"film", {Film}},    {"light", {Light, 0}}, {"note", {Note}},
-    {"sheet", {Sheet}},  {"bar", {Bar}},      {"slot", {Slot}},      {"button", {Button}},
-    {"tag", {Tag}},      {"band", {Band, 0}}, {"shade", {Shade, 0}}, {"line", {Line, 0}}};
+    {"room", {Room, true}}, {"zone", {Zone, true}}, {"frame", {Frame}},       {"close", {Close}},
+    {"gate", {Gate}},       {"card", {Card}},       {"small", {Small}},       {"shut", {Shut}},
+    {"open", {Open}},       {"place", {Place}},     {"glow", {Highlight}},    {"highlight", {Highlight}},
+    {"clip", {Clip}},       {"film", {Film}},       {"light", {Light, true}}, {"note", {Note}},
+    {"sheet", {Sheet}},     {"bar", {Bar}},         {"slot", {Slot}},         {"button", {Button}},
+    {"tag", {Tag}},         {"band", {Band, true}}, {"shade", {Shade, true}}, {"line", {Line, true}}};
 
 const Style& StyleOf(const std::string& name) {
   static const Style plain_card{Clip};
@@ -242,9 +243,11 @@ const Style& StyleOf(const std::string& name) {
 
 bool LookExists(const std::string& name) { return styles.contains(name); }
 
+bool LookAnswers(const std::string& name) { return !StyleOf(name).background; }
+
 Rect LookArea(const Look& look) {
-  const double margin = 2 * StyleOf(look.name).margin;
-  return Rect::Around({look.size.w + margin, look.size.h + margin});
+  const double margin = StyleOf(look.name).background ? 0 : 12;
+  return Rect::Around({look.size.w + 2 * margin, look.size.h + 2 * margin});
 }
 
 void PaintLook(const Look& look, Canvas& canvas, Fonts& fonts) {

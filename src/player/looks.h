@@ -16,6 +16,7 @@ struct Look {
 };
 
 bool LookExists(const std::string& name);
+bool LookAnswers(const std::string& name);  // has a lit variant; backgrounds have none
 
 // The place that the look takes around the middle of the object, with its shadow.
 Rect LookArea(const Look& look);

@@ -3,7 +3,6 @@
 #include <numbers>
 
 namespace player {
-
 namespace {
 
 constexpr double frames_per_second = 30;
@@ -57,35 +56,35 @@ void Painter::Draw() {
   Repeat();
 }
 
-void Painter::Visit(const Object& object, Setting setting) {
+void Painter::Visit(const Object& object, Appearance shown) {
   if (!object.visible || object.alp <= 0) return;
   const Scene& scene = platform_.scene();
-  setting.space = setting.space * scene.LocalMatrix(object);
+  shown.space = shown.space * scene.LocalMatrix(object);
   if (object.carried_at) {
     const Point carried = view_.Field().Map(*object.carried_at);
-    setting.space.x = carried.x;
-    setting.space.y = carried.y;
+    shown.space.x = carried.x;
+    shown.space.y = carried.y;
   }
-  setting.r *= object.color_r;
-  setting.g *= object.color_g;
-  setting.b *= object.color_b;
-  setting.alp *= object.alp;
+  shown.r *= object.color_r;
+  shown.g *= object.color_g;
+  shown.b *= object.color_b;
+  shown.alp *= object.alp;
   if (object.crop) {
-    const SDL_Rect crop = OnScreen(*object.crop, setting.space), around = setting.clip;
-    if (!SDL_IntersectRect(&crop, &around, &setting.clip)) return;
+    const SDL_Rect crop = OnScreen(*object.crop, shown.space), around = shown.clip;
+    if (!SDL_IntersectRect(&crop, &around, &shown.clip)) return;
   }
 
   const std::vector<Object*>& children = scene.InOrder(object);
   size_t child = 0;
-  for (; child < children.size() && children[child]->pos_z < 0; ++child) Visit(*children[child], setting);
-  Show(object, setting);
-  for (; child < children.size(); ++child) Visit(*children[child], setting);
+  for (; child < children.size() && children[child]->pos_z < 0; ++child) Visit(*children[child], shown);
+  Show(object, shown);
+  for (; child < children.size(); ++child) Visit(*children[child], shown);
 }
 
-void Painter::Show(const Object& object, const Setting& setting) {
+void Painter::Show(const Object& object, const Appearance& shown) {
   if (object.kind == Kind::text || object.kind == Kind::entry) {
     const Picture text = pictures_.FromText(object);
-    Add(object, text.texture, text.area, setting);
+    Add(object, text.texture, text.area, shown);
     return;
   }
   const Rect place =
@@ -93,39 +92,39 @@ void Painter::Show(const Object& object, const Setting& setting) {
   if (object.kind == Kind::particles) {  // their `res` is no picture
     const Rect usual{-60, -60, 120, 120};
     if (object.active)
-      ShowLook(object, object.look.empty() ? "light" : object.look, place.w > 0 ? place : usual, setting);
+      ShowLook(object, object.look.empty() ? "light" : object.look, place.w > 0 ? place : usual, shown);
     return;
   }
   if (!object.res.empty()) {
     const Picture picture = pictures_.FromFile(object.res);
-    Add(object, picture.texture, place.w > 0 ? place : picture.area, setting);
+    Add(object, picture.texture, place.w > 0 ? place : picture.area, shown);
     if (picture.texture) return;
   }
-  if (!object.look.empty() && place.w > 0) ShowLook(object, object.look, place, setting);
+  if (!object.look.empty() && place.w > 0) ShowLook(object, object.look, place, shown);
 }
 
-void Painter::ShowLook(const Object& object, const std::string& look, const Rect& place, Setting setting) {
+void Painter::ShowLook(const Object& object, const std::string& look, const Rect& place, Appearance shown) {
   const double part = object.length > 0 ? object.frame / (object.length * frames_per_second) : 0;
   const bool glow = look == "glow";
   if (glow && !object.playing) return;
   const Picture picture = pictures_.FromLook(look, object.title, {place.w, place.h}, &object == lit_);
   Rect area = picture.area;
   if (glow) {
-    setting.alp *= std::sin(part * std::numbers::pi);
+    shown.alp *= std::sin(part * std::numbers::pi);
     area = Scaled(area, 0.9 + 0.2 * part);
   }
   area.x += place.x + place.w / 2;
   area.y += place.y + place.h / 2;
-  Add(object, picture.texture, area, setting);
+  Add(object, picture.texture, area, shown);
 
   if (!object.playing || (look != "clip" && look != "film")) return;
   const Rect line{place.x + 14, place.y + place.h - 13, place.w - 28, 3};
   Add(object, pictures_.FromLook("line", "", {line.w, line.h}, false).texture,
-      {line.x, line.y, line.w * part, line.h}, setting);
+      {line.x, line.y, line.w * part, line.h}, shown);
 }
 
-void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place, const Setting& setting) {
-  const Matrix& m = setting.space;
+void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown) {
+  const Matrix& m = shown.space;
   const double w = place.w * std::hypot(m.a, m.b), h = place.h * std::hypot(m.c, m.d);
   if (!texture || w <= 0 || h <= 0) return;
   const Point middle = m.Map({place.x + place.w / 2, place.y + place.h / 2});
@@ -137,9 +136,9 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
       .place = {float(middle.x - w / 2), float(middle.y - h / 2), float(w), float(h)},
       .angle = std::atan2(side * m.b, side * m.a) * 180 / std::numbers::pi,
       .flip = SDL_RendererFlip((side < 0 ? SDL_FLIP_HORIZONTAL : 0) | (upside_down ? SDL_FLIP_VERTICAL : 0)),
-      .colour = {Byte(setting.r), Byte(setting.g), Byte(setting.b), Byte(setting.alp)},
+      .colour = {Byte(shown.r), Byte(shown.g), Byte(shown.b), Byte(shown.alp)},
       .blend = object.blendmode == 2 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND,
-      .clip = setting.clip};
+      .clip = shown.clip};
   Uint32 format;
   int own_w, own_h;
   SDL_QueryTexture(texture, &format, nullptr, &own_w, &own_h);

@@ -35,8 +35,8 @@ class Painter {
   void Repeat();  // the pictures of the last frame once more
 
  private:
-  // What an object gets from those above it.
-  struct Setting {
+  // How an object appears, with all that it gets from those above it.
+  struct Appearance {
     Matrix space;  // to the screen
     SDL_Rect clip;
     double r = 1, g = 1, b = 1, alp = 1;
@@ -52,10 +52,10 @@ class Painter {
     SDL_Rect clip;
   };
 
-  void Visit(const Object& object, Setting setting);
-  void Show(const Object& object, const Setting& setting);
-  void ShowLook(const Object& object, const std::string& look, const Rect& place, Setting setting);
-  void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Setting& setting);
+  void Visit(const Object& object, Appearance shown);
+  void Show(const Object& object, const Appearance& shown);
+  void ShowLook(const Object& object, const std::string& look, const Rect& place, Appearance shown);
+  void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown);
 
   SDL_Renderer* renderer_;
   Platform& platform_;

@@ -5,7 +5,6 @@
 #include <utility>
 
 namespace player {
-
 namespace {
 
 constexpr long frames_kept = 300;  // without being shown
@@ -91,6 +90,7 @@ Picture Pictures::FromText(const Properties& text) {
 
 Picture Pictures::FromLook(const std::string& name, const std::string& title, Size size, bool lit) {
   const std::string& text = strings_[title];
+  lit = lit && LookAnswers(name);
   key_ = 'l';
   Add(key_, name);
   Add(key_, text);

@@ -2,7 +2,6 @@
 // dropped when they have not been shown for a while.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <set>
 #include <string>
@@ -15,12 +14,11 @@ namespace player {
 
 struct Picture {
   SDL_Texture* texture = nullptr;  // none: nothing to show
-  Rect area;                       // that it covers around its object's middle, unless told otherwise
+  Rect area;                       // its own place around the origin
 };
 
 class Pictures {
  public:
-  using Log = std::function<void(const std::string&)>;
   Pictures(SDL_Renderer* renderer, const Strings& strings, Log log);
 
   // Before each frame. What was painted for another size of the screen is painted anew.

@@ -5,7 +5,6 @@
 #include "player/canvas.h"
 
 namespace player {
-
 namespace {
 
 SDL_SystemCursor SystemCursor(int kind) {

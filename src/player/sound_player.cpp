@@ -3,7 +3,6 @@
 #include <cmath>
 
 namespace player {
-
 namespace {
 
 constexpr int voices = 64;

@@ -4,7 +4,7 @@
 
 Step::Step(const Change& change)
     : run([change](RoomModule& room, Action next) {
-        room.Apply({change});
+        room.Apply(change);
         next();
       }) {}
 

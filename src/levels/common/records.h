@@ -39,6 +39,8 @@ struct Change {
   Names names;  // of objects, or of items
   Set after = nullptr;
   Set before = nullptr;  // how the objects stand until then
+
+  bool IsOfItems() const { return kind == Kind::give || kind == Kind::remove; }
 };
 
 class ChangeWord {
@@ -110,8 +112,8 @@ struct UseRecord {
   Steps plays;             // in place of the use clip
   bool clip_goes = false;  // the use clip does not stay on its last picture
   Changes zone_after, room_after;
-  Changes zone_alone, room_alone;  // while another event of its group is missing
-  Name glow;                       // the clip played when the place is pressed without an item
+  Changes zone_alone;  // while another event of its group is missing
+  Name glow;           // the clip played when the place is pressed without an item
   Name glow_sound;
   Steps then;
   bool row = true;  // false: never happens in this story

@@ -53,31 +53,46 @@ void RoomModule::RunSteps(const Steps& steps, Action end) {
   steps.front().run(*this, [this, rest, end = std::move(end)] { RunSteps(rest, end); });
 }
 
-void RoomModule::Apply(const Changes& changes) {
-  for (const Change& change : changes) {
-    for (const Name& changed : change.names) {
-      switch (change.kind) {
-        case Change::Kind::set:
-          change.after(scene[changed.text]);
-          break;
-        case Change::Kind::destroy:
-          scene.Delete(changed.text);
-          break;
-        case Change::Kind::give:
-          interface.InventoryItemAdd("inv_" + std::string(changed));
-          break;
-        case Change::Kind::remove:
-          interface.InventoryItemRemove("inv_" + std::string(changed));
-          break;
-      }
+void RoomModule::Apply(const Change& change) {
+  for (const Name& changed : change.names) {
+    const std::string item = "inv_" + std::string(changed);
+    switch (change.kind) {
+      case Change::Kind::set:
+        change.after(scene[changed.text]);
+        break;
+      case Change::Kind::destroy:
+        scene.Delete(changed.text);
+        break;
+      case Change::Kind::give:
+        interface.InventoryItemAdd(item);
+        break;
+      case Change::Kind::remove:
+        interface.InventoryItemRemove(item);
+        break;
     }
   }
 }
 
 void RoomModule::Undo(const Changes& changes) {
-  for (auto change = changes.rbegin(); change != changes.rend(); ++change)
-    for (const Name& object : change->names)
-      if (change->before) change->before(scene[object.text]);
+  for (auto change = changes.rbegin(); change != changes.rend(); ++change) {
+    if (!change->before) continue;
+    for (const Name& object : change->names) change->before(scene[object.text]);
+    SetInView(*change, change->before);
+  }
+}
+
+// What lies in a zone is drawn small in the room's view of it.
+std::string RoomModule::InView(const std::string& thing) const {
+  return "spr_" + Own() + "_" + GetObjectName(thing);
+}
+
+void RoomModule::SetInView(const Change& change, Change::Set set) {
+  if (!set) return;
+  for (const Name& thing : change.names) {
+    Object& small = scene[InView(thing)];
+    set(small);
+    small.input = false;
+  }
 }
 
 void RoomModule::PlayClip(const std::string& clip, const std::string& sound, Action end) {
@@ -93,57 +108,81 @@ void RoomModule::LeaveZone() { common.CloseSubRoom(); }
 // objects of a zone and of the room when their place is on screen.
 void RoomModule::Subscribe(const Outcome& given) {
   const Outcome& outcome = outcomes_.emplace_back(given);
-  for (const Changes* list : {&given.zone_alone, &given.zone_after, &given.room_alone, &given.room_after}) {
-    for (const Change& change : *list) {
-      for (const Name& changed : change.names) {
-        if (change.kind == Change::Kind::give) cmn.ItemMake(changed);
-        if (change.before) placeholders_->Need(Kind::sprite, changed, "open");
-      }
-    }
+  for (const Changes* list : {&given.zone_alone, &given.zone_after, &given.room_after}) {
+    for (const Change& change : *list)
+      for (const Name& changed : change.names) NeedFor(change, changed);
     changes_.insert(changes_.end(), list->begin(), list->end());
   }
   if (const auto events = zones_.find(given.zone); events != zones_.end())
     events->second.push_back(given.event);
 
+  const std::string zone = "zz_" + given.zone;
   cmn.AddSubscriber(given.event, [this, &outcome] {
     if (outcome.items) outcome.items();
-    ApplyAfter(outcome, true, Part::items);
-    ApplyAfter(outcome, false, Part::items);
+    for (const Changes& changes : {ZoneAfter(outcome), RoomAfter(outcome)})
+      for (const Change& change : changes)
+        if (change.IsOfItems()) Apply(change);
   });
-  const std::string zone = "zz_" + given.zone;
-  if (!given.zone.empty()) {
-    const auto change_zone = [this, &outcome] {
-      if (outcome.in_place) outcome.in_place();
-      ApplyAfter(outcome, true, Part::objects);
-    };
-    cmn.AddSubscriber(given.event, change_zone, zone);
-  }
+  const auto change_zone = [this, &outcome] {
+    if (outcome.in_place) outcome.in_place();
+    Undo(NoLongerAlone(outcome));
+    for (const Change& change : ZoneAfter(outcome))
+      if (!change.IsOfItems()) Apply(change);
+  };
+  if (!given.zone.empty()) cmn.AddSubscriber(given.event, change_zone, zone);
   const auto change_room = [this, &outcome, zone] {
     if (outcome.zone.empty() && outcome.in_place) outcome.in_place();
     if (outcome.in_view) outcome.in_view();
-    ApplyAfter(outcome, false, Part::objects);
+    for (const Change& change : NoLongerAlone(outcome)) SetInView(change, change.before);
+    for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
+    for (const Change& change : RoomAfter(outcome))
+      if (!change.IsOfItems()) Apply(change);
     cmn.CheckZz(name, zone);
   };
   cmn.AddSubscriber(given.event, change_room, name);
 }
 
-void RoomModule::ApplyAfter(const Outcome& outcome, bool in_zone, Part part) {
-  const auto apply = [&](const Changes& changes) {
-    for (const Change& change : changes) {
-      const bool is_item = change.kind == Change::Kind::give || change.kind == Change::Kind::remove;
-      if (is_item == (part == Part::items)) Apply({change});
-    }
-  };
-  if (const TogetherRecord* group = GroupOf(outcome.event)) {
-    if (IsComplete(*group)) {
-      for (const Outcome& member : outcomes_)
-        if (GroupOf(member.event) == group) Undo(in_zone ? member.zone_alone : member.room_alone);
-      apply(in_zone ? group->zone_after : group->room_after);
-    } else {
-      apply(in_zone ? outcome.zone_alone : outcome.room_alone);
-    }
+void RoomModule::NeedFor(const Change& change, const std::string& changed) {
+  if (change.kind == Change::Kind::give) cmn.ItemMake(changed);
+  if (!change.before) return;
+  placeholders_->Need(Kind::sprite, changed, "open");
+  if (scene.Parent(changed).starts_with("zz_") && GetObjectPrefix(changed) == "spr")
+    placeholders_->Need(Kind::sprite, InView(changed), "small");
+}
+
+void RoomModule::NeedClips(const Steps& steps) {
+  for (const Step& step : steps) {
+    placeholders_->Need(Kind::clip, step.clip, "clip");
+    scene[step.clip].alp = 0;  // playing shows it
   }
-  apply(in_zone ? outcome.zone_after : outcome.room_after);
+}
+
+// An event of a group changes what the whole group does as soon as that is complete.
+Changes RoomModule::ZoneAfter(const Outcome& outcome) const {
+  Changes after;
+  if (const TogetherRecord* group = GroupOf(outcome.event))
+    after = IsComplete(*group) ? group->zone_after : outcome.zone_alone;
+  after.insert(after.end(), outcome.zone_after.begin(), outcome.zone_after.end());
+  return after;
+}
+
+Changes RoomModule::RoomAfter(const Outcome& outcome) const {
+  Changes after = outcome.room_after;
+  const TogetherRecord* group = GroupOf(outcome.event);
+  if (group && IsComplete(*group))
+    after.insert(after.begin(), group->room_after.begin(), group->room_after.end());
+  return after;
+}
+
+// What stood there only while the event's group was incomplete.
+Changes RoomModule::NoLongerAlone(const Outcome& outcome) const {
+  const TogetherRecord* group = GroupOf(outcome.event);
+  if (!group || !IsComplete(*group)) return {};
+  Changes alone;
+  for (const Outcome& member : outcomes_)
+    if (GroupOf(member.event) == group)
+      alone.insert(alone.end(), member.zone_alone.begin(), member.zone_alone.end());
+  return alone;
 }
 
 void RoomModule::Happened(const std::string& event, const Steps& then) {
@@ -178,7 +217,7 @@ bool RoomModule::IsComplete(const TogetherRecord& group, const std::string& abou
 
 void RoomModule::together(const TogetherRecord& record) {
   groups_.push_back(record);
-  for (const Step& step : record.open) placeholders_->Need(Kind::clip, step.clip, "clip");
+  NeedClips(record.open);
   changes_.insert(changes_.end(), record.zone_after.begin(), record.zone_after.end());
   changes_.insert(changes_.end(), record.room_after.begin(), record.room_after.end());
 }
@@ -216,7 +255,7 @@ void RoomModule::take(const TakeRecord& record) {
   takes_.push_back(record);
   const std::string item = record.item, zone = record.zone, event = "get_" + item;
   const std::string sprite = "spr_" + Where(zone) + "_" + item;
-  const std::string small = zone.empty() ? "" : "spr_" + Own() + "_" + zone + "_" + item;
+  const std::string small = zone.empty() ? "" : InView(sprite);
   cmn.ItemMake(item);
   placeholders_->Need(Kind::sprite, sprite, "card", "inv_" + item);
   placeholders_->Need(Kind::sprite, small, "small");
@@ -277,7 +316,6 @@ void RoomModule::use(const UseRecord& record) {
              .zone_after = record.zone_after,
              .room_after = record.room_after,
              .zone_alone = record.zone_alone,
-             .room_alone = record.room_alone,
              .items = [=, this] { interface.InventoryItemRemove("inv_" + item); },
              .in_place = leaves_its_mark});
   cmn.hint[event] = {.type = "use", .room = name, .inv_obj = "inv_" + item, .use_place = place};
@@ -321,8 +359,8 @@ void RoomModule::PressPlace(const UseRecord& record) {
 
 void RoomModule::click(const ClickRecord& record) {
   const ClickRecord& kept = clicks_.emplace_back(record);
-  for (const Step& step : record.plays) placeholders_->Need(Kind::clip, step.clip, "clip");
-  for (const Step& step : record.open) placeholders_->Need(Kind::clip, step.clip, "clip");
+  NeedClips(record.plays);
+  NeedClips(record.open);
   for (size_t spot = 0; spot < record.spots.size(); ++spot) {
     placeholders_->Need(Kind::plain, record.spots[spot], "shut");
     Press(record.spots[spot], CURSOR_HAND, [this, &kept, spot] { PressSpot(kept, spot); });
@@ -358,7 +396,7 @@ void RoomModule::PressSpot(const ClickRecord& record, size_t spot) {
 
 void RoomModule::story(const StoryRecord& record) {
   story_.push_back(record);
-  for (const Step& step : record.plays) placeholders_->Need(Kind::clip, step.clip, "clip");
+  NeedClips(record.plays);
   Subscribe({.event = record.event,
              .zone = record.zone,
              .zone_after = record.zone_after,

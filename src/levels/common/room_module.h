@@ -21,7 +21,7 @@ class RoomModule : public Place {
 
   // What the steps are made of.
   void RunSteps(const Steps& steps, Action end);
-  void Apply(const Changes& changes);
+  void Apply(const Change& change);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);
   void ShowRemark(const std::string& id);
   void LeaveZone();
@@ -44,14 +44,19 @@ class RoomModule : public Place {
   struct Outcome {
     std::string event, zone;
     Changes zone_after, room_after;
-    Changes zone_alone = {}, room_alone = {};
+    Changes zone_alone = {};
     Action items = {}, in_place = {}, in_view = {};
   };
-  enum class Part { items, objects };
 
-  void Undo(const Changes& changes);
   void Subscribe(const Outcome& outcome);
-  void ApplyAfter(const Outcome& outcome, bool in_zone, Part part);
+  void NeedFor(const Change& change, const std::string& changed);
+  void NeedClips(const Steps& steps);
+  Changes ZoneAfter(const Outcome& outcome) const;
+  Changes RoomAfter(const Outcome& outcome) const;
+  Changes NoLongerAlone(const Outcome& outcome) const;
+  void Undo(const Changes& changes);
+  std::string InView(const std::string& thing) const;
+  void SetInView(const Change& change, Change::Set set);
   void Happened(const std::string& event, const Steps& then);
   void PlayThen(const Steps& plays, const std::string& event, const Steps& then);
   void Story();

@@ -80,14 +80,12 @@ void rm_agency::Describe() {
        .zone = "desktop",
        .clip_goes = true,
        .zone_alone = {Show("spr_desktop_monograms")},
-       .room_alone = {Show("spr_agency_desktop_monograms")},
        .glow = "anm_desktop_cap_hh",
        .glow_sound = "aud_xx_casket"});
   use({.item = "monogramh",
        .zone = "desktop",
        .clip_goes = true,
        .zone_alone = {Show("spr_desktop_monogramh")},
-       .room_alone = {Show("spr_agency_desktop_monogramh")},
        .glow = "anm_desktop_cap_hh",
        .glow_sound = "aud_xx_casket"});
   together(
