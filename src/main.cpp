@@ -32,7 +32,7 @@ struct WrongUse : std::runtime_error {
 
 struct Options {
   std::string point = "level1", param;
-  bool headless = false, help = false, bench = false;
+  bool headless = false, help = false;
   std::optional<double> seconds;
   std::vector<std::string> config;
   std::string home, shot;
@@ -71,8 +71,6 @@ Options Read(const std::vector<std::string>& words) {
       options.shot = value();
     else if (option == "--help")
       options.help = true;
-    else if (option == "--bench")
-      options.bench = true;
     else
       throw WrongUse("unknown option " + option + "; --help lists them");
   }

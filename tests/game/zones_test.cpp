@@ -212,7 +212,7 @@ TEST_F(ZonesTest, FramesDifferInWhatTheyShowAndWhereTheirButtonStands) {
   struct Case {
     const char* frame;
     std::optional<Point> button;
-    Point place;  // of the close button, from the middle of the 400 x 300 zone
+    Point place;  // of the close button's corner, from the middle of the 400 x 300 zone
     bool grid, over, closes;
   };
   const Case cases[] = {
@@ -227,7 +227,8 @@ TEST_F(ZonesTest, FramesDifferInWhatTheyShowAndWhereTheirButtonStands) {
     SCOPED_TRACE(std::string(c.frame) + (c.button ? " with a button place" : ""));
     Open("zz_desk", {.frame = c.frame, .zz_position_show = Point{500, 400}, .button_position = c.button});
     const std::string button = "obj_int_frame_subroom_button_zz_desk";
-    EXPECT_EQ(scene().FieldPosition(button), (Point{500 + c.place.x, 400 + c.place.y}));
+    const Point corner = scene().FieldPosition("pnt_int_frame_subroom_rgt_top_zz_desk");
+    EXPECT_EQ(corner, (Point{500 + c.place.x, 400 + c.place.y}));
     EXPECT_EQ(scene()["grd_int_frame_subroom_zz_desk"].visible, c.grid);
     EXPECT_EQ(scene()["int_frame_subroom_zz_desk"].pos_z > 0, c.over);
     for (const bool by_button : {false, true}) {

@@ -1,0 +1,54 @@
+// Prints what the game costs: time, memory, and a frame beside the bare SDL calls for the same pictures.
+#include <sys/resource.h>
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+#include "player/window.h"
+#include "shared/application.h"
+#include "shared/hub.h"
+
+namespace {
+
+double Now() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+void PrintFrame(const char* what, Platform& platform) {
+  const FrameCost cost = MeasureFrame(platform);
+  std::printf("a frame of %-12s %5.2f ms, the bare SDL calls %5.2f ms: %.2f times\n", what, cost.frame * 1000,
+              cost.bare * 1000, cost.frame / cost.bare);
+}
+
+}  // namespace
+
+int main() {
+  const std::string home = std::filesystem::temp_directory_path() / "agency-bench";
+  std::filesystem::remove_all(home);
+  const double start = Now();
+  Application application({.home = home, .trace = [](const std::string&) {}});
+  Platform& platform = application.platform;
+  platform.config.Load("assets/config.json");
+  application.Start("level1");
+  platform.Update(0.5);
+  SaveShot(platform, home + "/shot.png");
+  std::printf("first picture after  %5.2f s (with writing it to a file)\n", Now() - start);
+
+  // With the pointer on the room, and notes and remarks to follow.
+  platform.input().Move({512, 330});
+  constexpr double game_seconds = 10000;
+  const double before = Now();
+  platform.Update(game_seconds);
+  std::printf("game time            %.0f seconds in one second\n", game_seconds / (Now() - before));
+
+  PrintFrame("the room", platform);
+  application.hub->common.GotoSubRoom("zz_desktop");
+  platform.Update(1);
+  PrintFrame("an open zone", platform);
+
+  rusage used;
+  getrusage(RUSAGE_SELF, &used);
+  std::printf("memory at most       %ld MB\n", used.ru_maxrss / 1024);
+  std::filesystem::remove_all(home);
+}
