@@ -16,9 +16,7 @@ constexpr Point usual_place{512, 364};
 void subroom::Init() {
   scene.Attach("subroom", "zt_level_internal");
   Object& outside = scene["subroom_input"];
-  outside.event_mdown = [this] {
-    if (!IsAnim()) common.CloseSubRoom();
-  };
+  outside.event_mdown = [this] { platform.messages.Send("Event_FrameSubroom_Click"); };
   outside.event_menter = [this] { cmn.SetCursor(CURSOR_DOWN); };
   outside.event_mleave = [this] { cmn.SetCursor(CURSOR_DEFAULT); };
 }
@@ -54,7 +52,6 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   room.SetCurrentRoomInput(false);
   scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = true;
   scene.Attach(black_screen, "subroom");
-  scene["subroom_input"].input = true;
   scene["subroom_input"].pos_z = scene[name].pos_z = double(zones_.size());
   scene[name].input = false;
   scene["obj_" + GetObjectName(name) + "_crop"].crop = Rect::Around(scene.DrawSize(name));

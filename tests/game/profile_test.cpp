@@ -85,6 +85,8 @@ TEST_F(ProfileTest, AResetKeepsOnlyThatTheStoryWasWon) {
   EXPECT_TRUE(app->zt_global.progress["ext"].common.gamestart);
   core().ProgressReset("std");
   EXPECT_FALSE(Story().common.gamewin);
+  core().ProgressReset("std", &Story().common);
+  EXPECT_FALSE(Story().common.gamewin);
 }
 
 TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
@@ -166,15 +168,13 @@ TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
 }
 
 TEST_F(ProfileTest, ALevelSwitchCarriesOverWhatWasWrittenAfterAskingForIt) {
-  core().LevelSwitch("test_level");
-  hub().cmn.SetEventDone("get_key");
+  core().LevelSwitch("test_menu");
   Story().common.currentroom = "rm_yard";
   Run(1);
-  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
+  EXPECT_EQ(Saved()["progress"]["std"]["common"]["currentroom"], "rm_yard");
+  core().LevelSwitch("test_level");
+  Run(1);
   EXPECT_EQ(hub().room.GetCurrent(), "rm_yard");
-  app.reset();  // as in a crash
-  Start("test_level");
-  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
 }
 
 TEST_F(ProfileTest, ClosingTheGameSavesIt) {

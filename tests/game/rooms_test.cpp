@@ -8,9 +8,10 @@ class RoomsTest : public LevelTest {
 };
 
 TEST_F(RoomsTest, ASwitchCallsTheRoomsInOrderBehindABlackScreen) {
+  EXPECT_EQ(scene().Parent("rm_attic"), "room_hub");
   core().GotoRoom("rm_attic");
   EXPECT_EQ(Moments(), (Lines{"rm_hall PreClose"}));
-  EXPECT_FALSE(TakesPresses("rm_hall"));
+  EXPECT_FALSE(scene()["rm_hall"].input || scene()["rm_hall"].active);
   EXPECT_FALSE(scene()["zt_interface_internal"].input);
   Run(0.24);
   EXPECT_EQ(Moments(), Lines{});
@@ -20,6 +21,7 @@ TEST_F(RoomsTest, ASwitchCallsTheRoomsInOrderBehindABlackScreen) {
   EXPECT_EQ(Moments(), (Lines{"rm_hall Close", "rm_attic PreOpen"}));
   EXPECT_EQ(hub().room.GetCurrent(), "rm_attic");
   EXPECT_EQ(scene().Parent("rm_hall"), "room_hub");
+  EXPECT_TRUE(scene()["rm_hall"].active) << "what still runs there comes to its end";
   EXPECT_EQ(Saved()["task_current"], "rm_hall Close") << "saved between the rooms";
   EXPECT_EQ(SavedRoom(), "rm_attic");
   EXPECT_DOUBLE_EQ(scene()["spr_room_black_screen"].alp, 1);

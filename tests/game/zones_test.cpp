@@ -84,7 +84,11 @@ TEST_F(ZonesTest, ThePlayerClosesTheTopZoneByItsButtonOrBesideIt) {
   Press("obj_int_frame_subroom_button_zz_desk");
   ExpectNoZone();
 
-  Open("zz_box");
+  core().GotoSubRoom("zz_box");
+  Run(0.3);
+  app->platform.messages.Send("Event_FrameSubroom_Click");  // a press that comes too early
+  Run(1);
+  EXPECT_EQ(core().GetCurrentSubRoom(), "zz_box");
   PressAt(outside);
   Run(0.6);
   ExpectNoZone();
@@ -168,10 +172,12 @@ TEST_F(ZonesTest, AllZonesCloseTogetherTheUpperFirst) {
   // Also when one is closing already.
   Open("zz_desk");
   Open("zz_box");
+  Moments();
   core().CloseSubRoom();
   Run(0.3);
   core().CloseSubRoomAll();
   Run(0.25);
+  EXPECT_EQ(Moments(), (Lines{"zz_box PreClose", "zz_desk PreClose", "zz_box Close"}));
   EXPECT_TRUE(scene()["obj_int_lock_subroom"].input) << "the lower zone still closes";
   EXPECT_LT(Darkness(), 0.5);
   Run(0.3);
