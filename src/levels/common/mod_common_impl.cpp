@@ -93,23 +93,6 @@ void common_impl::SetCursor(CursorId cursor) {
     platform.cursor.picture = "assets/interface/cursors/" + platform.cursor.picture;
 }
 
-// A gate without a picture has a twin that lights up for it.
-void common_impl::FadeGate(const std::string& gate, double to) {
-  const std::string lit = scene[gate].res.empty() ? gate + "_focus" : gate;
-  const double way = std::abs(to - scene[lit].alp);
-  scene.Animate(lit, &Properties::alp, {{0.3 * way, Ease::linear, to}});
-}
-
-void common_impl::GateMouseEnter(CursorId cursor, const std::string& gate) {
-  SetCursor(cursor);
-  FadeGate(gate, 1);
-}
-
-void common_impl::GateMouseLeave(const std::string& gate) {
-  SetCursor(CURSOR_DEFAULT);
-  FadeGate(gate, 0);
-}
-
 // --- The hub
 
 void cmn::GotoRoom(const std::string& name, int need_fade, std::optional<int> dontsave) {

@@ -91,8 +91,6 @@ class common_impl : public Module {
   // --- Sounds and cursors
   void PlayAudio(const std::string& channel, const std::string& path, bool loop = false, double fade = 0);
   void SetCursor(CursorId cursor);
-  void GateMouseEnter(CursorId cursor, const std::string& gate);
-  void GateMouseLeave(const std::string& gate);
 
  private:
   struct Typing {
@@ -105,7 +103,6 @@ class common_impl : public Module {
   EventRecord& RecordOf(const std::string& event);
   void NoteMoved(const NoteEvent& event, Point open_place);
   void TypeLetters(const std::string& text_object, size_t shown);
-  void FadeGate(const std::string& gate, double to);
 
   std::string opened_note_;
   Point note_return_;

@@ -30,7 +30,7 @@ void int_frame_subroom::Show(const std::string& zone, const ZoneOpening& opening
   Object& grid = scene["grd_int_frame_subroom" + ending];
   grid.input = false;
   grid.visible = !none;
-  scene[zone].inputrect = grid.inputrect;
+  scene[zone].inputrect = none ? Rect::Around(size) : grid.inputrect;
 
   const std::string anchor = "pnt_int_frame_subroom_rgt_top" + ending;
   const Point usual = none ? Point{190, -182} : Point{0.55 * size.w, -0.55 * size.h};
