@@ -14,8 +14,15 @@ namespace {
 constexpr double longest_update = 0.25;  // after a stall the game goes on from where it stood
 
 struct Video {
-  const bool ready = SDL_Init(SDL_INIT_VIDEO) == 0;
+  const bool ready = SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen();
   ~Video() { SDL_Quit(); }
+
+  // Without a display SDL goes on with a driver that nobody sees, unless that was asked for.
+  static bool IsSeen() {
+    if (SDL_getenv("SDL_VIDEODRIVER") || std::string(SDL_GetCurrentVideoDriver()) != "offscreen") return true;
+    SDL_SetError("there is no display");
+    return false;
+  }
 };
 
 struct CloseWindow {
