@@ -34,7 +34,9 @@ class GameTest : public testing::Test {
   Scene& scene() { return app->platform.scene(); }
   Hub& hub() { return *app->hub; }
   bool Done(const std::string& event) { return hub().cmn.IsEventDone(event); }
-  bool Carries(const std::string& item) { return scene().Parent("inv_" + item) == "itm_int_inventory_" + item; }
+  bool Carries(const std::string& item) {
+    return scene().Parent("inv_" + item) == "itm_int_inventory_" + item;
+  }
 
   Point MiddleOf(const std::string& name) {
     const Object* object = scene().Find(name);

@@ -108,11 +108,9 @@ void RoomModule::LeaveZone() { common.CloseSubRoom(); }
 // objects of a zone and of the room when their place is on screen.
 void RoomModule::Subscribe(const Outcome& given) {
   const Outcome& outcome = outcomes_.emplace_back(given);
-  for (const Changes* list : {&given.zone_alone, &given.zone_after, &given.room_after}) {
-    for (const Change& change : *list)
-      for (const Name& changed : change.names) NeedFor(change, changed);
-    changes_.insert(changes_.end(), list->begin(), list->end());
-  }
+  Remember(given.zone_alone);
+  Remember(given.zone_after);
+  Remember(given.room_after);
   if (const auto events = zones_.find(given.zone); events != zones_.end())
     events->second.push_back(given.event);
 
@@ -142,12 +140,17 @@ void RoomModule::Subscribe(const Outcome& given) {
   cmn.AddSubscriber(given.event, change_room, name);
 }
 
-void RoomModule::NeedFor(const Change& change, const std::string& changed) {
-  if (change.kind == Change::Kind::give) cmn.ItemMake(changed);
-  if (!change.before) return;
-  placeholders_->Need(Kind::sprite, changed, "open");
-  if (scene.Parent(changed).starts_with("zz_") && GetObjectPrefix(changed) == "spr")
-    placeholders_->Need(Kind::sprite, InView(changed), "small");
+void RoomModule::Remember(const Changes& changes) {
+  changes_.insert(changes_.end(), changes.begin(), changes.end());
+  for (const Change& change : changes) {
+    for (const Name& changed : change.names) {
+      if (change.kind == Change::Kind::give) cmn.ItemMake(changed);
+      if (!change.before) continue;
+      placeholders_->Need(Kind::sprite, changed, "open");
+      if (scene.Parent(changed.text).starts_with("zz_") && GetObjectPrefix(changed.text) == "spr")
+        placeholders_->Need(Kind::sprite, InView(changed), "small");
+    }
+  }
 }
 
 void RoomModule::NeedClips(const Steps& steps) {
@@ -185,6 +188,15 @@ Changes RoomModule::NoLongerAlone(const Outcome& outcome) const {
   return alone;
 }
 
+Hint& RoomModule::HintFor(const std::string& event, const std::string& type, const std::string& zone) {
+  Hint& hint = cmn.hint[event] = {.type = type, .room = name};
+  if (!zone.empty()) {
+    hint.zz = "zz_" + zone;
+    hint.zz_gate = Gate(zone);
+  }
+  return hint;
+}
+
 void RoomModule::Happened(const std::string& event, const Steps& then) {
   cmn.SetEventDone(event);
   cmn.CallEventHandler(event);
@@ -218,8 +230,8 @@ bool RoomModule::IsComplete(const TogetherRecord& group, const std::string& abou
 void RoomModule::together(const TogetherRecord& record) {
   groups_.push_back(record);
   NeedClips(record.open);
-  changes_.insert(changes_.end(), record.zone_after.begin(), record.zone_after.end());
-  changes_.insert(changes_.end(), record.room_after.begin(), record.room_after.end());
+  Remember(record.zone_after);
+  Remember(record.room_after);
 }
 
 // --- Zones and notes
@@ -267,8 +279,7 @@ void RoomModule::take(const TakeRecord& record) {
              .room_after = record.room_after,
              .items = [=, this] { interface.InventoryItemAdd("inv_" + item, sprite); },
              .in_view = [=, this] { scene.Delete(small); }});
-  cmn.hint[event] = {
-      .type = "get", .room = name, .zz = "zz_" + zone, .zz_gate = Gate(zone), .get_obj = sprite};
+  HintFor(event, "get", zone).get_obj = sprite;
 }
 
 void RoomModule::TakeNow(const std::string& item) {
@@ -318,10 +329,9 @@ void RoomModule::use(const UseRecord& record) {
              .zone_alone = record.zone_alone,
              .items = [=, this] { interface.InventoryItemRemove("inv_" + item); },
              .in_place = leaves_its_mark});
-  cmn.hint[event] = {.type = "use", .room = name, .inv_obj = "inv_" + item, .use_place = place};
-  if (zone.empty()) return;
-  cmn.hint[event].zz = "zz_" + zone;
-  cmn.hint[event].zz_gate = Gate(zone);
+  Hint& hint = HintFor(event, "use", zone);
+  hint.inv_obj = "inv_" + item;
+  hint.use_place = place;
 }
 
 void RoomModule::UseItem(const std::string& item) {
@@ -372,10 +382,7 @@ void RoomModule::click(const ClickRecord& record) {
              .in_place = [this, &kept] {
                for (const Name& spot : kept.spots) scene[spot.text].input = false;
              }});
-  cmn.hint[record.event] = {.type = "click", .room = name, .clk_place = record.spots.front()};
-  if (record.zone.IsEmpty()) return;
-  cmn.hint[record.event].zz = "zz_" + std::string(record.zone);
-  cmn.hint[record.event].zz_gate = Gate(record.zone);
+  HintFor(record.event, "click", record.zone).clk_place = record.spots.front();
 }
 
 void RoomModule::PressSpot(const ClickRecord& record, size_t spot) {
@@ -401,9 +408,7 @@ void RoomModule::story(const StoryRecord& record) {
              .zone = record.zone,
              .zone_after = record.zone_after,
              .room_after = record.room_after});
-  if (record.zone.IsEmpty()) return;
-  cmn.hint[record.event] = {
-      .type = "click", .room = name, .zz = "zz_" + std::string(record.zone), .zz_gate = Gate(record.zone)};
+  if (!record.zone.IsEmpty()) HintFor(record.event, "click", record.zone);
 }
 
 // Goes on with the first step that is due and can be seen from where the player is.

@@ -49,7 +49,8 @@ class RoomModule : public Place {
   };
 
   void Subscribe(const Outcome& outcome);
-  void NeedFor(const Change& change, const std::string& changed);
+  void Remember(const Changes& changes);
+  Hint& HintFor(const std::string& event, const std::string& type, const std::string& zone);
   void NeedClips(const Steps& steps);
   Changes ZoneAfter(const Outcome& outcome) const;
   Changes RoomAfter(const Outcome& outcome) const;
