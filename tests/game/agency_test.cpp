@@ -1,5 +1,6 @@
 // The agency, played with nothing but what its hints tell.
 #include <map>
+#include <set>
 
 #include "game_test.h"
 
@@ -38,6 +39,12 @@ class AgencyTest : public GameTest {
     Describe("rm_agency", seen);
     for (const std::string& slot : scene().Children("obj_int_inventory")) seen[slot] = "carried";
     return seen;
+  }
+
+  void ExpectTitles(const std::string& name) {
+    const std::string title = scene()[name].title;
+    EXPECT_TRUE(title.empty() || app->platform.strings[title] != title) << title;
+    for (const std::string& child : scene().Children(name)) ExpectTitles(child);
   }
 
   void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
@@ -84,4 +91,22 @@ TEST_F(AgencyTest, ADropOnAGateOpensItsZone) {
   EXPECT_EQ(hub().common.GetCurrentSubRoom(), "zz_desktop");
   EXPECT_TRUE(Carries("decorativehandle"));
   EXPECT_FALSE(Done("use_decorativehandle"));
+}
+
+// Mistakes in the chapter's lists and texts, found without playing.
+TEST_F(AgencyTest, EventsStandInOrderAndEverythingHasItsText) {
+  Start();
+  std::set<std::string> earlier;
+  for (const ProgressRow& row : app->game.progress_names_room) {
+    for (const std::string& parent : row.parents) EXPECT_TRUE(earlier.contains(parent)) << row.event;
+    EXPECT_TRUE(earlier.insert(row.event).second) << row.event << " stands there twice";
+  }
+  const auto has_text = [this](const std::string& id) { return app->platform.strings[id] != id; };
+  for (const auto& [event, hint] : hub().cmn.hint) {
+    EXPECT_TRUE(earlier.contains(event) || event == "use_address") << event;
+    if (hint.type != "use") continue;
+    EXPECT_TRUE(has_text("bbt_" + GetObjectName(hint.use_place))) << hint.use_place;
+    EXPECT_TRUE(has_text(hint.inv_obj)) << hint.inv_obj;
+  }
+  for (const char* top : {"rm_agency", "zz_correspondence", "zz_desktop", "zz_cardindex"}) ExpectTitles(top);
 }
