@@ -2,6 +2,12 @@
 
 #include "levels/common/room_module.h"
 
+Name Name::Of(const std::string& kept) {
+  Name name;
+  name.text = kept;
+  return name;
+}
+
 Step::Step(const Change& change)
     : run([change](RoomModule& room, Action next) {
         room.Apply(change);

@@ -4,7 +4,9 @@
 //
 // By their names the records find everything else: the item "cipher" of the zone "cardindex" is taken
 // by pressing "spr_cardindex_cipher", or used on "obj_cardindex_use_cipher" with the clip
-// "anm_cardindex_use_cipher". A record says only what departs from that.
+// "anm_cardindex_use_cipher". A record says only what departs from that. When something can happen
+// stands in the chapter's list of events; what waits there for a use, a press or a win is hidden until
+// then.
 #pragma once
 
 #include <functional>
@@ -21,6 +23,7 @@ class RoomModule;
 struct Name {
   Name() = default;
   consteval Name(const char* text) : text(text) {}
+  static Name Of(const std::string& kept);  // one put together, which the caller keeps
   operator std::string() const { return std::string(text); }
   bool operator==(std::string_view other) const { return text == other; }
   bool IsEmpty() const { return text.empty(); }
@@ -50,7 +53,8 @@ class ChangeWord {
   constexpr explicit ChangeWord(Change::Kind kind) : kind_(kind) {}
 
   Change operator()(Name name) const { return {kind_, {name}, after_, before_}; }
-  Change operator()(std::initializer_list<Name> names) const { return {kind_, names, after_, before_}; }
+  Change operator()(Names names) const { return {kind_, std::move(names), after_, before_}; }
+  Change operator()(std::initializer_list<Name> names) const { return (*this)(Names(names)); }
   void Apply(Object& object) const { after_(object); }
 
  private:
@@ -86,7 +90,7 @@ struct Step {
 };
 using Steps = std::vector<Step>;
 
-Step Play(const std::string& clip, const std::string& sound);
+Step Play(const std::string& clip, const std::string& sound);  // gone afterwards, unless Ended
 Step Remark(Name id);
 Step CloseZone();
 
@@ -108,12 +112,11 @@ struct TakeRecord {
 struct UseRecord {
   Name item;
   Name zone;
-  Names hides;             // before the clip plays
   Steps plays;             // in place of the use clip
   bool clip_goes = false;  // the use clip does not stay on its last picture
   Changes zone_after, room_after;
   Changes zone_alone;  // while another event of its group is missing
-  Name glow;           // the clip played when the place is pressed without an item
+  Name glow;           // the clip played when the place is pressed without an item, if places share it
   Name glow_sound;
   Steps then;
   bool row = true;  // false: never happens in this story
@@ -126,12 +129,12 @@ struct TogetherRecord {
   Changes zone_after, room_after;
 };
 
-// Something that opens by pressing it; with several spots, when all have been pressed.
+// Something that opens by pressing it: all its spots, or one spot several times.
 struct ClickRecord {
   Name event;
   Name zone;
   Names spots;
-  Steps plays;  // one for each press
+  Steps plays;  // one for each spot, or one for each press
   Steps open;   // after the last
   Changes zone_after, room_after;
   Steps then;

@@ -13,7 +13,9 @@ void RoomModule::Init() {
   placeholders_->Need(Kind::sprite, name, "room", name);
   placeholders_->Need(Kind::plain, "obj_" + Own() + "_gates", "");
   Describe();
+  NeedForChanges();
   Undo(changes_);  // until its first change an object stands as that change finds it
+  CheckRecords();
 
   const std::string decoration = "obj_" + Own() + "_anim";
   cmn.AddSubscriber(
@@ -30,8 +32,30 @@ void RoomModule::Open() {
 }
 
 std::vector<std::string> RoomModule::ZoneEvents(const std::string& zone) const {
-  const auto events = zones_.find(GetObjectName(zone));
-  return events == zones_.end() ? std::vector<std::string>() : events->second;
+  const auto found = zones_.find(GetObjectName(zone));
+  return found == zones_.end() || found->second.stays ? std::vector<std::string>() : found->second.events;
+}
+
+// Mistakes in a room would otherwise show only as a game that can't go on, or that forgets.
+void RoomModule::CheckRecords() {
+  const auto fault = [this](const std::string& what) { cmn.LogTrace(name + ": " + what); };
+  std::set<std::string> known = {"opn_" + Own()};
+  for (const Outcome& outcome : outcomes_) {
+    known.insert(outcome.event);
+    if (!outcome.zone.empty() && !zones_.contains(outcome.zone))
+      fault(outcome.event + " is in the zone " + outcome.zone + ", which has no record");
+    if (!game.Row(outcome.event) && !never_.contains(outcome.event))
+      fault(outcome.event + " is missing in the chapter's list");
+  }
+  const auto expect = [&](const std::string& event, const char* where) {
+    if (!known.contains(event)) fault(event + ", named " + where + ", has no record");
+  };
+  for (const ProgressRow& row : game.progress_names_room)
+    if (row.place == name) expect(row.event, "in the chapter's list");
+  for (const TogetherRecord& group : groups_)
+    for (const Name& event : group.events) expect(event, "in a group");
+  for (const TakeRecord& take : takes_)
+    for (const Name& other : take.also) expect("get_" + std::string(other), "with another item");
 }
 
 void RoomModule::Press(const std::string& object, CursorId cursor, Action press) {
@@ -96,7 +120,11 @@ void RoomModule::SetInView(const Change& change, Change::Set set) {
 }
 
 void RoomModule::PlayClip(const std::string& clip, const std::string& sound, Action end) {
-  cmn.AnimPlay(clip, std::move(end), sound);
+  const auto over = [this, clip, end = std::move(end)] {
+    scene[clip].alp = 0;
+    end();
+  };
+  cmn.AnimPlay(clip, over, sound);
 }
 void RoomModule::ShowRemark(const std::string& id) { cmn.ShowBbt(id); }
 void RoomModule::LeaveZone() { common.CloseSubRoom(); }
@@ -108,11 +136,10 @@ void RoomModule::LeaveZone() { common.CloseSubRoom(); }
 // objects of a zone and of the room when their place is on screen.
 void RoomModule::Subscribe(const Outcome& given) {
   const Outcome& outcome = outcomes_.emplace_back(given);
-  Remember(given.zone_alone);
-  Remember(given.zone_after);
-  Remember(given.room_after);
-  if (const auto events = zones_.find(given.zone); events != zones_.end())
-    events->second.push_back(given.event);
+  for (const Changes* list : {&given.zone_alone, &given.zone_after, &given.room_after})
+    changes_.insert(changes_.end(), list->begin(), list->end());
+  if (const auto zone = zones_.find(given.zone); zone != zones_.end())
+    zone->second.events.push_back(given.event);
 
   const std::string zone = "zz_" + given.zone;
   cmn.AddSubscriber(given.event, [this, &outcome] {
@@ -140,9 +167,36 @@ void RoomModule::Subscribe(const Outcome& given) {
   cmn.AddSubscriber(given.event, change_room, name);
 }
 
-void RoomModule::Remember(const Changes& changes) {
-  changes_.insert(changes_.end(), changes.begin(), changes.end());
-  for (const Change& change : changes) {
+// A thing appears with the uses, presses and wins that its own event waits for.
+void RoomModule::AppearFor(const std::string& event, const std::string& zone, const Names& things) {
+  const ProgressRow* row = game.Row(event);
+  std::vector<std::string> openers;
+  for (const std::string& parent : row ? row->parents : std::vector<std::string>())
+    if (const std::string kind = GetObjectPrefix(parent); kind == "use" || kind == "clk" || kind == "win")
+      openers.push_back(parent);
+  if (openers.empty()) return;
+
+  const Change reveal = Reveal(things);
+  changes_.push_back(reveal);
+  const auto is_open = [this, openers] {
+    return std::ranges::all_of(openers,
+                               [this](const std::string& opener) { return cmn.IsEventDone(opener); });
+  };
+  const auto appear = [=, this] {
+    if (is_open()) Apply(reveal);
+  };
+  const auto appear_in_view = [=, this] {
+    if (is_open()) SetInView(reveal, reveal.after);
+  };
+  for (const std::string& opener : openers) {
+    cmn.AddSubscriber(opener, appear, zone.empty() ? name : "zz_" + zone);
+    if (!zone.empty()) cmn.AddSubscriber(opener, appear_in_view, name);
+  }
+}
+
+// What the changes name and no record or scene file has made.
+void RoomModule::NeedForChanges() {
+  for (const Change& change : changes_) {
     for (const Name& changed : change.names) {
       if (change.kind == Change::Kind::give) cmn.ItemMake(changed);
       if (!change.before) continue;
@@ -230,8 +284,8 @@ bool RoomModule::IsComplete(const TogetherRecord& group, const std::string& abou
 void RoomModule::together(const TogetherRecord& record) {
   groups_.push_back(record);
   NeedClips(record.open);
-  Remember(record.zone_after);
-  Remember(record.room_after);
+  changes_.insert(changes_.end(), record.zone_after.begin(), record.zone_after.end());
+  changes_.insert(changes_.end(), record.room_after.begin(), record.room_after.end());
 }
 
 // --- Zones and notes
@@ -241,7 +295,7 @@ void RoomModule::zone(const ZoneRecord& record) {
   placeholders_->Need(Kind::sprite, zone, "zone", zone);
   placeholders_->Need(Kind::sprite, gate, "gate", zone);
   room.Define(zone);
-  if (!record.stays) zones_[own];
+  zones_[own].stays = record.stays;
   Press(gate, CURSOR_LOUPE, [this, zone] { cmn.GotoSubRoom(zone); });
   ZoneTable& table = subroom.Define(zone);
   table.Open = table.Close = [this] { Story(); };
@@ -266,18 +320,19 @@ void RoomModule::note(const NoteRecord& record) {
 void RoomModule::take(const TakeRecord& record) {
   takes_.push_back(record);
   const std::string item = record.item, zone = record.zone, event = "get_" + item;
-  const std::string sprite = "spr_" + Where(zone) + "_" + item;
+  const std::string& sprite = things_.emplace_back("spr_" + Where(zone) + "_" + item);
   const std::string small = zone.empty() ? "" : InView(sprite);
   cmn.ItemMake(item);
   placeholders_->Need(Kind::sprite, sprite, "card", "inv_" + item);
   placeholders_->Need(Kind::sprite, small, "small");
   Press(sprite, CURSOR_GET, [this, item] { TakeNow(item); });
+  AppearFor(event, zone, {Name::Of(sprite)});
 
   Subscribe({.event = event,
              .zone = zone,
              .zone_after = record.zone_after,
              .room_after = record.room_after,
-             .items = [=, this] { interface.InventoryItemAdd("inv_" + item, sprite); },
+             .items = [this, item, &sprite] { interface.InventoryItemAdd("inv_" + item, sprite); },
              .in_view = [=, this] { scene.Delete(small); }});
   HintFor(event, "get", zone).get_obj = sprite;
 }
@@ -308,7 +363,10 @@ void RoomModule::use(const UseRecord& record) {
   placeholders_->Need(Kind::clip, glow, "glow", "", place);
   scene[clip].alp = 0;
   Press(place, CURSOR_USE, [this, &kept] { PressPlace(kept); });
-  if (!record.row) scene[place].input = scene[place].visible = false;
+  if (!record.row) {
+    never_.insert(event);
+    scene[place].input = scene[place].visible = false;
+  }
 
   const auto leaves_its_mark = [=, this, &kept] {
     scene.Delete(place);
@@ -345,7 +403,7 @@ bool RoomModule::TryUse(const UseRecord& record) {
   if (!cmn.IsParentEventsDone(event)) return false;
   if (common.ApplyObj(dropped, "obj_" + Where(zone) + "_" + event, !zone.empty())) {
     interface.InventoryItemRemove(dropped);
-    for (const Name& clip : record.hides) scene[clip.text].alp = 0;
+    if (record.glow.IsEmpty()) scene[GlowOf(record)].alp = 0;
     const Steps usual = {Play("anm_" + Where(zone) + "_" + event, "aud_" + event + "_" + Own())};
     PlayThen(record.plays.empty() ? usual : record.plays, event, record.then);
     return true;
@@ -359,10 +417,11 @@ bool RoomModule::TryUse(const UseRecord& record) {
 // Without an item a place only tells what it lacks.
 void RoomModule::PressPlace(const UseRecord& record) {
   cmn.Lock(true);
-  PlayClip(GlowOf(record), record.glow_sound, [this, &record] {
+  const auto tell = [this, &record] {
     cmn.Lock(false);
     cmn.ShowBbt("bbt_" + Where(record.zone) + "_use_" + std::string(record.item));
-  });
+  };
+  cmn.AnimPlay(GlowOf(record), tell, record.glow_sound);
 }
 
 // --- Pressing something open
@@ -375,6 +434,7 @@ void RoomModule::click(const ClickRecord& record) {
     placeholders_->Need(Kind::plain, record.spots[spot], "shut");
     Press(record.spots[spot], CURSOR_HAND, [this, &kept, spot] { PressSpot(kept, spot); });
   }
+  AppearFor(record.event, record.zone, record.spots);
   Subscribe({.event = record.event,
              .zone = record.zone,
              .zone_after = record.zone_after,
@@ -386,12 +446,14 @@ void RoomModule::click(const ClickRecord& record) {
 }
 
 void RoomModule::PressSpot(const ClickRecord& record, size_t spot) {
-  std::set<size_t>& pressed = pressed_[record.event];
-  pressed.insert(spot);
-  scene[record.spots[spot].text].input = false;
+  const bool single = record.spots.size() == 1;
+  const size_t needed = single ? std::max<size_t>(1, record.plays.size()) : record.spots.size();
+  const size_t presses = ++pressed_[record.event];
+  const size_t play = single ? presses - 1 : spot;
+  scene[record.spots[spot].text].input = presses < needed && single;
   Steps plays;
-  if (spot < record.plays.size()) plays.push_back(record.plays[spot]);
-  if (pressed.size() == record.spots.size()) {
+  if (play < record.plays.size()) plays.push_back(record.plays[play]);
+  if (presses == needed) {
     plays.insert(plays.end(), record.open.begin(), record.open.end());
     return PlayThen(plays, record.event, record.then);
   }

@@ -49,7 +49,9 @@ class RoomModule : public Place {
   };
 
   void Subscribe(const Outcome& outcome);
-  void Remember(const Changes& changes);
+  void AppearFor(const std::string& event, const std::string& zone, const Names& things);
+  void NeedForChanges();
+  void CheckRecords();
   Hint& HintFor(const std::string& event, const std::string& type, const std::string& zone);
   void NeedClips(const Steps& steps);
   Changes ZoneAfter(const Outcome& outcome) const;
@@ -84,8 +86,14 @@ class RoomModule : public Place {
   std::deque<StoryRecord> story_;
   std::deque<TogetherRecord> groups_;
   std::deque<Outcome> outcomes_;
-  std::map<std::string, std::vector<std::string>> zones_;  // the events that finish each
-  std::map<std::string, std::set<size_t>> pressed_;        // spots of a click
-  Changes changes_;                                        // all of them, in story order
+  std::deque<std::string> things_;  // names put together that changes refer to
+  struct Zone {
+    bool stays = false;
+    std::vector<std::string> events;  // that finish it
+  };
+  std::map<std::string, Zone> zones_;
+  std::map<std::string, size_t> pressed_;  // how often, for each click
+  std::set<std::string> never_;            // events that don't happen in this story
+  Changes changes_;                        // all of them, in story order
   bool story_runs_ = false;
 };

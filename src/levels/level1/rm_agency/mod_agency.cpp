@@ -27,8 +27,7 @@ void rm_agency::Describe() {
   take({.item = "decorativehandle", .zone = "correspondence", .also = {"glasscutter"}});
   use({.item = "decorativehandle",
        .zone = "desktop",
-       .hides = {"anm_desktop_decorativehandle_hh"},
-       .zone_after = {Reveal({"spr_desktop_cipher", "spr_desktop_letterknife", "spr_desktop_note"})},
+       .zone_after = {Reveal("spr_desktop_note")},
        .room_after = {Show("spr_agency_desktop_drawer_open")},
        .glow_sound = "aud_xx_drawer"});
   take({.item = "cipher", .zone = "desktop"});
@@ -52,7 +51,6 @@ void rm_agency::Describe() {
   story({.event = "see_breaking",
          .zone = "cardindex",
          .plays = {Play("anm_cardindex_breaking", "aud_see_breaking")},
-         .zone_after = {Delete("anm_cardindex_breaking")},
          .then = {Remark("bbt_cardindex_breaking")}});
   use({.item = "cipher",
        .zone = "cardindex",
@@ -60,7 +58,6 @@ void rm_agency::Describe() {
        .glow_sound = "aud_cipher_hh"});
   story({.event = "win_cardindex1",
          .zone = "cardindex",
-         .zone_after = {Reveal({"spr_cardindex_keycard", "spr_cardindex_monograms"})},
          .room_after = {Show("spr_agency_cardindex_door_open"), Delete("spr_agency_cardindex_door_close")}});
   take({.item = "keycard", .zone = "cardindex"});
   take({.item = "monograms", .zone = "cardindex"});
@@ -68,8 +65,6 @@ void rm_agency::Describe() {
   // The cabinet of the correspondence
   use({.item = "keycard",
        .zone = "correspondence",
-       .hides = {"anm_correspondence_keycard_hh"},
-       .zone_after = {Reveal("spr_correspondence_monogramh")},
        .room_after = {Show("spr_agency_correspondence_cap_open"),
                       Delete("spr_agency_correspondence_cap_close")},
        .glow_sound = "aud_xx_cabinet_door"});
@@ -88,21 +83,19 @@ void rm_agency::Describe() {
        .zone_alone = {Show("spr_desktop_monogramh")},
        .glow = "anm_desktop_cap_hh",
        .glow_sound = "aud_xx_casket"});
-  together(
-      {.events = {"use_monograms", "use_monogramh"},
-       .open = {Hide("anm_desktop_cap_hh"), Play("anm_desktop_cap_open", "aud_casket_open")},
-       .zone_after = {Ended("anm_desktop_cap_open"), Reveal({"spr_desktop_magnet", "spr_desktop_vantryid"})},
-       .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
+  together({.events = {"use_monograms", "use_monogramh"},
+            .open = {Hide("anm_desktop_cap_hh"), Play("anm_desktop_cap_open", "aud_casket_open")},
+            .zone_after = {Ended("anm_desktop_cap_open")},
+            .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
   take({.item = "vantryid", .zone = "desktop"});
   take({.item = "magnet", .zone = "desktop", .also = {"vantryid"}});
 
   // The shelf behind the cards holds the address.
   use({.item = "magnet",
        .zone = "cardindex",
-       .hides = {"anm_cardindex_magnet_hh"},
        .room_after = {Show("spr_agency_cardindex_shelf_open")},
        .glow_sound = "aud_xx_drawer2"});
-  story({.event = "win_cardindex", .zone = "cardindex", .zone_after = {Reveal("spr_cardindex_address")}});
+  story({.event = "win_cardindex", .zone = "cardindex"});
   take({.item = "address", .zone = "cardindex", .then = {CloseZone()}});
   story({.event = "see_trip", .room_after = {Remove("address")}, .then = {Remark("bbt_agency_trip")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .row = false});
