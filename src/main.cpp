@@ -17,7 +17,8 @@
 namespace {
 
 constexpr char usage[] =
-    "--start POINT [PARAM]  as after a level switch, such as --start level1\n"
+    "--start POINT [PARAM]  as after a level switch, such as --start level1; with an event of the chapter\n"
+    "                       as if all before it had happened, with any other word anew\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
     "--set KEY=VALUE        a configuration value, any number of times\n"

@@ -97,10 +97,11 @@ Picture Pictures::FromLook(const std::string& name, const std::string& title, Si
   for (const double number : {size.w, size.h, double(lit)}) Add(key_, number);
   return Get([&](Kept& kept) {
     if (!LookExists(name)) LogOnce("no look " + name);
-    // Players are never shown an id.
-    const bool missing = text == title && title.find('_') != std::string::npos;
+    // Players are never shown an id, only its own word: "gloves" for "inv_gloves".
+    const size_t underscore = text == title ? title.find('_') : std::string::npos;
+    const bool missing = underscore != std::string::npos;
     if (missing) LogOnce("no text " + title);
-    const Look look{name, missing ? "" : text, size, lit};
+    const Look look{name, missing ? title.substr(underscore + 1) : text, size, lit};
     Canvas canvas(LookArea(look), scale_);
     PaintLook(look, canvas, fonts_);
     Keep(kept, canvas);

@@ -41,7 +41,7 @@ void common::LevelLoad(const std::string& level, const std::string& prg_type, co
   ProgressSection& section = zt_global.progress[prg_type];
   section.common.chapter = level;
   interface.InventoryAutoHideLoad();
-  if (!key_f_id.empty()) JumpTo(prg_type);
+  if (!key_f_id.empty()) JumpTo(prg_type, key_f_id);
   for (const ProgressRow& row : game.progress_names_room) {
     const EventRecord& record = section.events[row.event];
     if (record.done || record.start) AddSubscribersToQueue(row.event);
@@ -53,11 +53,15 @@ void common::LevelLoad(const std::string& level, const std::string& prg_type, co
   GotoStartRoom(start_room);
 }
 
-// The developers' jump to a chapter begins it anew.
-void common::JumpTo(const std::string& prg_type) {
+// Begins the chapter anew, or, for whoever works on it, as if all before an event had happened.
+void common::JumpTo(const std::string& prg_type, const std::string& event) {
   ProgressSection& section = zt_global.progress[prg_type];
   section.common.currentroom.clear();
-  for (const ProgressRow& row : game.progress_names_room) section.events[row.event] = {};
+  int done = game.Row(event) ? 1 : 0;
+  for (const ProgressRow& row : game.progress_names_room) {
+    if (row.event == event) done = 0;
+    section.events[row.event] = {.done = done, .start = done};
+  }
 }
 
 void common::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {

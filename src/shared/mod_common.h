@@ -85,7 +85,7 @@ class common : public Module {
   void ProfileLoad();
   void ProfileRead();
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
-  void JumpTo(const std::string& prg_type);
+  void JumpTo(const std::string& prg_type, const std::string& event);
   bool RoomExists(const std::string& room);
   bool MayEnter(const std::string& room);
   bool IsMoving() const;

@@ -1,6 +1,6 @@
 // A small room that uses the records in the ways that the agency doesn't.
-#include "game_test.h"
 #include "levels/common/room_module.h"
+#include "story_test.h"
 
 namespace {
 
@@ -10,15 +10,18 @@ class rm_cellar : public RoomModule {
   void Describe() override {
     zone({.name = "barrel"});
     take({.item = "crowbar"});
-    use({.item = "crowbar", .room_after = {Reveal("spr_cellar_key")}});
+    use({.item = "crowbar"});
     take({.item = "key"});
     click({.event = "clk_lock",
            .zone = "barrel",
            .spots = {"obj_barrel_left", "obj_barrel_right"},
            .plays = {Play("anm_barrel_left", ""), Play("anm_barrel_right", "")},
            .open = {Play("anm_barrel_open", "")},
-           .zone_after = {Reveal("spr_barrel_coin")}});
+           .zone_after = {Ended("anm_barrel_open")}});
     take({.item = "coin", .zone = "barrel"});
+    click({.event = "clk_pump",
+           .spots = {"obj_cellar_pump"},
+           .plays = {Play("anm_cellar_pump1", ""), Play("anm_cellar_pump2", "")}});
   }
 };
 
@@ -34,7 +37,9 @@ class cellar_level : public EntryModule {
                                     {"use_crowbar", "rm_cellar", {"get_crowbar"}},
                                     {"get_key", "rm_cellar", {"use_crowbar"}},
                                     {"clk_lock", "rm_cellar"},
-                                    {"get_coin", "rm_cellar", {"clk_lock"}}}};
+                                    {"get_coin", "rm_cellar", {"clk_lock"}},
+                                    {"clk_pump", "rm_cellar", {"get_coin"}},
+                                    {"opn_cellar", "rm_cellar"}}};
     common.LevelLoad("cellar_level", "std", "rm_cellar", param);
   }
 };
@@ -44,10 +49,12 @@ const Registered<cellar_level> registered_level("cellar_level");
 
 }  // namespace
 
-class RecordsTest : public GameTest {
+class RecordsTest : public StoryTest {
  protected:
   RecordsTest() { Start("cellar_level"); }
 };
+
+TEST_F(RecordsTest, ARoomCanBePlayedBeforeItHasASceneFile) { PlayThrough("cellar_level"); }
 
 TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
   Press("spr_cellar_key");

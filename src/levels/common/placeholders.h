@@ -1,8 +1,7 @@
-// Objects that a room's records name and no scene file holds: made by what they are, each at a place
-// of its own, so that a room can be played as soon as its records exist.
+// Objects that a room's records name and no scene file holds: made by what they are, each at a free
+// place, so that a room can be played as soon as its records exist.
 #pragma once
 
-#include <map>
 #include <string>
 
 #include "platform/scene.h"
@@ -19,9 +18,9 @@ class Placeholders {
 
  private:
   std::string ParentOf(const std::string& name) const;
-  Point NextPlace(const std::string& parent);
+  Point FreePlace(const std::string& parent, Size size) const;
+  bool IsFree(const std::string& parent, const Rect& area) const;
 
   Scene& scene_;
-  std::string room_;                   // without its prefix
-  std::map<std::string, int> placed_;  // how many stand in each parent
+  std::string room_;  // without its prefix
 };

@@ -457,6 +457,8 @@ void RoomModule::PressSpot(const ClickRecord& record, size_t spot) {
     plays.insert(plays.end(), record.open.begin(), record.open.end());
     return PlayThen(plays, record.event, record.then);
   }
+  for (const Name& next : record.spots)
+    if (scene[next.text].input) cmn.hint[record.event].clk_place = next;
   cmn.Lock(true);
   RunSteps(plays, [this] { cmn.Lock(false); });
 }
