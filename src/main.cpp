@@ -86,7 +86,8 @@ std::string UserFolder() {
 }
 
 int Play(const Options& options) {
-  if (!MakerOf(options.point)) throw WrongUse("--start: there is no level called " + options.point);
+  if (!MakerOf(options.point) || !std::filesystem::is_directory("assets/levels/" + options.point))
+    throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
   Application application({.home = options.home.empty() ? UserFolder() : options.home, .seed = options.seed});
   Platform& platform = application.platform;

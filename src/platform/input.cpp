@@ -92,6 +92,8 @@ void Input::Move(Point to) {
 }
 
 void Input::Press(Point at) {
+  EndDrag();  // its release was lost
+  if (calling_ == 0) DropLetGo();
   Move(at);
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;

@@ -4,7 +4,6 @@
 #include <array>
 #include <concepts>
 #include <functional>
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -96,8 +95,6 @@ struct Properties {
   Action end_trigger;
 
   std::vector<Point> vertices;  // of a grid, row by row from the top left
-
-  std::map<std::string, double> userdata;
 
   Handler event_mdown, event_mup, event_menter, event_mleave;
   Handler event_dragstart, event_drag, event_drop;

@@ -74,6 +74,7 @@ class Scene {
   // Whether anything may have changed since this was last asked.
   bool TakeChanged() { return std::exchange(changed_, false); }
   const Strings& strings;
+  std::unordered_map<std::string, std::string> pictures;  // by object name, of those beside the scene files
 
  private:
   // One thing under way: an animation of a property, or the playing of a clip, video or timer.

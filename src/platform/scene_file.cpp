@@ -107,7 +107,7 @@ class Loader {
     const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     for (const auto& entry : std::filesystem::directory_iterator(folder))
       if (entry.path().extension() == ".png")
-        pictures_[entry.path().stem()] = (folder / entry.path().stem()).string();
+        scene.pictures[entry.path().stem()] = (folder / entry.path().stem()).string();
   }
 
   void Load() {
@@ -125,10 +125,6 @@ class Loader {
     if (!made_.insert(name).second) file_.Fail(node, name + " is there twice");
 
     Object& object = scene_.Create(kind->second, name);
-    if (kind->second == Kind::clip) object.length = 1;
-    if (kind->second == Kind::video) object.length = 3;
-    const auto picture = pictures_.find(name);
-    if (picture != pictures_.end()) object.res = picture->second;
     for (const pugi::xml_attribute& attribute : node.attributes()) Set(object, node, attribute);
     if (!object.res.empty() && object.draw_width == 0) {
       const Size size = PictureSize(object.res + ".png");
@@ -153,7 +149,6 @@ class Loader {
 
   Scene& scene_;
   XmlFile file_;
-  std::map<std::string, std::string> pictures_;
   std::set<std::string> made_;
 };
 

@@ -1,6 +1,7 @@
 // Configuration, settings and profiles: what is kept as JSON.
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -29,7 +30,7 @@ double Config::Number(const std::string& key, double otherwise) const {
   const std::string text = (*this)[key];
   double number = otherwise;
   std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
+  return std::isfinite(number) ? number : otherwise;
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #include "player/window.h"
 
 #include <chrono>
+#include <csignal>
 #include <filesystem>
 #include <limits>
 
@@ -94,6 +95,7 @@ bool Window::ApplyScreenMode() {
   if (!full) {
     const Size size = UsualSize(platform_.ApplicationWidth());
     SDL_SetWindowSize(window_.get(), int(size.w), int(size.h));
+    SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
   return true;
 }
@@ -198,6 +200,7 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
 
 bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
   const player::Video video;
+  std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal quits like a closed window
   std::optional<player::Window> window;
   if (video.ready) window.emplace(platform);
   if (!window || !window->IsOpen()) {

@@ -6,12 +6,15 @@ Application::Application(const Platform::Options& options) : platform(options) {
 
 Application::~Application() = default;
 
-// The widgets' messages reach whatever level runs when they are sent.
+// Messages reach whatever level runs when they are sent.
 void Application::SubscribeEvents() {
-  subscriptions_.push_back(
-      platform.messages.Subscribe("Event_FrameSubroom_Click", [this](const Record&, Record&) {
-        if (hub && !hub->subroom.IsAnim()) hub->common.CloseSubRoom();
-      }));
+  const auto on = [this](const char* id, void (common::*answer)()) {
+    subscriptions_.push_back(platform.messages.Subscribe(id, [this, answer](const Record&, Record&) {
+      if (hub) (hub->common.*answer)();
+    }));
+  };
+  on("Event_FrameSubroom_Click", &common::FrameSubroom_Click);
+  on("Event_Android_BackPressed", &common::GoBack);
 }
 
 void Application::Start(const std::string& point, const std::string& param) {

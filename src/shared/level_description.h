@@ -1,7 +1,6 @@
 // What a chapter is made of, as its entry module states it.
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -12,14 +11,9 @@ struct ProgressRow {
   std::vector<std::string> parents = {};  // events that must be done before
 };
 
-struct Relation {
-  std::string exitroom;  // where a hidden-object scene returns to
-};
-
 struct LevelDescription {
   std::vector<std::string> room_names;  // scenes and minigames first, then the rooms
   std::vector<ProgressRow> progress_names_room;
-  std::map<std::string, Relation> relations;
 
   const ProgressRow* Row(const std::string& event) const {
     for (const ProgressRow& row : progress_names_room)

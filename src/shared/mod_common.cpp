@@ -1,11 +1,12 @@
 // Starting a level: building all that it has, and entering it where the player left it.
+#include "platform/files.h"
 #include "platform/scene_file.h"
 #include "shared/hub.h"
 
 void common::Start(const std::string& point, const std::string& param) {
   platform.strings.Load("assets/strings");
   platform.strings.Load("assets/strings_ce");
-  LoadScene(scene, "assets/shared/common");
+  if (!LoadScene(scene, "assets/shared/common")) throw BadFile("assets/shared/common.xml: can't be read");
   scene.Create(Kind::plain, "cmn_timers");
   scene.Attach("cmn_timers", "zt_level_internal");
   subroom.Init();
@@ -23,7 +24,6 @@ void common::Start(const std::string& point, const std::string& param) {
 void common::InitLevelModules(const std::string& level, const std::vector<std::string>& modules) {
   for (const std::string& name : modules) {
     hub.Load(name, "assets/levels/" + level + "/" + name);
-    game.relations[name] = {};
     if (Place* place = hub.Find<Place>(name)) place->Init();
     room.Define(name);  // what has no scene file was made just now
   }
@@ -55,6 +55,8 @@ void common::LevelLoad(const std::string& level, const std::string& prg_type, co
 
 // Begins the chapter anew, or, for whoever works on it, as if all before an event had happened.
 void common::JumpTo(const std::string& prg_type, const std::string& event) {
+  if (!game.Row(event) && event.find_first_not_of("0123456789") != event.npos)
+    return cmn.LogTrace("There is no event " + event);
   ProgressSection& section = zt_global.progress[prg_type];
   section.common.currentroom.clear();
   int done = game.Row(event) ? 1 : 0;
@@ -69,7 +71,7 @@ void common::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   InitLevelModules("menu", modules);
   cmn.SetCursor(CURSOR_DEFAULT);
   hub.is_inmenunow = true;
-  GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom" : is_fromgame.empty() ? "rm_intro" : "rm_menu", 0);
+  GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom" : is_fromgame.empty() ? "rm_intro" : "rm_menu");
 }
 
 void common::LevelSwitch(const std::string& level, const std::string& param) {

@@ -49,8 +49,8 @@ class common : public Module {
 
   // --- Rooms
   // Closes the open zones first. While another switch runs, the latest request waits for its end.
-  // Any value for `dontsave`, 0 too, keeps the room from being recorded.
-  void GotoRoom(const std::string& room, int need_fade = 1, std::optional<int> dontsave = {});
+  // A room that is not recorded is left again to the one before, also after the game was closed.
+  void GotoRoom(const std::string& room, bool record = true);
   void GotoStartRoom(const std::string& room);
   const std::string& GetCurrentRoom() const { return currentroom_; }  // last recorded
   const std::string& GetPrevRoom() const { return previousroom_; }
@@ -59,6 +59,7 @@ class common : public Module {
   void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params = {});
   void CloseSubRoom();
   void CloseSubRoomAll();
+  void FrameSubroom_Click();              // the player leaves a zone; ignored while one moves
   std::string GetCurrentSubRoom() const;  // "" when none is open
   bool IsInSubRoom() const { return !GetCurrentSubRoom().empty(); }
   std::vector<std::string> GetListSubRoom() const;  // bottom first
@@ -66,6 +67,9 @@ class common : public Module {
   // `check_inzz` tells whether it lies in a zone or in the room itself.
   bool ApplyObj(const std::string& objname, const std::string& toobjname,
                 std::optional<bool> check_inzz = {});
+
+  // Escape: closes what lies on top, a modal widget, a note or a zone.
+  void GoBack();
 
   // For a room or a zone that has come to rest: what was asked for meanwhile follows.
   void RoomSwitched();

@@ -38,17 +38,17 @@ bool common::MayEnter(const std::string& name) {
   return platform.phone.CheckEnergy("openho", name, place, false) || resumes;
 }
 
-void common::GotoRoom(const std::string& name, int need_fade, std::optional<int> dontsave) {
+void common::GotoRoom(const std::string& name, bool record) {
   if (!RoomExists(name)) return;
   if (IsMoving() || IsInSubRoom()) {
-    next_room_ = [=, this] { GotoRoom(name, need_fade, dontsave); };
+    next_room_ = [=, this] { GotoRoom(name, record); };
     return CloseSubRoomAll();
   }
   if (!MayEnter(name)) return;
 
   is_switching_ = true;
   const std::string shown = room.GetCurrent();
-  if (!hub.is_inmenunow && !dontsave) {
+  if (!hub.is_inmenunow && record) {
     previousroom_ = shown;
     currentroom_ = name;
     zt_global.progress[zt_global.currentprogress].common.currentroom = name;
@@ -66,7 +66,7 @@ void common::RoomSwitched() {
 
 void common::GotoStartRoom(const std::string& start_room) {
   const std::string saved = zt_global.progress[zt_global.currentprogress].common.currentroom;
-  GotoRoom(RoomExists(saved) ? saved : start_room, 0);
+  GotoRoom(RoomExists(saved) ? saved : start_room);
 }
 
 // --- Zoom zones
@@ -99,6 +99,18 @@ void common::CloseSubRoom() {
 void common::CloseSubRoomAll() {
   next_zones_.clear();
   subroom.CloseAll();
+}
+
+void common::FrameSubroom_Click() {
+  if (!IsMoving()) CloseSubRoom();
+}
+
+void common::GoBack() {
+  if (IsMoving() || cmn.IsLocked() || !interface.HideInt().empty()) return;
+  if (!cmn.NoteIsClose())
+    cmn.NoteScale({.event = "close", .source_name = cmn.GetOpenedNoteName()});
+  else if (IsInSubRoom())
+    CloseSubRoom();
 }
 
 bool common::ApplyObj(const std::string& objname, const std::string& toobjname,

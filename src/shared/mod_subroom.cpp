@@ -120,6 +120,7 @@ void subroom::Closed(const std::string& name) {
     room.SetCurrentRoomInput(true);
     scene.Detach(black_screen);
     cmn.NoteScaleClose(cmn.GetOpenedNoteName());
+    common.ProfileSave();
   }
   Rest();
 }

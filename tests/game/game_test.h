@@ -3,23 +3,16 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "shared/application.h"
 #include "shared/hub.h"
+#include "temp_folder.h"
 
 class GameTest : public testing::Test {
  protected:
-  GameTest() {
-    std::string folder = testing::TempDir() + "gameXXXXXX";
-    home = mkdtemp(folder.data());
-  }
-  ~GameTest() override { std::filesystem::remove_all(home); }
-
   // Starts the game anew on the same profiles, as after closing the window.
   void Start(const std::string& level = "level1", const std::string& param = "") {
     if (app) app->Close();
@@ -67,7 +60,8 @@ class GameTest : public testing::Test {
     Run(1);
   }
 
-  std::string home;
+  TempFolder folder;
+  const std::string& home = folder.path;
   std::unique_ptr<Application> app;
   std::vector<std::string> log;
 };

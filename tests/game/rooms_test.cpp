@@ -40,11 +40,12 @@ TEST_F(RoomsTest, OnlyAStoryRoomIsRecorded) {
   struct Case {
     const char* what;
     bool in_menu;
-    std::optional<int> dontsave;
+    bool record;
     bool recorded;
   };
-  for (const Case& c :
-       {Case{"plain", false, {}, true}, {"dontsave 0", false, 0, false}, {"menu", true, {}, false}}) {
+  for (const Case& c : {Case{"plain", false, true, true},
+                        {"not recorded", false, false, false},
+                        {"menu", true, true, false}}) {
     SCOPED_TRACE(c.what);
     Start("test_level");
     Moments();
@@ -52,7 +53,7 @@ TEST_F(RoomsTest, OnlyAStoryRoomIsRecorded) {
     core().AddSubscriber(
         "knock", [this] { log.push_back("> knock"); }, "rm_attic");
     core().AddSubscribersToQueue("knock");
-    core().GotoRoom("rm_attic", 1, c.dontsave);
+    core().GotoRoom("rm_attic", c.record);
     // What waits for a room changes it while the old one is still shown.
     EXPECT_EQ(Moments(), c.recorded ? (Lines{"knock", "rm_hall PreClose"}) : (Lines{"rm_hall PreClose"}));
     Run(1);

@@ -65,6 +65,7 @@ void common_impl::ItemMake(const std::string& item) {
 // --- Input locks
 
 void common_impl::Lock(bool state) { interface.LockShow(state); }
+bool common_impl::IsLocked() const { return scene["obj_int_lock"].input; }
 void common_impl::CustomLock(bool state, const std::string& name) { interface.CustomLockShow(name, state); }
 
 // --- Sounds and cursors
@@ -95,9 +96,7 @@ void common_impl::SetCursor(CursorId cursor) {
 
 // --- The hub
 
-void cmn::GotoRoom(const std::string& name, int need_fade, std::optional<int> dontsave) {
-  common.GotoRoom(name, need_fade, dontsave);
-}
+void cmn::GotoRoom(const std::string& name, bool record) { common.GotoRoom(name, record); }
 void cmn::GotoSubRoom(const std::string& zone, const ZoneOpening& params) {
   common.GotoSubRoom(zone, params);
 }

@@ -28,7 +28,7 @@ struct Hint {
   std::string room, zz, zz_gate;
   std::string get_obj;             // get: what to press
   std::string inv_obj, use_place;  // use: what to drop, and where
-  std::string clk_place, clk_obj;  // click: what to press
+  std::string clk_place;           // click: what to press
 };
 
 // Opens or closes a zoomable note.
@@ -59,6 +59,7 @@ class common_impl : public Module {
 
   // --- Input locks: plain switches, not counts
   void Lock(bool state);
+  bool IsLocked() const;
   void CustomLock(bool state, const std::string& name);
 
   // --- Notes: a press zooms the small sprite up into a readable picture, another puts it back
@@ -115,7 +116,7 @@ class cmn : public common_impl {
  public:
   using common_impl::common_impl;
 
-  void GotoRoom(const std::string& name, int need_fade = 1, std::optional<int> dontsave = {});
+  void GotoRoom(const std::string& name, bool record = true);
   void GotoSubRoom(const std::string& zone, const ZoneOpening& params = {});
   void AddSubscriber(const std::string& event, Action func, const std::string& place = "instant");
   void CallEventHandler(const std::string& event, const std::string& place = "");

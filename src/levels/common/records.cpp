@@ -2,12 +2,6 @@
 
 #include "levels/common/room_module.h"
 
-Name Name::Of(const std::string& kept) {
-  Name name;
-  name.text = kept;
-  return name;
-}
-
 Step::Step(const Change& change)
     : run([change](RoomModule& room, Action next) {
         room.Apply(change);
@@ -16,6 +10,10 @@ Step::Step(const Change& change)
 
 Step Play(const std::string& clip, const std::string& sound) {
   return Step([=](RoomModule& room, Action next) { room.PlayClip(clip, sound, std::move(next)); }, clip);
+}
+
+Step Wait(double seconds) {
+  return Step([=](RoomModule& room, Action next) { room.Pause(seconds, std::move(next)); });
 }
 
 Step Remark(Name id) {

@@ -23,7 +23,6 @@ class RoomModule;
 struct Name {
   Name() = default;
   consteval Name(const char* text) : text(text) {}
-  static Name Of(const std::string& kept);  // one put together, which the caller keeps
   operator std::string() const { return std::string(text); }
   bool operator==(std::string_view other) const { return text == other; }
   bool IsEmpty() const { return text.empty(); }
@@ -39,7 +38,7 @@ struct Change {
   using Set = void (*)(Object&);
 
   Kind kind;
-  Names names;  // of objects, or of items
+  std::vector<std::string> names;  // of objects, or of items
   Set after = nullptr;
   Set before = nullptr;  // how the objects stand until then
 
@@ -52,9 +51,9 @@ class ChangeWord {
       : kind_(Change::Kind::set), after_(after), before_(before) {}
   constexpr explicit ChangeWord(Change::Kind kind) : kind_(kind) {}
 
-  Change operator()(Name name) const { return {kind_, {name}, after_, before_}; }
-  Change operator()(Names names) const { return {kind_, std::move(names), after_, before_}; }
-  Change operator()(std::initializer_list<Name> names) const { return (*this)(Names(names)); }
+  Change operator()(Name name) const { return To({name}); }
+  Change operator()(std::initializer_list<Name> names) const { return To({names.begin(), names.end()}); }
+  Change To(std::vector<std::string> names) const { return {kind_, std::move(names), after_, before_}; }
   void Apply(Object& object) const { after_(object); }
 
  private:
@@ -91,6 +90,7 @@ struct Step {
 using Steps = std::vector<Step>;
 
 Step Play(const std::string& clip, const std::string& sound);  // gone afterwards, unless Ended
+Step Wait(double seconds);
 Step Remark(Name id);
 Step CloseZone();
 

@@ -78,14 +78,14 @@ void RoomModule::RunSteps(const Steps& steps, Action end) {
 }
 
 void RoomModule::Apply(const Change& change) {
-  for (const Name& changed : change.names) {
-    const std::string item = "inv_" + std::string(changed);
+  for (const std::string& changed : change.names) {
+    const std::string item = "inv_" + changed;
     switch (change.kind) {
       case Change::Kind::set:
-        change.after(scene[changed.text]);
+        change.after(scene[changed]);
         break;
       case Change::Kind::destroy:
-        scene.Delete(changed.text);
+        scene.Delete(changed);
         break;
       case Change::Kind::give:
         interface.InventoryItemAdd(item);
@@ -100,7 +100,7 @@ void RoomModule::Apply(const Change& change) {
 void RoomModule::Undo(const Changes& changes) {
   for (auto change = changes.rbegin(); change != changes.rend(); ++change) {
     if (!change->before) continue;
-    for (const Name& object : change->names) change->before(scene[object.text]);
+    for (const std::string& object : change->names) change->before(scene[object]);
     SetInView(*change, change->before);
   }
 }
@@ -112,7 +112,7 @@ std::string RoomModule::InView(const std::string& thing) const {
 
 void RoomModule::SetInView(const Change& change, Change::Set set) {
   if (!set) return;
-  for (const Name& thing : change.names) {
+  for (const std::string& thing : change.names) {
     Object& small = scene[InView(thing)];
     set(small);
     small.input = false;
@@ -126,6 +126,7 @@ void RoomModule::PlayClip(const std::string& clip, const std::string& sound, Act
   };
   cmn.AnimPlay(clip, over, sound);
 }
+void RoomModule::Pause(double seconds, Action end) { cmn.DelayFunc(seconds, std::move(end)); }
 void RoomModule::ShowRemark(const std::string& id) { cmn.ShowBbt(id); }
 void RoomModule::LeaveZone() { common.CloseSubRoom(); }
 
@@ -138,7 +139,7 @@ void RoomModule::Subscribe(const Outcome& given) {
   const Outcome& outcome = outcomes_.emplace_back(given);
   for (const Changes* list : {&given.zone_alone, &given.zone_after, &given.room_after})
     changes_.insert(changes_.end(), list->begin(), list->end());
-  if (const auto zone = zones_.find(given.zone); zone != zones_.end())
+  if (const auto zone = zones_.find(given.zone); zone != zones_.end() && game.Row(given.event))
     zone->second.events.push_back(given.event);
 
   const std::string zone = "zz_" + given.zone;
@@ -168,7 +169,8 @@ void RoomModule::Subscribe(const Outcome& given) {
 }
 
 // A thing appears with the uses, presses and wins that its own event waits for.
-void RoomModule::AppearFor(const std::string& event, const std::string& zone, const Names& things) {
+void RoomModule::AppearFor(const std::string& event, const std::string& zone,
+                           const std::vector<std::string>& things) {
   const ProgressRow* row = game.Row(event);
   std::vector<std::string> openers;
   for (const std::string& parent : row ? row->parents : std::vector<std::string>())
@@ -176,7 +178,7 @@ void RoomModule::AppearFor(const std::string& event, const std::string& zone, co
       openers.push_back(parent);
   if (openers.empty()) return;
 
-  const Change reveal = Reveal(things);
+  const Change reveal = Reveal.To(things);
   changes_.push_back(reveal);
   const auto is_open = [this, openers] {
     return std::ranges::all_of(openers,
@@ -197,11 +199,12 @@ void RoomModule::AppearFor(const std::string& event, const std::string& zone, co
 // What the changes name and no record or scene file has made.
 void RoomModule::NeedForChanges() {
   for (const Change& change : changes_) {
-    for (const Name& changed : change.names) {
+    for (const std::string& changed : change.names) {
       if (change.kind == Change::Kind::give) cmn.ItemMake(changed);
       if (!change.before) continue;
       placeholders_->Need(Kind::sprite, changed, "open");
-      if (scene.Parent(changed.text).starts_with("zz_") && GetObjectPrefix(changed.text) == "spr")
+      if (scene.Parent(changed).starts_with("zz_") && GetObjectPrefix(changed) == "spr" &&
+          scene[changed].look != "note")  // it stays, and would look like something left to take
         placeholders_->Need(Kind::sprite, InView(changed), "small");
     }
   }
@@ -320,19 +323,19 @@ void RoomModule::note(const NoteRecord& record) {
 void RoomModule::take(const TakeRecord& record) {
   takes_.push_back(record);
   const std::string item = record.item, zone = record.zone, event = "get_" + item;
-  const std::string& sprite = things_.emplace_back("spr_" + Where(zone) + "_" + item);
+  const std::string sprite = "spr_" + Where(zone) + "_" + item;
   const std::string small = zone.empty() ? "" : InView(sprite);
   cmn.ItemMake(item);
   placeholders_->Need(Kind::sprite, sprite, "card", "inv_" + item);
   placeholders_->Need(Kind::sprite, small, "small");
   Press(sprite, CURSOR_GET, [this, item] { TakeNow(item); });
-  AppearFor(event, zone, {Name::Of(sprite)});
+  AppearFor(event, zone, {sprite});
 
   Subscribe({.event = event,
              .zone = zone,
              .zone_after = record.zone_after,
              .room_after = record.room_after,
-             .items = [this, item, &sprite] { interface.InventoryItemAdd("inv_" + item, sprite); },
+             .items = [this, item, sprite] { interface.InventoryItemAdd("inv_" + item, sprite); },
              .in_view = [=, this] { scene.Delete(small); }});
   HintFor(event, "get", zone).get_obj = sprite;
 }
@@ -359,7 +362,8 @@ void RoomModule::use(const UseRecord& record) {
   const std::string place = "obj_" + Where(zone) + "_" + event, clip = "anm_" + Where(zone) + "_" + event;
   cmn.ItemMake(item);
   placeholders_->Need(Kind::plain, place, "place");
-  placeholders_->Need(Kind::clip, clip, "clip", "inv_" + item, place);
+  if (record.plays.empty()) placeholders_->Need(Kind::clip, clip, "clip", "inv_" + item, place);
+  NeedClips(record.plays);
   placeholders_->Need(Kind::clip, glow, "glow", "", place);
   scene[clip].alp = 0;
   Press(place, CURSOR_USE, [this, &kept] { PressPlace(kept); });
@@ -434,7 +438,7 @@ void RoomModule::click(const ClickRecord& record) {
     placeholders_->Need(Kind::plain, record.spots[spot], "shut");
     Press(record.spots[spot], CURSOR_HAND, [this, &kept, spot] { PressSpot(kept, spot); });
   }
-  AppearFor(record.event, record.zone, record.spots);
+  AppearFor(record.event, record.zone, {record.spots.begin(), record.spots.end()});
   Subscribe({.event = record.event,
              .zone = record.zone,
              .zone_after = record.zone_after,

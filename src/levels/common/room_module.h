@@ -23,6 +23,7 @@ class RoomModule : public Place {
   void RunSteps(const Steps& steps, Action end);
   void Apply(const Change& change);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);
+  void Pause(double seconds, Action end);
   void ShowRemark(const std::string& id);
   void LeaveZone();
 
@@ -49,7 +50,7 @@ class RoomModule : public Place {
   };
 
   void Subscribe(const Outcome& outcome);
-  void AppearFor(const std::string& event, const std::string& zone, const Names& things);
+  void AppearFor(const std::string& event, const std::string& zone, const std::vector<std::string>& things);
   void NeedForChanges();
   void CheckRecords();
   Hint& HintFor(const std::string& event, const std::string& type, const std::string& zone);
@@ -86,7 +87,6 @@ class RoomModule : public Place {
   std::deque<StoryRecord> story_;
   std::deque<TogetherRecord> groups_;
   std::deque<Outcome> outcomes_;
-  std::deque<std::string> things_;  // names put together that changes refer to
   struct Zone {
     bool stays = false;
     std::vector<std::string> events;  // that finish it

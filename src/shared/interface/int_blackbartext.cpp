@@ -1,5 +1,6 @@
 #include "shared/interface/int_blackbartext.h"
 
+#include "interface/int_blackbartext_impl.h"
 #include "shared/hub.h"
 
 void int_blackbartext::Init(double layer) {
@@ -36,13 +37,4 @@ void int_blackbartext::SlideUp() {
   });
 }
 
-void int_blackbartext_impl::Init() {
-  scene["obj_int_blackbartext_transpanent"].event_mdown = [this] { interface.BBTHide(); };
-}
-
-void int_blackbartext_impl::Slide(double to, Action end) {
-  scene.Animate("obj_int_blackbartext", &Properties::pos_y, {{0.3, Ease::smooth, to}}, std::move(end));
-}
-
 const Registered<int_blackbartext> registered("int_blackbartext");
-const Registered<int_blackbartext_impl> registered_look("int_blackbartext_impl");

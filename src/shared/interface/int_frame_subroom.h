@@ -4,14 +4,6 @@
 
 #include "shared/interface/mod_interface.h"
 
-class int_frame_subroom_impl : public Look {
- public:
-  using Look::Look;
-  void Init() override;
-
-  static constexpr double GRID_CORNER = 97, GRID_MID = 8, GRID_BORDER = 20;
-};
-
 class int_frame_subroom : public Widget {
  public:
   using Widget::Widget;

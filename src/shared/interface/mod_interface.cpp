@@ -14,6 +14,8 @@ namespace {
 constexpr char originhub[] = "zt_interface_internal";
 constexpr double hover_time = 0.3;
 
+int_inventory* Bar(const Hub& hub) { return hub.Find<int_inventory>("int_inventory"); }
+
 }  // namespace
 
 double GridRule::SizeFor(double content) const {
@@ -141,32 +143,31 @@ std::string interface::HideInt() {
 
 void interface::InventoryItemAdd(const std::string& item, const std::string& object,
                                  const std::string& resource, Action ending) {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory"))
-    bar->AddObject(item, object, std::move(ending), resource);
+  if (auto* bar = Bar(hub)) bar->AddObject(item, object, std::move(ending), resource);
 }
 
 void interface::InventoryItemRemove(const std::string& item) {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->DeleteObject(item);
+  if (auto* bar = Bar(hub)) bar->DeleteObject(item);
 }
 
 void interface::InventoryShowObject(const std::string& item) {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->ShowObject(item);
+  if (auto* bar = Bar(hub)) bar->ShowObject(item);
 }
 
 void interface::InventoryOpen() {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->KeepOpen();
+  if (auto* bar = Bar(hub)) bar->KeepOpen();
 }
 
 void interface::InventoryClose() {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->Close();
+  if (auto* bar = Bar(hub)) bar->Close();
 }
 
 void interface::InventoryAutoHideSet(bool autohide, bool force) {
-  if (auto* bar = hub.Find<int_inventory>("int_inventory")) bar->SetAutohide(autohide, force);
+  if (auto* bar = Bar(hub)) bar->SetAutohide(autohide, force);
 }
 
 bool interface::InventoryAutoHideGet() {
-  const auto* bar = hub.Find<int_inventory>("int_inventory");
+  const auto* bar = Bar(hub);
   return !bar || bar->GetAutohide();
 }
 

@@ -34,7 +34,10 @@ void rm_agency::Describe() {
   take({.item = "letterknife", .zone = "desktop"});
 
   // The letter knife opens the folder.
-  story({.event = "use_letterknife", .zone = "desktop", .zone_after = {Remove("letterknife")}});
+  story({.event = "use_letterknife",
+         .zone = "desktop",
+         .plays = {Wait(1)},
+         .zone_after = {Remove("letterknife")}});
   story({.event = "get_matches",
          .zone = "desktop",
          .zone_after = {Remove("ipfolder"), Give("matches")},
@@ -97,7 +100,10 @@ void rm_agency::Describe() {
        .glow_sound = "aud_xx_drawer2"});
   story({.event = "win_cardindex", .zone = "cardindex"});
   take({.item = "address", .zone = "cardindex", .then = {CloseZone()}});
-  story({.event = "see_trip", .room_after = {Remove("address")}, .then = {Remark("bbt_agency_trip")}});
+  story({.event = "see_trip",
+         .plays = {Wait(1)},
+         .room_after = {Remove("address")},
+         .then = {Remark("bbt_agency_trip")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .row = false});
 }
 

@@ -11,7 +11,7 @@
 class TempFolder {
  public:
   TempFolder() {
-    std::string pattern = testing::TempDir() + "platformXXXXXX";
+    std::string pattern = testing::TempDir() + "gameXXXXXX";
     path = mkdtemp(pattern.data());
   }
   ~TempFolder() { std::filesystem::remove_all(path); }
