@@ -28,6 +28,23 @@ TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   EXPECT_TRUE(hub().cmn.NoteIsClose());
 }
 
+TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
+  const auto go_back = [this] {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  };
+  Start();
+  GoTo("zz_correspondence");
+  Press("spr_correspondence_note");
+  go_back();
+  EXPECT_TRUE(hub().cmn.NoteIsClose());
+  EXPECT_EQ(hub().common.GetCurrentSubRoom(), "zz_correspondence");
+  go_back();
+  EXPECT_EQ(hub().common.GetCurrentSubRoom(), "");
+  go_back();
+  EXPECT_EQ(hub().room.GetCurrent(), "rm_agency");
+}
+
 TEST_F(AgencyTest, ADropOnAGateOpensItsZone) {
   Start("level1", "use_decorativehandle");
   EXPECT_TRUE(Carries("decorativehandle"));

@@ -22,6 +22,10 @@ class rm_cellar : public RoomModule {
     click({.event = "clk_pump",
            .spots = {"obj_cellar_pump"},
            .plays = {Play("anm_cellar_pump1", ""), Play("anm_cellar_pump2", "")}});
+    zone({.name = "crate"});
+    take({.item = "oil", .zone = "crate"});
+    use({.item = "wax", .zone = "crate", .row = false});
+    use({.item = "oil", .plays = {Play("anm_cellar_hatch", "")}});
   }
 };
 
@@ -39,6 +43,8 @@ class cellar_level : public EntryModule {
                                     {"clk_lock", "rm_cellar"},
                                     {"get_coin", "rm_cellar", {"clk_lock"}},
                                     {"clk_pump", "rm_cellar", {"get_coin"}},
+                                    {"get_oil", "rm_cellar"},
+                                    {"use_oil", "rm_cellar", {"get_oil"}},
                                     {"opn_cellar", "rm_cellar"}}};
     common.LevelLoad("cellar_level", "std", "rm_cellar", param);
   }
@@ -87,4 +93,27 @@ TEST_F(RecordsTest, AllSpotsOpenWhatAClickOpensAndAFinishedZoneGoes) {
   Start("cellar_level");
   EXPECT_FALSE(scene().Exists("gzz_cellar_barrel"));
   EXPECT_TRUE(Carries("coin"));
+}
+
+TEST_F(RecordsTest, AUseThatNeverHappensDoesNotHoldItsZone) {
+  Press("gzz_cellar_crate");
+  Press("spr_crate_oil");
+  Run(2);
+  EXPECT_FALSE(scene().Exists("gzz_cellar_crate"));
+}
+
+TEST_F(RecordsTest, AUseMayPlayClipsOfItsOwn) {
+  GoTo("zz_crate");
+  Press("spr_crate_oil");
+  Run(2);
+  Input& input = app->platform.input();
+  input.Press(MiddleOf("inv_oil"));
+  input.Move(MiddleOf("obj_cellar_use_oil"));
+  input.Release(input.Position());
+  Run(0.5);
+  EXPECT_TRUE(scene()["anm_cellar_hatch"].playing);
+  EXPECT_FALSE(Done("use_oil")) << "the clip is still playing";
+  Run(3);
+  EXPECT_TRUE(Done("use_oil"));
+  EXPECT_EQ(scene()["anm_cellar_use_oil"].alp, 0) << "the usual clip was never played";
 }

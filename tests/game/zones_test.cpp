@@ -8,12 +8,6 @@ class ZonesTest : public LevelTest {
     Run(0.6);
   }
 
-  void PressAt(Point at) {
-    Input& input = app->platform.input();
-    input.Press(at);
-    input.Release(at);
-  }
-
   bool RoomRests() { return !scene()["rm_hall"].input && !scene()["rm_hall"].active; }
   double Darkness() {
     return scene().Parent("spr_subroom_black_screen").empty() ? 0 : scene()["spr_subroom_black_screen"].alp;

@@ -273,6 +273,18 @@ TEST_F(DragTest, APressAndAFewUnitsStartADragThatMovesOnlyWhatIsShown) {
   EXPECT_EQ(input().Dragged(), "");
 }
 
+TEST_F(DragTest, APressAfterALostReleaseDropsWhatWasHeld) {
+  Make("other", {100, 300}).drag = true;
+  Grab();
+  input().Move({310, 105});
+  Heard();
+  input().Press({100, 300});
+  EXPECT_EQ(Heard(), (Names{"piece drop"}));
+  EXPECT_EQ(Shown(), (Point{100, 100}));
+  input().Move({200, 300});
+  EXPECT_EQ(input().Dragged(), "other");
+}
+
 TEST_F(DragTest, APlacedPieceStandsInItsPlace) {
   Grab();
   input().Move({350, 100});

@@ -1,0 +1,98 @@
+// A player who presses and drags anything at any moment must neither break the game nor get stuck.
+#include <random>
+
+#include "story_test.h"
+
+class RandomTest : public StoryTest {
+ protected:
+  int Roll(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
+
+  void Play(int actions) {
+    for (int action = 0; action < actions && !HasFailure(); ++action) {
+      switch (Roll(10)) {
+        case 0:
+          app->platform.messages.Send("Event_Android_BackPressed");
+          break;
+        case 1:
+          app->platform.input().Leave();
+          break;
+        case 2:
+          if (Roll(10) == 0) Start();
+          break;
+        case 3:
+        case 4:
+        case 5:
+          HurriedDrag(AnyItem(), AnyTarget());
+          break;
+        default:
+          PressAt(MiddleOf(AnyTarget()));
+      }
+      Wait(Roll(3) * Roll(60) / 60.0);
+    }
+  }
+
+  void ExpectTheStoryCanBeFinished() {
+    PressAt({-500, 20});
+    Run(10);
+    if (!hub().cmn.NoteIsClose()) hub().common.GoBack();
+    Run(2);
+    EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "an item hangs in the air";
+    for (std::string event = PlayOn(); !event.empty(); event = PlayOn())
+      ASSERT_TRUE(Done(event)) << "stuck at " << event;
+    EXPECT_TRUE(Done(app->game.progress_names_room.back().event));
+    for (const std::string& line : log) EXPECT_EQ(line.find("error in"), line.npos) << line;
+  }
+
+ private:
+  void Wait(double seconds) {
+    for (; seconds > 0; seconds -= frame) {
+      Run(frame);
+      locked_ = hub().cmn.IsLocked() ? locked_ + frame : 0;
+      ASSERT_LT(locked_, 8) << "the player is locked out";
+    }
+  }
+
+  void HurriedDrag(const std::string& item, const std::string& to) {
+    Input& input = app->platform.input();
+    const Point target = MiddleOf(to);
+    input.Press(MiddleOf(item));
+    input.Move(target);
+    Wait(Roll(20) / 60.0);
+    if (Roll(10)) input.Release(target);
+  }
+
+  std::string AnyItem() {
+    const auto slots = scene().Children("obj_int_inventory");
+    const std::string slot = slots.empty() ? "" : slots[Roll(static_cast<int>(slots.size()))];
+    return "inv_" + slot.substr(std::min(slot.size(), std::string("hub_int_inventory_").size()));
+  }
+
+  std::string AnyTarget() {
+    std::vector<std::string> targets;
+    Collect("zt_root", targets);
+    return targets.empty() ? "" : targets[Roll(static_cast<int>(targets.size()))];
+  }
+
+  void Collect(const std::string& name, std::vector<std::string>& targets) {
+    for (const std::string& child : scene().Children(name)) {
+      const Object& object = scene()[child];
+      if (!object.input || !object.active) continue;
+      if (object.event_mdown || object.drag) targets.push_back(child);
+      Collect(child, targets);
+    }
+  }
+
+  static constexpr double frame = 1 / 30.0;
+  std::mt19937 random_{7};
+  double locked_ = 0;
+};
+
+TEST_F(RandomTest, LeavesTheStoryToBeFinished) {
+  Start();
+  for (const ProgressRow& row : std::vector(app->game.progress_names_room)) {
+    SCOPED_TRACE("from " + row.event);
+    Start("level1", row.event);
+    Play(150);
+    ExpectTheStoryCanBeFinished();
+  }
+}
