@@ -9,4 +9,7 @@ class int_frame_subroom_impl : public Look {
   void Init() override;
 
   static constexpr double GRID_CORNER = 97, GRID_MID = 8, GRID_BORDER = 20;
+
+ private:
+  std::vector<std::string> GlowsOf(const std::string& button) const;
 };

@@ -11,7 +11,6 @@ Module::Module(Hub& hub)
       zt_global(hub.zt_global),
       game(hub.game),
       common(hub.common),
-      common_impl(hub.cmn),
       cmn(hub.cmn),
       interface(hub.interface),
       room(hub.room),

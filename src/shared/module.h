@@ -11,7 +11,6 @@
 
 struct Hub;
 class common;
-class common_impl;
 class cmn;
 class interface;
 class room;
@@ -34,7 +33,6 @@ class Module {
   Profile& zt_global;
   LevelDescription& game;
   ::common& common;
-  ::common_impl& common_impl;
   ::cmn& cmn;
   ::interface& interface;
   ::room& room;
