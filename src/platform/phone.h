@@ -1,14 +1,13 @@
 // The phone's services. Without a phone every call is answered so that the game goes on.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/log.h"
 #include "platform/messages.h"
 
 class Phone {
  public:
-  using Log = std::function<void(const std::string&)>;
   explicit Phone(Log log) : log_(std::move(log)) {}
 
   void PortWindow(const std::string& kind, const std::string& what) { log_("phone: " + kind + " " + what); }
@@ -16,7 +15,6 @@ class Phone {
   // True: the action may go on, and its energy is spent unless it was only asked for.
   bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                    bool only_ask);
-  void SetDragMode(bool on) { log_(std::string("phone: drag mode ") + (on ? "on" : "off")); }
 
  private:
   Log log_;

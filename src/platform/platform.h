@@ -25,9 +25,9 @@ struct Cursor {
 class Platform {
  public:
   struct Options {
-    std::string home = ".";                         // profiles and settings
-    unsigned seed = 1;                              // of the random numbers
-    std::function<void(const std::string&)> trace;  // hears every log line; none: standard error
+    std::string home = ".";  // profiles and settings
+    unsigned seed = 1;       // of the random numbers
+    ::Log trace;             // hears every log line; none: standard error
   };
   explicit Platform(const Options& options);
 
@@ -83,7 +83,7 @@ class Platform {
   void SubscribeRequests();
   void Report(const std::string& fault);  // of an error in a callback of the game
 
-  std::function<void(const std::string&)> trace_;
+  ::Log trace_;
   std::unique_ptr<Stage> stage_;
   std::vector<Messages::Subscription> subscriptions_;
   std::mt19937 random_;

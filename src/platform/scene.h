@@ -15,6 +15,7 @@
 #include "platform/strings.h"
 
 constexpr double step_time = 1.0 / 60;
+constexpr double frames_per_second = 30;  // of clips and videos
 
 class Scene {
  public:

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr double frames_per_second = 30;
-
 double Shape(Ease ease, double part) {
   switch (ease) {
     case Ease::linear:

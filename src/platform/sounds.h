@@ -1,10 +1,10 @@
 // Sounds by channel and path. Without anything to play them on they are silence.
 #pragma once
 
-#include <functional>
 #include <set>
 #include <string>
 
+#include "platform/log.h"
 #include "platform/settings.h"
 
 // What really plays them; a window has one.
@@ -20,7 +20,6 @@ class SoundOutput {
 
 class Sounds {
  public:
-  using Log = std::function<void(const std::string&)>;
   Sounds(Settings& settings, Log log) : settings_(settings), log_(std::move(log)) {}
 
   void SetOutput(SoundOutput* output);

@@ -3,17 +3,15 @@
 
 #include <SDL_ttf.h>
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 
+#include "platform/log.h"
 #include "platform/text.h"
 #include "player/canvas.h"
 
 namespace player {
-
-using Log = std::function<void(const std::string&)>;
 
 class Fonts {
  public:

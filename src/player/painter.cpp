@@ -5,8 +5,6 @@
 namespace player {
 namespace {
 
-constexpr double frames_per_second = 30;
-
 Rect Bounds(const std::vector<Point>& points) {
   const auto [left, right] = std::ranges::minmax(points, {}, &Point::x);
   const auto [top, bottom] = std::ranges::minmax(points, {}, &Point::y);

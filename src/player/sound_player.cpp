@@ -25,7 +25,7 @@ int Milliseconds(double seconds) { return int(std::lround(seconds * 1000)); }
 
 }  // namespace
 
-SoundPlayer::SoundPlayer(Sounds::Log log) : log_(std::move(log)) {
+SoundPlayer::SoundPlayer(Log log) : log_(std::move(log)) {
   device_ = Beside([] {
     Mix_Init(MIX_INIT_OGG);
     // Without any device the system's own libraries would fill the log with their complaints.

@@ -16,7 +16,7 @@ namespace player {
 
 class SoundPlayer : public SoundOutput {
  public:
-  explicit SoundPlayer(Sounds::Log log);
+  explicit SoundPlayer(Log log);
   ~SoundPlayer() override;
 
   void Play(const std::string& channel, const std::string& path, bool loop, double fade) override;
@@ -47,7 +47,7 @@ class SoundPlayer : public SoundOutput {
   static void End(Sound& sound, double fade);
   void ApplyVolume(Sound& sound);
 
-  Sounds::Log log_;
+  Log log_;
   std::shared_future<bool> device_;
   bool silent_ = false;
   std::list<Sound> sounds_;

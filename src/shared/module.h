@@ -46,13 +46,11 @@ class Place : public Module {
   using Module::Module;
 
   virtual void Init() {}
-  virtual void Load() {}      // once, when the profile is loaded
-  virtual void PreOpen() {}   // attached, still covered
-  virtual void Open() {}      // shown, takes input
-  virtual void PreClose() {}  // before it loses input
-  virtual void Close() {}     // covered again
-  virtual void Skip(const std::string& /*event*/) {}
-  virtual void Reset(const std::string& /*event*/) {}
+  virtual void Load() {}                                // once, when the profile is loaded
+  virtual void PreOpen() {}                             // attached, still covered
+  virtual void Open() {}                                // shown, takes input
+  virtual void PreClose() {}                            // before it loses input
+  virtual void Close() {}                               // covered again
   virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
   // The events that must be done before a zone of this room is finished.
   virtual std::vector<std::string> ZoneEvents(const std::string& /*zone*/) const { return {}; }

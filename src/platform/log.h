@@ -1,0 +1,7 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+// Hears one line for developers.
+using Log = std::function<void(const std::string& line)>;
