@@ -12,7 +12,7 @@
 #include "platform/files.h"
 #include "player/window.h"
 #include "shared/application.h"
-#include "shared/module.h"
+#include "shared/hub.h"
 
 namespace {
 

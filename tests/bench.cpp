@@ -8,6 +8,7 @@
 #include "player/window.h"
 #include "shared/application.h"
 #include "shared/hub.h"
+#include "shared/travel.h"
 
 namespace {
 
@@ -43,7 +44,7 @@ int main() {
   std::printf("game time            %.0f seconds in one second\n", game_seconds / (Now() - before));
 
   PrintFrame("the room", platform);
-  application.hub->common.GotoSubRoom("zz_desktop");
+  application.hub->Get<Travel>().GotoSubRoom("zz_desktop");
   platform.Update(1);
   PrintFrame("an open zone", platform);
 

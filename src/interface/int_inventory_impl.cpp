@@ -1,7 +1,8 @@
 #include "interface/int_inventory_impl.h"
 
-#include "shared/hub.h"
-#include "shared/interface/int_inventory.h"
+#include "interface/int_inventory.h"
+#include "rules/audio.h"
+#include "shared/names.h"
 
 namespace {
 
@@ -19,23 +20,15 @@ Point int_inventory_impl::SlotPosition(int place) {
 }
 
 void int_inventory_impl::Init() {
-  const auto bar = [this] { return hub.Find<int_inventory>("int_inventory"); };
   for (const std::string arrow : {"left", "right"}) {
-    Object& button = scene["obj_int_inventory_btn_" + arrow];
-    const std::string focus = "spr_int_inventory_arrow_" + arrow + "_focus";
-    button.event_mdown = [=, this] {
-      bar()->ArrowClick(arrow);
-      cmn.PlayAudio("sfx", "audio/aud_inv_next_stuff");
+    const auto scroll = [=, this] {
+      Get<int_inventory>().ArrowClick(arrow);
+      Get<Audio>().PlayAudio("sfx", "audio/aud_inv_next_stuff");
     };
-    button.event_menter = [=, this](const Event& event) {
-      interface.ButtonMouseEnterAnim(event.sender, focus);
-    };
-    button.event_mleave = [=, this](const Event& event) {
-      interface.ButtonMouseLeaveAnim(event.sender, focus);
-    };
+    Get<interface>().MakeButton({"obj_int_inventory_btn_" + arrow, scroll});
   }
   for (const char* handle : {"spr_int_inventory_header", "spr_int_inventory"})
-    scene[handle].event_mdown = [bar] { bar()->Press(); };
+    scene[handle].event_mdown = [this] { Get<int_inventory>().Press(); };
 }
 
 bool int_inventory_impl::IsUp() const { return scene[body].pos_y == shown_y; }
@@ -47,12 +40,12 @@ void int_inventory_impl::ForceShow() {
 
 void int_inventory_impl::ShowAnim() {
   scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::decelerate, shown_y}});
-  cmn.PlayAudio("sfx", "audio/aud_inv_slide_open");
+  Get<Audio>().PlayAudio("sfx", "audio/aud_inv_slide_open");
 }
 
 void int_inventory_impl::HideAnim() {
   scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::accelerate, hidden_y}});
-  cmn.PlayAudio("sfx", "audio/aud_inv_slide_close");
+  Get<Audio>().PlayAudio("sfx", "audio/aud_inv_slide_close");
 }
 
 void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::string& item, bool first_piece,
@@ -62,7 +55,10 @@ void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::strin
   const std::string ending = "_" + flight, morph = "inv_" + item + ending;
   scene.Clone("inv_" + item, ending, flight);
   Object& picture = scene[morph];
-  if (!res.empty()) picture.res = res;
+  if (!res.empty()) {  // a piece flies alone, without those that the item has already
+    picture.res = res;
+    for (const std::string& child : scene.Children(morph)) scene.Delete(child);
+  }
   picture.input = false;
   picture.pos_z = 1000;
   const auto effect = [this, flight](const std::string& name, const char* res, double order) {
@@ -113,5 +109,3 @@ void int_inventory_impl::ItemZoomAnim(const std::string& item, bool focused) {
   const double scale = focused ? focus_scale : ITEM_SCALE;
   scene.Animate("itm_int_inventory_" + item, scale_xy, {{zoom_time, Ease::smooth, scale, scale}});
 }
-
-const Registered<int_inventory_impl> registered("int_inventory_impl");

@@ -1,11 +1,11 @@
 // How the inventory bar looks and moves.
 #pragma once
 
-#include "shared/interface/mod_interface.h"
+#include "interface/mod_interface.h"
 
-class int_inventory_impl : public Look {
+class int_inventory_impl : public Module {
  public:
-  using Look::Look;
+  using Module::Module;
 
   enum class Move { within, leaves, enters };  // the window of visible slots
 
@@ -13,7 +13,7 @@ class int_inventory_impl : public Look {
   static constexpr double ITEM_SCALE = 0.7;
   static Point SlotPosition(int place);  // -1: before the window, MOST_SLOTS or more: after it
 
-  void Init() override;
+  void Init();
   bool IsUp() const;
   void ForceShow();
   void ShowAnim();

@@ -2,13 +2,13 @@
 // one release ends any number of locks.
 #pragma once
 
-#include "shared/interface/mod_interface.h"
+#include "interface/mod_interface.h"
 
 class int_lock : public Widget {
  public:
   using Widget::Widget;
 
-  void Init(double layer) override;
-  void Block(bool flag) { scene["obj_int_lock"].input = flag; }
-  void Block(const std::string& name, bool flag);  // a blocker of its own for each name
+  void Lock(bool state) { scene["obj_int_lock"].input = state; }
+  bool IsLocked() const { return scene["obj_int_lock"].input; }
+  void CustomLock(bool state, const std::string& name);  // a blocker of its own for each name
 };

@@ -3,7 +3,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "platform/platform.h"
 #include "shared/level_description.h"
@@ -27,7 +26,7 @@ class Application {
   std::unique_ptr<Hub> hub;
 
  private:
-  void SubscribeEvents();
+  void LeaveLevel();
 
-  std::vector<Messages::Subscription> subscriptions_;
+  Messages::Subscription back_key_;
 };

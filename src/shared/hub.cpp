@@ -1,23 +1,49 @@
 #include "shared/hub.h"
 
+#include "platform/files.h"
 #include "platform/scene_file.h"
+#include "shared/application.h"
+#include "shared/bus.h"
+
+Module::Module(Hub& hub)
+    : hub(hub),
+      platform(hub.platform),
+      scene(hub.platform.scene()),
+      zt_global(hub.zt_global),
+      game(hub.game) {}
+
+void Module::AddSubscriber(const std::string& event_name, Action func, const std::string& place) {
+  Get<Bus>().AddSubscriber(event_name, std::move(func), place, is_in_use_);
+}
+
+void Module::LogTrace(const std::string& line) const { platform.Log(platform.LocalTime() + " " + line); }
 
 Hub::Hub(Application& application)
     : application(application),
       platform(application.platform),
       zt_global(application.zt_global),
-      game(application.game),
-      cmn(*this),
-      common(*this),
-      room(*this),
-      subroom(*this),
-      interface(*this) {}
+      game(application.game) {}
 
 Module* Hub::Load(const std::string& name, const std::string& folder) {
   const MakeModule make = MakerOf(name);
   if (!make) return nullptr;
   LoadScene(platform.scene(), folder + "/" + name);
-  std::unique_ptr<Module>& module = modules[name] = make(*this);
+  if (FileExists(folder + "/texts.xml")) platform.strings.Load(folder + "/texts");
+
+  std::unique_ptr<Module> module = make(*this);
   module->name = name;
-  return module.get();
+  Module*& named = by_name_[name];
+  if (named) named->Retire();
+  named = by_class_[typeid(*module)] = module.get();
+  kept_.push_back(std::move(module));
+  return named;
+}
+
+void Hub::Leaving() {
+  for (size_t i = 0; i < kept_.size(); ++i) kept_[i]->Leaving();
+}
+
+MakeModule& MakerOf(const std::string& name) {
+  static std::map<std::string, MakeModule> makers;
+  return makers[name];
 }

@@ -1,44 +1,108 @@
-// Everything that one start of a level builds. The next start replaces it whole, so nothing needs to
-// be reset and nothing stale survives.
+// Everything that one start of a level builds. The next start replaces it whole, so nothing needs to be
+// reset and nothing stale survives.
 #pragma once
 
 #include <map>
 #include <memory>
 #include <string>
+#include <typeindex>
+#include <vector>
 
-#include "levels/common/mod_common_impl.h"
-#include "shared/application.h"
-#include "shared/interface/mod_interface.h"
-#include "shared/mod_common.h"
-#include "shared/mod_room.h"
-#include "shared/mod_subroom.h"
+#include "platform/platform.h"
+#include "shared/level_description.h"
+#include "shared/profile.h"
+
+class Application;
+struct Hub;
+
+// The base of all that a level consists of: the framework's services, widgets, rooms and scenes. Each
+// reaches the others by their class: `Get<Travel>().GotoRoom("rm_hall")`.
+class Module {
+ public:
+  explicit Module(Hub& hub);
+  virtual ~Module() { Retire(); }  // the scene may be gone by then
+  Module(const Module&) = delete;
+
+  // The level is left or the game closed: the last chance to write into the profile.
+  virtual void Leaving() {}
+  // Another one has taken its place. It hears of no event any more; what it had under way comes to its end.
+  void Retire() { *is_in_use_ = false; }
+
+  std::string name;  // that it was loaded by
+
+ protected:
+  // The one module of that class; made when it is first asked for.
+  template <class T>
+  T& Get() const;
+  // Hears an event of the story as long as the module is in use. The place is the one whose objects `func`
+  // changes: it runs when that is on the screen. "instant": at once.
+  void AddSubscriber(const std::string& event_name, Action func, const std::string& place = "instant");
+  // A line for developers, with date and time.
+  void LogTrace(const std::string& line) const;
+
+  Hub& hub;
+  Platform& platform;
+  Scene& scene;
+  Profile& zt_global;
+  LevelDescription& game;
+
+ private:
+  std::shared_ptr<bool> is_in_use_ = std::make_shared<bool>(true);
+};
 
 struct Hub {
   explicit Hub(Application& application);
 
-  // Loads a module anew, and its scene objects with it, from a folder of assets. None when there is
-  // no module of that name.
-  Module* Load(const std::string& name, const std::string& folder);
+  template <class T>
+  T& Get() {
+    Module*& module = by_class_[typeid(T)];
+    if (!module) {
+      auto made = std::make_unique<T>(*this);
+      module = made.get();
+      kept_.push_back(std::move(made));
+    }
+    return static_cast<T&>(*module);
+  }
 
-  // A module that was loaded, or none.
+  // Loads a module anew by its name, with its scene objects and texts from a folder of assets. None when
+  // there is no module of that name.
+  Module* Load(const std::string& name, const std::string& folder);
+  // A module that was loaded by its name, or none.
   template <class T>
   T* Find(const std::string& name) const {
-    const auto found = modules.find(name);
-    return found == modules.end() ? nullptr : dynamic_cast<T*>(found->second.get());
+    const auto found = by_name_.find(name);
+    return found == by_name_.end() ? nullptr : dynamic_cast<T*>(found->second);
   }
+
+  void Leaving();  // tells all modules
 
   Application& application;
   Platform& platform;
   Profile& zt_global;
   LevelDescription& game;
-  ::cmn cmn;
-  ::common common;
-  ::room room;
-  ::subroom subroom;
-  ::interface interface;
-
   std::string prg_current;  // the progress type being played; "" in the menu
   bool is_inmenunow = false;
-  std::string last_called_event;
-  std::map<std::string, std::unique_ptr<Module>> modules;
+
+ private:
+  std::map<std::type_index, Module*> by_class_;
+  std::map<std::string, Module*> by_name_;
+  // Also those that were replaced: what they had under way still refers to them.
+  std::vector<std::unique_ptr<Module>> kept_;
+};
+
+template <class T>
+T& Module::Get() const {
+  return hub.Get<T>();
+}
+
+// Makes the modules that are loaded by name. A module's file ends with
+//   const Registered<rm_agency> registered("rm_agency");
+using MakeModule = std::unique_ptr<Module> (*)(Hub&);
+MakeModule& MakerOf(const std::string& name);
+
+template <class T>
+struct Registered {
+  explicit Registered(const char* name) {
+    MakerOf(name) = [](Hub& hub) -> std::unique_ptr<Module> { return std::make_unique<T>(hub); };
+  }
 };

@@ -1,6 +1,11 @@
 #include "shared/mod_room.h"
 
-#include "shared/hub.h"
+#include "interface/mod_interface.h"
+#include "rules/notes.h"
+#include "shared/mod_subroom.h"
+#include "shared/place.h"
+#include "shared/saves.h"
+#include "shared/travel.h"
 
 namespace {
 
@@ -31,7 +36,7 @@ void room::PlaceBlackScreen(double alp) {
 }
 
 void room::Switch(const std::string& newroom) {
-  interface.InterfaceSetInput(false);
+  Get<interface>().InterfaceSetInput(false);
   PlaceBlackScreen(0);
   if (current_.empty()) return Covered(newroom);
   if (Place* place = hub.Find<Place>(current_)) place->PreClose();
@@ -45,13 +50,14 @@ void room::Covered(const std::string& newroom) {
   if (!current_.empty()) {
     if (Place* place = hub.Find<Place>(current_)) place->Close();
     Define(current_);
-    cmn.NoteScaleClose(cmn.GetOpenedNoteName());
+    Get<Notes>().CloseAtOnce();
     SetCurrentRoomActive(true);
   }
-  if (is_autosave_) common.ProfileSave();
+  if (is_autosave_) Get<Saves>().ProfileSave();
 
   current_ = newroom;
   scene.Attach(newroom, "zt_level_internal");
+  Get<subroom>().RoomShown(newroom);
   if (Place* place = hub.Find<Place>(newroom)) place->PreOpen();
   Object& shown = scene[newroom];
   shown.input = false;
@@ -64,11 +70,12 @@ void room::Covered(const std::string& newroom) {
 }
 
 void room::Revealed() {
-  SetCurrentRoomInput(true);
+  const bool rests = !Get<subroom>().GetOpen().empty();  // below the zones that were open when it was left
+  SetCurrentRoomInput(!rests);
   if (Place* place = hub.Find<Place>(current_)) place->Open();
-  interface.InterfaceSetInput(true);
-  SetCurrentRoomActive(true);
+  Get<interface>().InterfaceSetInput(true);
+  SetCurrentRoomActive(!rests);
   scene[black_screen].active = scene[black_screen].visible = false;
   Define(black_screen);
-  common.RoomSwitched();
+  Get<Travel>().RoomSwitched();
 }

@@ -1,7 +1,7 @@
 // Shows one room at a time and leads from one to the next through a black screen.
 #pragma once
 
-#include "shared/module.h"
+#include "shared/hub.h"
 
 class room : public Module {
  public:

@@ -2,7 +2,17 @@
 
 #include <algorithm>
 
-#include "shared/hub.h"
+#include "interface/int_frame_subroom.h"
+#include "interface/int_lock.h"
+#include "rules/audio.h"
+#include "rules/cursors.h"
+#include "rules/notes.h"
+#include "shared/bus.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/place.h"
+#include "shared/saves.h"
+#include "shared/travel.h"
 
 namespace {
 
@@ -16,9 +26,9 @@ constexpr Point usual_place{512, 364};
 void subroom::Init() {
   scene.Attach("subroom", "zt_level_internal");
   Object& outside = scene["subroom_input"];
-  outside.event_mdown = [this] { platform.messages.Send("Event_FrameSubroom_Click"); };
-  outside.event_menter = [this] { cmn.SetCursor(CURSOR_DOWN); };
-  outside.event_mleave = [this] { cmn.SetCursor(CURSOR_DEFAULT); };
+  outside.event_mdown = [this] { Get<Travel>().FrameSubroom_Click(); };
+  outside.event_menter = [this] { Get<Cursors>().SetCursor(CURSOR_DOWN); };
+  outside.event_mleave = [this] { Get<Cursors>().SetCursor(CURSOR_DEFAULT); };
 }
 
 std::string subroom::GetCurrentSubRoom() const { return zones_.empty() ? "empty" : zones_.back().name; }
@@ -26,12 +36,13 @@ std::string subroom::GetCurrentSubRoom() const { return zones_.empty() ? "empty"
 std::vector<std::string> subroom::GetOpen() const {
   std::vector<std::string> names;
   for (const OpenZone& zone : zones_)
-    if (zone.state != State::closing) names.push_back(zone.name);
+    if (!is_waiting_ && zone.state != State::closing) names.push_back(zone.name);
   return names;
 }
 
 bool subroom::IsAnim() const {
-  return std::ranges::any_of(zones_, [](const OpenZone& zone) { return zone.state != State::open; });
+  return !is_waiting_ &&
+         std::ranges::any_of(zones_, [](const OpenZone& zone) { return zone.state != State::open; });
 }
 
 void subroom::Run(const std::string& zone, Action ZoneTable::*operation) {
@@ -40,17 +51,39 @@ void subroom::Run(const std::string& zone, Action ZoneTable::*operation) {
   if (const Action run = table->second.*operation) run();
 }
 
+void subroom::SetLayer(bool on) {
+  scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = on;
+}
+
+void subroom::RoomShown(const std::string& shown) {
+  if (zones_.empty()) return;
+  is_waiting_ = shown != room_;
+  SetLayer(!is_waiting_);
+  Get<int_lock>().CustomLock(IsAnim(), "subroom");
+}
+
+void subroom::LeaveWaiting(const std::string& next_room) {
+  if (!is_waiting_ || next_room == room_) return;
+  is_waiting_ = false;
+  while (!zones_.empty()) {
+    const std::string name = zones_.back().name;
+    Run(name, &ZoneTable::PreClose);
+    Closed(name);
+  }
+}
+
 // --- Opening
 
 void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   const Point start = opening.zz_position_start.value_or(usual_place);
+  room_ = Get<room>().GetCurrent();
   zones_.push_back({name, start});
-  common.CallRoomEventHandlers(name);
+  Get<Bus>().CallRoomEventHandlers(name);
   if (zones_.back().state != State::opening) return;  // a handler has closed it again
 
-  room.SetCurrentRoomActive(false);
-  room.SetCurrentRoomInput(false);
-  scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = true;
+  Get<room>().SetCurrentRoomActive(false);
+  Get<room>().SetCurrentRoomInput(false);
+  SetLayer(true);
   scene.Attach(black_screen, "subroom");
   scene["subroom_input"].pos_z = scene[name].pos_z = double(zones_.size());
   scene[name].input = false;
@@ -58,11 +91,11 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   scene.Attach(name, "subroom");
   ZoomIn(name, start, opening.zz_position_show.value_or(usual_place));
   Run(name, &ZoneTable::PreOpen);
-  interface.ShowFrameSubroom(name, opening);
+  Get<int_frame_subroom>().ShowFrame(name, opening);
 }
 
 void subroom::ZoomIn(const std::string& name, Point start, Point show) {
-  cmn.CustomLock(true, "subroom");
+  Get<int_lock>().CustomLock(true, "subroom");
   scene.Animate(name, pos_xy,
                 {{0, Ease::linear, start.x, start.y}, {zoom_time, Ease::accelerate, show.x, show.y}});
   scene.Animate(name, scale_xy,
@@ -70,13 +103,14 @@ void subroom::ZoomIn(const std::string& name, Point start, Point show) {
   scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, black_alp}});
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {zoom_time, Ease::accelerate, 1}},
                 [this, name] { Opened(name); });
-  cmn.PlayAudio("sfx", "audio/aud_zoom_in_zz");
+  Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");
 }
 
 void subroom::Opened(const std::string& name) {
   scene[name].input = true;
   // The zone still counts as zooming while its operation runs: what that opens or closes comes after.
   Run(name, &ZoneTable::Open);
+  if (Place* place = hub.Find<Place>(room_)) place->ZoneOpened(name);
   for (OpenZone& zone : zones_)
     if (zone.name == name && zone.state == State::opening) zone.state = State::open;
   Rest();
@@ -99,8 +133,8 @@ void subroom::ZoomOut(OpenZone& zone) {
   const Point start = zone.start;
   scene[name].input = false;
   Run(name, &ZoneTable::PreClose);
-  cmn.PlayAudio("sfx", "audio/aud_zoom_out_zz");
-  cmn.CustomLock(true, "subroom");
+  Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
+  Get<int_lock>().CustomLock(true, "subroom");
   scene.Animate(name, pos_xy, {{zoom_time, Ease::linear, start.x, start.y}});
   scene.Animate(name, scale_xy, {{0.1, Ease::smooth, 1.1, 1.1}, {zoom_time, Ease::smooth, 0, 0}});
   if (GetOpen().empty()) scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, 0}});
@@ -108,24 +142,25 @@ void subroom::ZoomOut(OpenZone& zone) {
 }
 
 void subroom::Closed(const std::string& name) {
-  interface.HideFrameSubroom(name);
+  Get<int_frame_subroom>().HideFrame(name);
   Run(name, &ZoneTable::Close);
   scene.Detach(name);
   std::erase_if(zones_, [&](const OpenZone& zone) { return zone.name == name; });
   scene["subroom_input"].input = true;  // a locked frame had taken it
   scene["subroom_input"].pos_z = double(zones_.size());
   if (zones_.empty()) {
-    scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = false;
-    room.SetCurrentRoomActive(true);
-    room.SetCurrentRoomInput(true);
+    SetLayer(false);
+    Get<room>().SetCurrentRoomActive(true);
+    Get<room>().SetCurrentRoomInput(true);
     scene.Detach(black_screen);
-    cmn.NoteScaleClose(cmn.GetOpenedNoteName());
-    common.ProfileSave();
+    Get<Notes>().CloseAtOnce();
+    Get<Saves>().ProfileSave();
   }
+  if (Place* place = hub.Find<Place>(room_)) place->ZoneClosed(name);
   Rest();
 }
 
 void subroom::Rest() {
-  cmn.CustomLock(IsAnim(), "subroom");
-  common.GoOn();
+  Get<int_lock>().CustomLock(IsAnim(), "subroom");
+  Get<Travel>().GoOn();
 }

@@ -1,11 +1,19 @@
 // The zoom zones that lie open over the room, one on the other.
 #pragma once
 
-#include <vector>
+#include <optional>
 
-#include "shared/mod_common.h"
+#include "shared/hub.h"
 
-// What a zone does at its moments, when it does anything.
+// How a zoom zone opens; what is not given is worked out.
+struct ZoneOpening {
+  std::string frame = "over_frame";        // "under_frame", "not_frame", "lock"
+  std::optional<Point> zz_position_start;  // where the zoom begins and ends: the pointer
+  std::optional<Point> zz_position_show;   // where the open zone's centre stands: a little above the middle
+  std::optional<Point> button_position;    // of the close button, from the zone's centre
+};
+
+// What a zone does at its moments, when it does anything by itself. Its room hears of them in any case.
 struct ZoneTable {
   Action PreOpen, Open, PreClose, Close;
 };
@@ -26,6 +34,11 @@ class subroom : public Module {
   std::string GetCurrentSubRoom() const;     // "empty" when none; a closing zone until it is gone
   bool IsAnim() const;                       // a zone zooms in or out
 
+  // While the player only looks into another room, the zones wait as they are.
+  void RoomShown(const std::string& room);
+  // Who goes on from there to a third room has left them.
+  void LeaveWaiting(const std::string& next_room);
+
  private:
   enum class State { opening, open, closing };
 
@@ -40,8 +53,11 @@ class subroom : public Module {
   void ZoomOut(OpenZone& zone);
   void Opened(const std::string& name);
   void Closed(const std::string& name);
+  void SetLayer(bool on);
   void Rest();
 
   std::vector<OpenZone> zones_;  // bottom first
+  std::string room_;             // that they were opened in
+  bool is_waiting_ = false;
   std::map<std::string, ZoneTable> tables_;
 };

@@ -1,26 +1,183 @@
 #include "shared/profile.h"
 
-#include <nlohmann/json.hpp>
+#include <cmath>
+#include <limits>
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(EventRecord, done, start)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(ProgressCommon, gamestart, gamewin, chapter, currentroom,
-                                                hinttimer)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(ProgressSection, common, events)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(CustomGameMode, skip, hint, cursor, plus_inv, sparkle_area,
-                                                tutorial, tasks, text, hint_value, skip_value)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Project, name, version)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Profile, project, gamemode, gamemode_custom,
-                                                inventory_autohide, currentprogress, progress, task_current,
-                                                level, bbt, wrongapply, previous_scene)
+using Json = nlohmann::json;
 
-nlohmann::json ToJson(const Profile& profile) { return profile; }
+namespace {
 
-std::optional<Profile> ProfileFromJson(const nlohmann::json& table, const Profile& defaults) {
+using Progress = std::map<std::string, ProgressSection, std::less<>>;
+
+struct Damaged {};
+
+void Read(const Json& json, Progress& progress);
+Json Stored(const Progress& progress);
+
+// One place names all that is stored; it serves for reading and for writing.
+template <class Visit>
+void Fields(ProgressCommon& common, Visit visit) {
+  visit("gamestart", common.gamestart);
+  visit("gamewin", common.gamewin);
+  visit("chapter", common.chapter);
+  visit("currentroom", common.currentroom);
+  visit("hinttimer", common.hinttimer);
+}
+
+template <class Visit>
+void Fields(CustomGameMode& mode, Visit visit) {
+  visit("skip", mode.skip);
+  visit("hint", mode.hint);
+  visit("cursor", mode.cursor);
+  visit("plus_inv", mode.plus_inv);
+  visit("sparkle_area", mode.sparkle_area);
+  visit("tutorial", mode.tutorial);
+  visit("tasks", mode.tasks);
+  visit("text", mode.text);
+  visit("hint_value", mode.hint_value);
+  visit("skip_value", mode.skip_value);
+}
+
+template <class Visit>
+void Fields(Project& project, Visit visit) {
+  visit("name", project.name);
+  visit("version", project.version);
+}
+
+template <class Visit>
+void Fields(Profile& profile, Visit visit) {
+  visit("project", profile.project);
+  visit("gamemode", profile.gamemode);
+  visit("gamemode_custom", profile.gamemode_custom);
+  visit("inventory_autohide", profile.inventory_autohide);
+  visit("currentprogress", profile.currentprogress);
+  visit("progress", profile.progress);
+  visit("task_current", profile.task_current);
+  visit("level", profile.level);
+  visit("bbt", profile.bbt);
+  visit("wrongapply", profile.wrongapply);
+  visit("previous_scene", profile.previous_scene);
+}
+
+// --- Reading
+
+void Read(const Json& json, bool& value) {
+  if (json.is_boolean()) value = json;
+}
+void Read(const Json& json, std::string& value) {
+  if (json.is_string()) value = json;
+}
+void Read(const Json& json, double& value) {
+  if (json.is_number() && std::isfinite(json.get<double>())) value = json;
+}
+void Read(const Json& json, int& value) {
+  double number = value;
+  Read(json, number);
+  if (std::abs(number) <= std::numeric_limits<int>::max()) value = int(number);
+}
+void Read(const Json& json, std::map<std::string, int>& numbers) {
+  if (!json.is_object()) return;
+  for (const auto& [key, value] : json.items()) Read(value, numbers[key]);
+}
+
+template <class T>
+requires requires(T& t) { Fields(t, [](const char*, auto&) {}); }
+void Read(const Json& json, T& fields) {
+  if (!json.is_object()) return;
+  Fields(fields, [&](const char* name, auto& value) {
+    if (const auto found = json.find(name); found != json.end()) Read(*found, value);
+  });
+}
+
+// Where the story stands can't be guessed.
+const Json& Part(const Json& json, const char* name) {
+  static const Json none = Json::object();
+  const auto found = json.find(name);
+  if (found == json.end()) return none;
+  if (!found->is_object()) throw Damaged();
+  return *found;
+}
+
+int Flag(const Json& event, const char* name) {
+  const auto found = event.find(name);
+  if (found == event.end()) return 0;
+  if (!found->is_number()) throw Damaged();
+  return *found == 1;  // no play writes another number; the events after this one tell if it was done
+}
+
+void Read(const Json& json, Progress& progress) {
+  if (!json.is_object()) throw Damaged();
+  for (const auto& [type, stored] : json.items()) {
+    if (!stored.is_object()) throw Damaged();
+    ProgressSection& section = progress[type];
+    Read(Part(stored, "common"), section.common);
+    for (const auto& [name, event] : Part(stored, "events").items()) {
+      if (!event.is_object()) throw Damaged();
+      section.events[name] = {Flag(event, "done"), Flag(event, "start"), event.value("state", Json())};
+    }
+  }
+}
+
+// --- Writing. Each overload gives the value that is stored.
+
+Json Stored(const auto& value) { return value; }
+Json Stored(double value) { return std::isfinite(value) ? Json(value) : Json(0); }
+
+template <class T>
+requires requires(T& t) { Fields(t, [](const char*, auto&) {}); }
+Json Stored(const T& fields) {
+  Json json = Json::object();
+  Fields(const_cast<T&>(fields), [&](const char* name, const auto& value) { json[name] = Stored(value); });
+  return json;
+}
+
+Json Stored(const Progress& progress) {
+  Json json = Json::object();
+  for (const auto& [type, section] : progress) {
+    Json events = Json::object();
+    for (const auto& [name, event] : section.events) {
+      events[name] = {{"done", event.done}, {"start", event.start}};
+      if (!event.state.is_null()) events[name]["state"] = event.state;
+    }
+    json[type] = {{"common", Stored(section.common)}, {"events", events}};
+  }
+  return json;
+}
+
+// What stands in a table and not in what is known of it.
+Json Unknown(const Json& table, const Json& known) {
+  Json unknown;
+  for (const auto& [key, value] : table.items()) {
+    const auto found = known.find(key);
+    if (found == known.end())
+      unknown[key] = value;
+    else if (value.is_object() && found->is_object() && key != "state")
+      if (Json inside = Unknown(value, *found); !inside.is_null()) unknown[key] = std::move(inside);
+  }
+  return unknown;
+}
+
+}  // namespace
+
+Json ToJson(const Profile& profile) {
+  Json json = Stored(profile);
+  if (!profile.unknown.is_null()) {
+    Json whole = profile.unknown;
+    whole.update(json, true);
+    json = std::move(whole);
+  }
+  return json;
+}
+
+std::optional<Profile> ProfileFromJson(const Json& table, const Profile& defaults) {
   try {
-    nlohmann::json filled = defaults;
-    filled.update(table, true);
-    return filled.get<Profile>();
-  } catch (const nlohmann::json::exception&) {
+    Profile profile = defaults;
+    Read(table, profile);
+    if (profile.gamemode < casual || profile.gamemode > custom) profile.gamemode = defaults.gamemode;
+    if (!profile.progress.contains(profile.currentprogress)) profile.currentprogress = defaults.currentprogress;
+    profile.unknown = Unknown(table, ToJson(profile));
+    return profile;
+  } catch (const Damaged&) {
     return {};
   }
 }

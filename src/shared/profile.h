@@ -2,13 +2,14 @@
 #pragma once
 
 #include <map>
-#include <nlohmann/json_fwd.hpp>
+#include <nlohmann/json.hpp>
 #include <optional>
 #include <string>
 
 struct EventRecord {
   int done = 0;
   int start = 0;
+  nlohmann::json state = {};  // an event's own: what was found in a scene, how the board of a puzzle stands
 };
 
 struct ProgressCommon {
@@ -49,8 +50,9 @@ struct Profile {
   std::map<std::string, int> bbt;  // remark with variants -> the next one, or the last of the random ones
   int wrongapply = 0;              // the last wrong-use remark
   std::string previous_scene;      // the last hidden-object scene or minigame entered
+  nlohmann::json unknown = {};     // what a newer version has saved: kept as it is
 };
 
 nlohmann::json ToJson(const Profile& profile);
-// Fills what is missing from the defaults. None when a field holds something of another kind.
+// What is missing, or makes no sense, comes from the defaults. None when the story itself can't be read.
 std::optional<Profile> ProfileFromJson(const nlohmann::json& table, const Profile& defaults);

@@ -4,12 +4,12 @@
 class BusTest : public LevelTest {
  protected:
   void Listen(const std::string& event, const std::string& place, const std::string& line) {
-    core().AddSubscriber(
+    Get<Bus>().AddSubscriber(
         event, [=, this] { log.push_back("> " + line); }, place);
   }
   void OpenBothZones() {
     for (const char* zone : {"zz_desk", "zz_box"}) {
-      core().GotoSubRoom(zone);
+      Get<Travel>().GotoSubRoom(zone);
       Run(0.6);
     }
     Moments();
@@ -24,25 +24,25 @@ TEST_F(BusTest, HandlersRunPlaceByPlaceFromTheBottomZoneToTheRoom) {
   Listen("storm", "zz_desk", "lower zone");
   Listen("storm", "rm_attic", "attic");
 
-  core().CallEventHandler("storm", "zz_box");
+  Get<Bus>().CallEventHandler("storm", "zz_box");
   EXPECT_EQ(Moments(), (Lines{"instant", "upper zone"}));
-  core().CallEventHandler("nobody listens");
+  Get<Bus>().CallEventHandler("nobody listens");
   EXPECT_EQ(Moments(), (Lines{"lower zone", "hall"})) << "what waited runs with the next event";
-  core().CallEventHandler("storm");
+  Get<Bus>().CallEventHandler("storm");
   EXPECT_EQ(Moments(), (Lines{"instant", "lower zone", "upper zone", "hall"}));
-  EXPECT_EQ(hub().last_called_event, "storm");
+  EXPECT_EQ(Get<Bus>().last_called_event, "storm");
 }
 
 TEST_F(BusTest, EachSubscriptionWaitsOnceForItsPlace) {
   Listen("storm", "rm_attic", "attic");
   Listen("storm", "rm_attic", "attic");  // a second one, though it does the same
-  core().CallEventHandler("storm");
-  core().CallEventHandler("storm");
+  Get<Bus>().CallEventHandler("storm");
+  Get<Bus>().CallEventHandler("storm");
   EXPECT_EQ(Moments(), Lines{});
   for (const Lines& waited : {Lines{"attic", "attic"}, Lines{}}) {
-    core().GotoRoom("rm_attic");
+    Get<Travel>().GotoRoom("rm_attic");
     Lines expected = waited;
-    expected.push_back(hub().room.GetCurrent() + " PreClose");
+    expected.push_back(Get<room>().GetCurrent() + " PreClose");
     EXPECT_EQ(Moments(), expected);
     Run(1);
     Moments();
@@ -50,17 +50,17 @@ TEST_F(BusTest, EachSubscriptionWaitsOnceForItsPlace) {
 }
 
 TEST_F(BusTest, AHandlerMayRaiseFurtherEvents) {
-  core().AddSubscriber("spark", [this] {
+  Get<Bus>().AddSubscriber("spark", [this] {
     log.push_back("> spark");
-    core().CallEventHandler("fire");
+    Get<Bus>().CallEventHandler("fire");
     log.push_back("> spark is over");
   });
   Listen("spark", "rm_hall", "light in the hall");
   Listen("fire", "rm_hall", "fire in the hall");
   Listen("fire", "rm_attic", "fire in the attic");
-  core().CallEventHandler("spark");
+  Get<Bus>().CallEventHandler("spark");
   EXPECT_EQ(Moments(), (Lines{"spark", "light in the hall", "fire in the hall", "spark is over"}));
-  core().GotoRoom("rm_attic");
+  Get<Travel>().GotoRoom("rm_attic");
   EXPECT_EQ(Moments().front(), "fire in the attic");
 }
 
@@ -71,17 +71,17 @@ TEST_F(BusTest, AnEventThatRaisesItselfComesToAnEnd) {
     int runs = 0;
     const auto raise_again = [&] {
       ++runs;
-      core().CallEventHandler("echo", place);
+      Get<Bus>().CallEventHandler("echo", place);
     };
-    core().AddSubscriber("echo", raise_again, "rm_hall");
-    core().CallEventHandler("echo");
+    Get<Bus>().AddSubscriber("echo", raise_again, "rm_hall");
+    Get<Bus>().CallEventHandler("echo");
     EXPECT_EQ(runs, 100);
     EXPECT_TRUE(WasLogged("echo"));
 
     // It waits for the next event, and what stands behind it is heard.
     Moments();
     Listen("storm", "rm_hall", "hall");
-    core().CallEventHandler("storm");
+    Get<Bus>().CallEventHandler("storm");
     EXPECT_EQ(Moments(), (Lines{"hall"}));
     EXPECT_EQ(runs, 200);
   }

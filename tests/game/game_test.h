@@ -7,8 +7,24 @@
 #include <string>
 #include <vector>
 
+#include "interface/int_blackbartext.h"
+#include "interface/int_inventory.h"
+#include "interface/int_lock.h"
+#include "rules/cursors.h"
+#include "rules/hints.h"
+#include "rules/items.h"
+#include "rules/notes.h"
+#include "rules/progress.h"
+#include "rules/remarks.h"
+#include "rules/timing.h"
 #include "shared/application.h"
-#include "shared/hub.h"
+#include "shared/bus.h"
+#include "shared/levels.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/place.h"
+#include "shared/saves.h"
+#include "shared/travel.h"
 #include "temp_folder.h"
 
 class GameTest : public testing::Test {
@@ -26,7 +42,11 @@ class GameTest : public testing::Test {
 
   Scene& scene() { return app->platform.scene(); }
   Hub& hub() { return *app->hub; }
-  bool Done(const std::string& event) { return hub().cmn.IsEventDone(event); }
+  template <class T>
+  T& Get() {
+    return hub().Get<T>();
+  }
+  bool Done(const std::string& event) { return Get<Progress>().IsEventDone(event); }
   bool Carries(const std::string& item) {
     return scene().Parent("inv_" + item) == "itm_int_inventory_" + item;
   }

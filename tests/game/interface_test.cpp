@@ -3,53 +3,41 @@
 
 namespace {
 
-// Says what the back key did to it.
-class Probe : public Widget {
+// A panel without objects in any file; says what becomes of it.
+class Probe : public Panel {
  public:
-  using Widget::Widget;
-  void Init(double layer) override {
-    scene.Create(Kind::plain, name);
-    scene.Attach(name, "zt_interface_internal");
-    scene[name].pos_z = layer;
-  }
-  void Hide() override { Close("hidden"); }
+  using Panel::Panel;
 
  protected:
-  void Close(const std::string& how) {
-    platform.Log("> " + name + " " + how);
-    interface.RemoveIntFromList(name);
+  void ShowAnim(Action end) override { Fade(1, std::move(end)); }
+  void HideAnim(Action end) override { Fade(0, std::move(end)); }
+  void Opened() override { platform.Log("> " + name + " open"); }
+  void Closed() override { platform.Log("> " + name + " closed"); }
+
+ private:
+  void Fade(double alp, Action end) {
+    scene.Animate(name, &Properties::alp, {{0.3, Ease::linear, alp}}, std::move(end));
   }
 };
-
-class SkippableProbe : public Probe {
- public:
-  using Probe::Probe;
-  void SkipClick() override { Close("skipped"); }
-};
-
-const Registered<Probe> shelf("int_shelf"), lamp("int_lamp");
-const Registered<SkippableProbe> film("int_film");
 
 // Keeps to the left edge of the screen.
-class EdgeLook : public Look {
+class EdgeProbe : public Widget {
  public:
-  using Look::Look;
-  void Init() override {
-    scene.Create(Kind::plain, name);
-    DIRECTION = -1;
-    POSITION = -94;
-  }
+  explicit EdgeProbe(Hub& hub) : Widget(hub) { DIRECTION = -1, POSITION = -94; }
+  void Init() override { scene.Create(Kind::plain, name + "_impl"); }
 };
 
-const Registered<EdgeLook> edge_look("int_shelf_impl");
+const Registered<Probe> shelf("int_shelf"), lamp("int_lamp"), film("int_film");
+const Registered<EdgeProbe> edge("int_edge");
 
 }  // namespace
 
 class InterfaceTest : public LevelTest {
  protected:
   interface& ui() {
-    return hub().interface;
+    return Get<interface>();
   }
+  Probe& panel(const std::string& name) { return *hub().Find<Probe>(name); }
   bool CanPress(const std::string& object) {
     app->platform.input().Move({-1e4, 0});
     app->platform.input().Move(MiddleOf(object));
@@ -58,25 +46,22 @@ class InterfaceTest : public LevelTest {
 };
 
 TEST_F(InterfaceTest, WidgetsLieInLayers) {
-  ui().CustomWidgetAdd("A", "int_shelf");
-  EXPECT_EQ(scene()["int_shelf"].pos_z, 0);
-  ui().WidgetAdd("A", 30);
+  ui().WidgetAdd("int_shelf", 30);
   EXPECT_EQ(scene()["int_shelf"].pos_z, 30);
   // Without a layer each lies over all that were added before.
-  ui().WidgetAdd("A");
-  const double layer = scene()["int_shelf"].pos_z;
-  ui().CustomWidgetAdd("B", "int_lamp", 2);
-  ui().WidgetAdd("A");
-  EXPECT_EQ(scene()["int_shelf"].pos_z, layer + 2);
-  ui().WidgetAdd("no such widget");
+  ui().WidgetAdd("int_lamp");
+  ui().WidgetAdd("int_film");
+  EXPECT_EQ(scene()["int_film"].pos_z, scene()["int_lamp"].pos_z + 1);
+  ui().WidgetAdd("int_nothing");
+  EXPECT_TRUE(WasLogged("int_nothing"));
 }
 
 TEST_F(InterfaceTest, LocksAreSwitchesThatDontKnowEachOther) {
   Object& thing = scene().Create(Kind::plain, "obj_hall_thing");
   thing.inputrect = Rect{300, 300, 50, 50};
   scene().Attach("obj_hall_thing", "rm_hall");
-  const auto lock = [this](bool on) { hub().cmn.Lock(on); };
-  const auto named = [this](const char* name, bool on) { hub().cmn.CustomLock(on, name); };
+  const auto lock = [this](bool on) { Get<int_lock>().Lock(on); };
+  const auto named = [this](const char* name, bool on) { Get<int_lock>().CustomLock(on, name); };
   ASSERT_TRUE(CanPress("obj_hall_thing"));
   lock(true);
   lock(true);
@@ -100,40 +85,62 @@ TEST_F(InterfaceTest, LocksAreSwitchesThatDontKnowEachOther) {
 
 TEST_F(InterfaceTest, TheBackKeyClosesWhatLiesOnTop) {
   for (const char* name : {"int_shelf", "int_film", "int_lamp"}) {
-    ui().CustomWidgetAdd(name, name);
-    ui().AddIntToList(name);
-    ui().AddIntToList(name);  // shown twice, it still closes once
+    ui().WidgetAdd(name);
+    panel(name).Show();
+    panel(name).Show();  // asked for twice, it still closes once
   }
-  ui().RemoveIntFromList("int_popup");
   EXPECT_EQ(ui().GetIntShown(), "int_lamp");
-  ui().RemoveIntFromList("int_shelf");
+  panel("int_shelf").Hide();
   EXPECT_EQ(ui().HideInt(), "int_lamp");
   EXPECT_EQ(ui().HideInt(), "int_film");
   EXPECT_EQ(ui().HideInt(), "");
-  EXPECT_EQ(Moments(), (Lines{"int_lamp hidden", "int_film skipped"}));
+
+  ui().AddIntToList("int_window");  // one entry for each window
+  ui().AddIntToList("int_window");
+  ui().RemoveIntFromList("int_window");
+  EXPECT_EQ(ui().GetIntShown(), "int_window");
+}
+
+TEST_F(InterfaceTest, APanelTakesInputOnlyWhileItIsOpenAndCanBeTurnedBack) {
+  ui().WidgetAdd("int_shelf");
+  Probe& shelf = panel("int_shelf");
+  const Object& node = scene()["int_shelf"];
+  shelf.Show();
+  Run(0.2);
+  EXPECT_FALSE(node.input);
+  shelf.Hide();
+  Run(0.1);
+  shelf.Show();
+  Run(0.25);
+  EXPECT_EQ(Moments(), Lines{}) << "an end that was overtaken doesn't count";
+  Run(0.1);
+  EXPECT_EQ(Moments(), Lines{"int_shelf open"});
+  EXPECT_TRUE(node.input);
+  shelf.Hide();
+  EXPECT_FALSE(node.input);
+  Run(0.35);
+  EXPECT_EQ(Moments(), Lines{"int_shelf closed"});
 }
 
 TEST_F(InterfaceTest, WidgetsFadeAsLastAsked) {
-  ui().CustomWidgetAdd("A", "int_shelf");
+  ui().WidgetAdd("int_shelf");
   const Object& shelf = scene()["int_shelf"];
-  ui().WidgetSetVisible("A", false, true);
+  ui().WidgetSetVisible("int_shelf", false, true);
   Run(0.3);
   EXPECT_NEAR(shelf.alp, 0.5, 0.02);
   EXPECT_TRUE(shelf.visible);
-  ui().WidgetSetVisible("A", true, true, 0.3);
+  ui().WidgetSetVisible("int_shelf", true, true, 0.3);
   Run(1);
   EXPECT_TRUE(shelf.visible && shelf.alp == 1);
-  ui().WidgetSetVisible("A", true, true);
-  ui().WidgetSetVisible("A", false);
+  ui().WidgetSetVisible("int_shelf", true, true);
+  ui().WidgetSetVisible("int_shelf", false);
   Run(1);
   EXPECT_TRUE(!shelf.visible && shelf.alp == 0);
 }
 
-TEST_F(InterfaceTest, ALookKeepsToItsEdgeOfTheScreen) {
-  ui().CustomWidgetAdd("A", "int_shelf");
-  ui().LoadImplementation("shelf");
-  const Object& look = scene()["int_shelf_impl"];
-  EXPECT_EQ(scene().Parent("int_shelf_impl"), "int_shelf");
+TEST_F(InterfaceTest, AWidgetKeepsToItsEdgeOfTheScreen) {
+  ui().WidgetAdd("int_edge");
+  const Object& look = scene()["int_edge_impl"];
   app->platform.SetScreenMode(false, false);
   EXPECT_EQ(look.pos_x, -94);
   app->platform.SetScreenMode(false, true);
@@ -155,7 +162,7 @@ TEST_F(InterfaceTest, FramesStretchBetweenTheirCorners) {
   scene().Create(Kind::plain, "pnt_box_rgt_top");
   const Object &grid = scene()["grd_box"], &corner = scene()["pnt_box_rgt_top"];
   for (const Case& c : cases) {
-    ui().FrameGridSet("box", c.frame);
+    Get<interface>().FrameGridSet("box", c.frame);
     ASSERT_EQ(grid.vertices.size(), 16u);
     for (int row = 0; row < 4; ++row)
       for (int column = 0; column < 4; ++column)
@@ -175,7 +182,7 @@ TEST_F(InterfaceTest, AFrameGrowsWithItsContentAsItsLookAllows) {
 }
 
 TEST_F(InterfaceTest, AGlowThatTurnsBackTakesOnlyTheWayItHasCome) {
-  core().GotoSubRoom("zz_desk");
+  Get<Travel>().GotoSubRoom("zz_desk");
   Run(0.6);
   const std::string button = "obj_int_frame_subroom_button_zz_desk";
   const Object& glow = scene()["spr_int_frame_subroom_button_focus_zz_desk"];
@@ -197,7 +204,7 @@ TEST_F(InterfaceTest, AGlowThatTurnsBackTakesOnlyTheWayItHasCome) {
 
 class RemarksTest : public InterfaceTest {
  protected:
-  RemarksTest() { ui().WidgetAdd(InterfaceWidget_BlackBarText, 1480); }
+  RemarksTest() { Get<interface>().WidgetAdd("int_blackbartext", 1480); }
 
   // What can be read now; "" while the bar is out of view.
   std::string Remark() {
@@ -208,16 +215,16 @@ class RemarksTest : public InterfaceTest {
 };
 
 TEST_F(RemarksTest, OneRemarkMakesWayForTheNext) {
-  ui().BBTShow("one");
+  Get<int_blackbartext>().BBTShow("one");
   Run(0.2);
   PressBar();  // the bar is still coming
   Run(5);
   EXPECT_EQ(Remark(), "one");
-  ui().BBTShow("two");
+  Get<int_blackbartext>().BBTShow("two");
   Run(0.1);
-  ui().BBTShow("three");
+  Get<int_blackbartext>().BBTShow("three");
   EXPECT_EQ(Remark(), "one") << "the text changes out of view";
-  Run(0.32);
+  Run(0.22);
   EXPECT_EQ(Remark(), "");
   Run(0.3);
   EXPECT_EQ(Remark(), "three");
@@ -227,18 +234,18 @@ TEST_F(RemarksTest, OneRemarkMakesWayForTheNext) {
 }
 
 TEST_F(RemarksTest, ARemarkCanBeTakenBackAtAnyMoment) {
-  ui().BBTHide();
-  ui().BBTShow("one");
+  Get<int_blackbartext>().BBTHide();
+  Get<int_blackbartext>().BBTShow("one");
   Run(0.4);
-  ui().BBTShow("two");
-  ui().BBTHide();
+  Get<int_blackbartext>().BBTShow("two");
+  Get<int_blackbartext>().BBTHide();
   Run(1);
   EXPECT_EQ(Remark(), "");
-  ui().BBTShow("three");
+  Get<int_blackbartext>().BBTShow("three");
   Run(0.4);
-  ui().BBTHide();
+  Get<int_blackbartext>().BBTHide();
   Run(0.1);
-  ui().BBTShow("four");  // comes down from where the bar stands
+  Get<int_blackbartext>().BBTShow("four");  // comes down from where the bar stands
   EXPECT_EQ(Remark(), "four");
   Run(0.4);
   EXPECT_EQ(Remark(), "four");

@@ -14,17 +14,13 @@ class InventoryTest : public LevelTest {
 
   void MakeBar(const std::string& slots) {
     app->platform.config.Set("inventory.slots", slots);
-    bar().WidgetAdd(InterfaceWidget_Inventory, 14);
-    bar().InventoryAutoHideLoad();
-  }
-
-  interface& bar() {
-    return hub().interface;
+    Get<interface>().WidgetAdd("int_inventory", 14);
+    Get<int_inventory>().InventoryAutoHideLoad();
   }
 
   void Give(const std::string& item) {
     Make(item);
-    bar().InventoryItemAdd("inv_" + item);
+    Get<int_inventory>().InventoryItemAdd("inv_" + item);
   }
 
   // Picks a thing up that lies in the room, by its own name; several can be pieces of one item.
@@ -35,13 +31,13 @@ class InventoryTest : public LevelTest {
     object.pos_y = 200;
     object.draw_width = object.draw_height = 50;
     scene().Attach("spr_hall_" + thing, "rm_hall");
-    bar().InventoryItemAdd("inv_" + item, "spr_hall_" + thing, "", std::move(ending));
+    Get<int_inventory>().InventoryItemAdd("inv_" + item, "spr_hall_" + thing, "", std::move(ending));
   }
 
   // An item whose drops are written down, and which is used on its place when the test says how.
   void Make(const std::string& item) {
     if (scene().Exists("inv_" + item)) return;
-    hub().cmn.ItemMake(item);
+    Get<Items>().ItemMake(item);
     scene()["inv_" + item].event_drop = [this, item] {
       dropped.push_back(item);
       if (use && scene().Overlap("inv_" + item, "obj_hall_place")) use("inv_" + item);
@@ -78,11 +74,11 @@ class InventoryTest : public LevelTest {
     EXPECT_TRUE(scene().Children(InterfaceWidget_Top_Name).empty()) << "something still flies";
     EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "something is still carried";
     // A flight or drag that was lost count of would hold the bar open.
-    bar().InventoryAutoHideSet(true);
-    bar().InventoryClose();
+    Get<int_inventory>().InventoryAutoHideSet(true);
+    Get<int_inventory>().InventoryClose();
     Run(0.6);
     EXPECT_TRUE(IsDown());
-    bar().InventoryAutoHideSet(false, true);
+    Get<int_inventory>().InventoryAutoHideSet(false, true);
   }
 
   std::vector<std::string> dropped;
@@ -123,7 +119,7 @@ TEST_F(InventoryTest, PiecesOfOneItemFlyAtOnceIntoOneSlot) {
   EXPECT_EQ(Slots(), "coin______");
   EXPECT_EQ(landed, (std::vector{1, 2, 3}));
   ExpectAtRest();
-  bar().InventoryItemRemove("inv_coin");
+  Get<int_inventory>().InventoryItemRemove("inv_coin");
   EXPECT_EQ(Slots(), "_______") << "all pieces go together";
 }
 
@@ -150,23 +146,23 @@ TEST_F(InventoryTest, TheBarScrollsOverMoreItemsThanItHasSlots) {
   PressAt(left);
   Run(0.4);
   EXPECT_EQ(Slots(), "abcdefg");
-  bar().InventoryShowObject("inv_i");
+  Get<int_inventory>().InventoryShowObject("inv_i");
   Run(0.4);
   EXPECT_EQ(Slots(), "cdefghi");
-  bar().InventoryShowObject("inv_b");
+  Get<int_inventory>().InventoryShowObject("inv_b");
   Run(0.4);
   EXPECT_EQ(Slots(), "bcdefgh");
 
-  bar().InventoryItemRemove("inv_a");  // before the window
+  Get<int_inventory>().InventoryItemRemove("inv_a");  // before the window
   Run(0.4);
   EXPECT_EQ(Slots(), "bcdefgh");
   PressAt(right);
   Run(0.4);
   EXPECT_EQ(Slots(), "cdefghi");
-  bar().InventoryItemRemove("inv_e");  // in it: it stays full
+  Get<int_inventory>().InventoryItemRemove("inv_e");  // in it: it stays full
   Run(0.4);
   EXPECT_EQ(Slots(), "bcdfghi");
-  bar().InventoryItemRemove("inv_b");
+  Get<int_inventory>().InventoryItemRemove("inv_b");
   Run(0.4);
   EXPECT_EQ(Slots(), "cdfghi_");
 }
@@ -182,12 +178,12 @@ TEST_F(InventoryTest, ThereAreOneToSevenSlots) {
     for (char item : items) Give({item});
     Run(0.4);
     EXPECT_EQ(Slots(), items.substr(items.size() - slots));
-    for (char item : items) bar().InventoryItemRemove(std::string("inv_") + item);
+    for (char item : items) Get<int_inventory>().InventoryItemRemove(std::string("inv_") + item);
   }
 }
 
 TEST_F(InventoryTest, ADropUsesTheItemUpOrLetsItFlyBack) {
-  use = [this](const std::string& item) { bar().InventoryItemRemove(item); };
+  use = [this](const std::string& item) { Get<int_inventory>().InventoryItemRemove(item); };
   Input& input = app->platform.input();
   const auto cursor = [this] { return app->platform.cursor.kind; };
   const Point place{700, 200}, beside{400, 300};
@@ -259,7 +255,7 @@ TEST_F(InventoryTest, AnItemCanBeTakenAwayAtAnyMomentAndComeBack) {
        }},
       {"its first piece flies in",
        [&] {
-         bar().InventoryItemRemove("inv_key");
+         Get<int_inventory>().InventoryItemRemove("inv_key");
          Take("first", "key");
          Run(0.5);
        }},
@@ -272,7 +268,7 @@ TEST_F(InventoryTest, AnItemCanBeTakenAwayAtAnyMomentAndComeBack) {
       Run(0.4);
       arrive();
       dropped.clear();
-      bar().InventoryItemRemove("inv_key");
+      Get<int_inventory>().InventoryItemRemove("inv_key");
       EXPECT_EQ(Slots(), "a______");
       if (pause > 0) input.Release({400, 300});
       Run(pause);
@@ -286,7 +282,7 @@ TEST_F(InventoryTest, AnItemCanBeTakenAwayAtAnyMomentAndComeBack) {
       ExpectAtRest();
       Drag("inv_key", "obj_hall_place");
       EXPECT_EQ(dropped, Lines{"key"});
-      for (const char* item : {"inv_a", "inv_key"}) bar().InventoryItemRemove(item);
+      for (const char* item : {"inv_a", "inv_key"}) Get<int_inventory>().InventoryItemRemove(item);
     }
   }
 }
@@ -294,11 +290,11 @@ TEST_F(InventoryTest, AnItemCanBeTakenAwayAtAnyMomentAndComeBack) {
 TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
   EXPECT_TRUE(IsUp());
   PressHandle();
-  bar().InventoryClose();
+  Get<int_inventory>().InventoryClose();
   Run(12);
   EXPECT_TRUE(IsUp()) << "without auto-hide it stays";
-  bar().InventoryAutoHideSet(true);
-  EXPECT_TRUE(bar().InventoryAutoHideGet());
+  Get<int_inventory>().InventoryAutoHideSet(true);
+  EXPECT_TRUE(Get<int_inventory>().InventoryAutoHideGet());
   PressHandle();
   Run(0.6);
   EXPECT_TRUE(IsDown());
@@ -309,7 +305,7 @@ TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
   Take("lamp", "lamp");
   Run(0.5);
   EXPECT_TRUE(IsUp());
-  bar().InventoryClose();
+  Get<int_inventory>().InventoryClose();
   Run(0.25);
   EXPECT_TRUE(IsUp()) << "never under a flight";
   Run(1);
@@ -338,24 +334,24 @@ TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
 }
 
 TEST_F(InventoryTest, ContentCanKeepTheBarOpen) {
-  bar().InventoryAutoHideSet(true);
-  bar().InventoryClose();
+  Get<int_inventory>().InventoryAutoHideSet(true);
+  Get<int_inventory>().InventoryClose();
   Run(0.6);
   ASSERT_TRUE(IsDown());
   for (int again = 0; again < 3; ++again) {
-    bar().InventoryOpen();
+    Get<int_inventory>().InventoryOpen();
     Run(5);
     EXPECT_TRUE(IsUp());
     Take("lamp" + std::to_string(again), "lamp");
   }
   Run(1.5);
   EXPECT_TRUE(IsUp());
-  bar().InventoryClose();
+  Get<int_inventory>().InventoryClose();
   Run(0.6);
   EXPECT_TRUE(IsDown());
 
-  bar().InventoryClose();
-  bar().InventoryOpen();
+  Get<int_inventory>().InventoryClose();
+  Get<int_inventory>().InventoryOpen();
   Run(1);
   EXPECT_TRUE(IsUp()) << "the later request counts";
   PressHandle();

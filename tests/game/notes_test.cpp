@@ -5,7 +5,7 @@
 
 class NotesTest : public LevelTest {
  protected:
-  NotesTest() { hub().interface.WidgetAdd(InterfaceWidget_BlackBarText, 1480); }
+  NotesTest() { Get<interface>().WidgetAdd("int_blackbartext", 1480); }
 
   // A note in a room or a zone; its picture opens in the middle of the place.
   void Lay(const std::string& note, const std::string& place, Point middle) {
@@ -21,18 +21,18 @@ class NotesTest : public LevelTest {
     big.pos_x = middle.x;
     big.pos_y = middle.y;
     big.draw_width = big.draw_height = 300;
-    hub().cmn.NoteSet(note);
+    Get<Notes>().NoteSet(note);
   }
 
   std::string Remark() { return std::exchange(scene()["txt_int_blackbartext"].text, ""); }
 
   void ExpectOpen(const std::string& note) {
-    EXPECT_EQ(hub().cmn.GetOpenedNoteName(), note);
+    EXPECT_EQ(Get<Notes>().GetOpenedNoteName(), note);
     EXPECT_TRUE(scene()[note + "_big"].alp == 1 && scene()[note + "_dark"].alp == 1);
     EXPECT_TRUE(scene()[note].alp == 0 && scene()[note + "_shadow"].alp == 0);
   }
   void ExpectClosed(const std::string& note) {
-    EXPECT_TRUE(hub().cmn.NoteIsClose());
+    EXPECT_TRUE(Get<Notes>().NoteIsClose());
     EXPECT_TRUE(scene()[note + "_big"].alp == 0 && scene()[note + "_dark"].alp == 0);
     EXPECT_TRUE(scene()[note].alp == 1 && scene()[note + "_shadow"].alp == 1);
     EXPECT_FALSE(scene()["obj_int_lock"].input) << "the player is locked out";
@@ -45,7 +45,7 @@ TEST_F(NotesTest, ANoteZoomsUpFromWhereItLiesAndBack) {
   for (const std::string note : {"spr_hall_note", "spr_desk_note"}) {
     SCOPED_TRACE(note);
     if (note == "spr_desk_note") {
-      core().GotoSubRoom("zz_desk");
+      Get<Travel>().GotoSubRoom("zz_desk");
       Run(0.6);
     }
     const std::string big = note + "_big";
@@ -53,7 +53,7 @@ TEST_F(NotesTest, ANoteZoomsUpFromWhereItLiesAndBack) {
     for (int time = 0; time < 2; ++time) {
       PressAt(small_place);
       EXPECT_EQ(scene().FieldPosition(big), small_place);
-      EXPECT_FALSE(hub().cmn.NoteIsClose()) << "nothing can be used over a note";
+      EXPECT_FALSE(Get<Notes>().NoteIsClose()) << "nothing can be used over a note";
       Run(0.15);
       PressAt(small_place);  // too early to close it
       Run(0.2);
@@ -69,15 +69,15 @@ TEST_F(NotesTest, ANoteZoomsUpFromWhereItLiesAndBack) {
       ExpectClosed(note);
       EXPECT_EQ(scene().FieldPosition(big), big_place);
     }
-    EXPECT_EQ(core().IsInSubRoom(), note == "spr_desk_note");
+    EXPECT_EQ(Get<Travel>().IsInSubRoom(), note == "spr_desk_note");
   }
 }
 
 TEST_F(NotesTest, ContentCanOpenANoteInItsOwnWay) {
   Lay("spr_hall_note", "rm_hall", {500, 350});
-  hub().cmn.NoteScale({.event = "open",
+  Get<Notes>().NoteScale({.event = "open",
                        .source_name = "spr_hall_note",
-                       .func_after = [this] { hub().cmn.Lock(true); },
+                       .func_after = [this] { Get<int_lock>().Lock(true); },
                        .need_bbt = false,
                        .pos = Point{100, 200}});
   EXPECT_EQ(scene().FieldPosition("spr_hall_note_big"), (Point{400, 300}));
@@ -85,7 +85,7 @@ TEST_F(NotesTest, ContentCanOpenANoteInItsOwnWay) {
   ExpectOpen("spr_hall_note");
   EXPECT_EQ(Remark(), "");
   EXPECT_TRUE(scene()["obj_int_lock"].input) << "the callback's lock lasts";
-  hub().cmn.NoteScale({.event = "close", .source_name = "spr_hall_note"});
+  Get<Notes>().NoteScale({.event = "close", .source_name = "spr_hall_note"});
   Run(0.28);
   EXPECT_NEAR(scene().FieldPosition("spr_hall_note_big").x, 100, 20);
   Run(0.1);
@@ -97,20 +97,20 @@ TEST_F(NotesTest, ANoteThatIsLeftLiesClosed) {
   Lay("spr_desk_note", "zz_desk", {0, 0});
   for (const double reading : {0.0, 0.2, 0.5}) {
     SCOPED_TRACE(reading);
-    core().GotoSubRoom("zz_desk");
+    Get<Travel>().GotoSubRoom("zz_desk");
     Run(0.6);
     PressAt(scene().FieldPosition("spr_desk_note"));
     Run(reading);
-    core().CloseSubRoom();
+    Get<Travel>().CloseSubRoom();
     Run(1);
     ExpectClosed("spr_desk_note");
 
     PressAt(scene().FieldPosition("spr_hall_note"));
     Run(reading);
-    core().GotoRoom("rm_attic");
+    Get<Travel>().GotoRoom("rm_attic");
     Run(1.5);
     ExpectClosed("spr_hall_note");
-    core().GotoRoom("rm_hall");
+    Get<Travel>().GotoRoom("rm_hall");
     Run(1);
     Press("spr_hall_note");
     ExpectOpen("spr_hall_note");
@@ -121,7 +121,7 @@ TEST_F(NotesTest, ANoteThatIsLeftLiesClosed) {
 
 TEST_F(NotesTest, RemarksWithVariantsShowThemInTurnOrAtRandom) {
   const auto show = [this](int count, bool random) {
-    hub().cmn.ShowBbt("bbt_door", count, random);
+    Get<Remarks>().ShowBbt("bbt_door", count, random);
     Run(0.7);
     return Remark();
   };
@@ -129,7 +129,7 @@ TEST_F(NotesTest, RemarksWithVariantsShowThemInTurnOrAtRandom) {
   for (const char* variant : {"bbt_door_1", "bbt_door_2", "bbt_door_3", "bbt_door_1"})
     EXPECT_EQ(show(3, false), variant);
   Start("test_level");
-  hub().interface.WidgetAdd(InterfaceWidget_BlackBarText, 1480);
+  Get<interface>().WidgetAdd("int_blackbartext", 1480);
   EXPECT_EQ(show(3, false), "bbt_door_2") << "the profile remembers";
 
   std::set<std::string> seen;
@@ -157,7 +157,7 @@ TEST_F(NotesTest, SomeGameModesHaveNoRemarks) {
     profile.gamemode = c.mode;
     profile.gamemode_custom.text = c.texts;
     profile.bbt.clear();
-    hub().cmn.ShowBbt("bbt_door", 2);
+    Get<Remarks>().ShowBbt("bbt_door", 2);
     Run(1);
     EXPECT_EQ(Remark(), c.shown ? "bbt_door_1" : "");
     EXPECT_EQ(profile.bbt.size(), c.shown ? 1u : 0u) << "what isn't shown isn't counted";
@@ -167,7 +167,7 @@ TEST_F(NotesTest, SomeGameModesHaveNoRemarks) {
 TEST_F(NotesTest, WrongUsesAreNeverRemarkedOnTwiceInTheSameWay) {
   std::string before;
   for (int time = 0; time < 20; ++time) {
-    hub().cmn.WrongApply();
+    Get<Remarks>().WrongApply();
     Run(0.7);
     const std::string remark = Remark();
     EXPECT_TRUE(remark.starts_with("bbt_wrongapply_")) << remark;

@@ -28,7 +28,7 @@ class FullDisk {
 class TestMenu : public EntryModule {
  public:
   using EntryModule::EntryModule;
-  void Start(const std::string&) override { common.MenuLoad("game", {}); }
+  void Start(const std::string&) override { Get<Levels>().MenuLoad("game", {}); }
 };
 const Registered<TestMenu> registered("test_menu");
 
@@ -69,23 +69,23 @@ TEST_F(ProfileTest, ANewPlayerBeginsWithTheDefaults) {
                 {"std", "test_level"}, {"ext", "levelext"}, {"scr", "levelscr"}, {"exp", "level"}}));
 
   for (const auto& [typed, name] : {std::pair{"  Ann Lee ", "Ann Lee"}, {"   ", ""}, {"\tAnn", "\tAnn"}})
-    EXPECT_EQ(common::ProfileNameTrim(typed), name);
+    EXPECT_EQ(Saves::ProfileNameTrim(typed), name);
 }
 
 TEST_F(ProfileTest, AResetKeepsOnlyThatTheStoryWasWon) {
-  hub().cmn.SetEventDone("get_key");
+  Get<Progress>().SetEventDone("get_key");
   Story().common = {.gamestart = true, .gamewin = true, .chapter = "level3", .currentroom = "rm_yard"};
   app->zt_global.progress["ext"].common.gamestart = true;
-  core().ProgressReset("std", &Story().common);
+  Get<Saves>().ProgressReset("std", &Story().common);
   EXPECT_TRUE(Story().common.gamewin);
   EXPECT_FALSE(Story().common.gamestart);
   EXPECT_EQ(Story().common.chapter, "level1");
   EXPECT_EQ(Story().common.currentroom, "");
   EXPECT_TRUE(Story().events.empty());
   EXPECT_TRUE(app->zt_global.progress["ext"].common.gamestart);
-  core().ProgressReset("std");
+  Get<Saves>().ProgressReset("std");
   EXPECT_FALSE(Story().common.gamewin);
-  core().ProgressReset("std", &Story().common);
+  Get<Saves>().ProgressReset("std", &Story().common);
   EXPECT_FALSE(Story().common.gamewin);
 }
 
@@ -101,7 +101,7 @@ TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
   const Profile& table = app->zt_global;
   EXPECT_EQ(table.gamemode, custom);
   EXPECT_FALSE(table.gamemode_custom.hint);
-  EXPECT_TRUE(hub().cmn.IsEventDone("use_key"));
+  EXPECT_TRUE(Get<Progress>().IsEventDone("use_key"));
   EXPECT_TRUE(app->zt_global.progress["ext"].common.gamewin);
 
   EXPECT_TRUE(table.gamemode_custom.skip);
@@ -112,7 +112,7 @@ TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
 }
 
 TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
-  hub().cmn.SetEventDone("get_key");
+  Get<Progress>().SetEventDone("get_key");
   app->Close();
   app.reset();
   {
@@ -131,23 +131,23 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
     std::ofstream(files.front()) << damage;
 
     Start("test_level");
-    EXPECT_EQ(hub().room.GetCurrent(), "rm_hall");
-    EXPECT_FALSE(hub().cmn.IsEventDone("get_key"));
+    EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+    EXPECT_FALSE(Get<Progress>().IsEventDone("get_key"));
     EXPECT_EQ(FilesWith("mark").size(), ++kept);
     ASSERT_EQ(scene().Parent("spr_common_corrupt"), "int_top") << "the player is told";
     Press("spr_common_corrupt");
     EXPECT_FALSE(scene().Exists("spr_common_corrupt"));
 
-    hub().cmn.SetEventDone("use_key");
+    Get<Progress>().SetEventDone("use_key");
     Start("test_level");
     EXPECT_EQ(scene().Parent("spr_common_corrupt"), "") << "once";
-    EXPECT_TRUE(hub().cmn.IsEventDone("use_key"));
+    EXPECT_TRUE(Get<Progress>().IsEventDone("use_key"));
     app->Close();
     app.reset();
   }
   Profiles(home + "/profiles").SetCurrent("Player");
   Start("test_level");
-  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
+  EXPECT_TRUE(Get<Progress>().IsEventDone("get_key"));
 }
 
 TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
@@ -158,51 +158,51 @@ TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
     const std::string file = FilesWith("mark").front();
     std::filesystem::create_directory(file + ".damaged");  // in the way
     Start(level);
-    core().ProfileSave();
-    core().LevelSwitch("test_level");
+    Get<Saves>().ProfileSave();
+    Get<Levels>().LevelSwitch("test_level");
     Run(1);
-    EXPECT_EQ(hub().room.GetCurrent(), "rm_hall");
+    EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
     app->Close();
     EXPECT_EQ(FilesWith("mark").size(), 1u);
   }
 }
 
 TEST_F(ProfileTest, ALevelSwitchCarriesOverWhatWasWrittenAfterAskingForIt) {
-  core().LevelSwitch("test_menu");
+  Get<Levels>().LevelSwitch("test_menu");
   Story().common.currentroom = "rm_yard";
   Run(1);
   EXPECT_EQ(Saved()["progress"]["std"]["common"]["currentroom"], "rm_yard");
-  core().LevelSwitch("test_level");
+  Get<Levels>().LevelSwitch("test_level");
   Run(1);
-  EXPECT_EQ(hub().room.GetCurrent(), "rm_yard");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
 }
 
 TEST_F(ProfileTest, ClosingTheGameSavesIt) {
-  hub().cmn.SetEventDone("get_key");
+  Get<Progress>().SetEventDone("get_key");
   EXPECT_EQ(Saved()["progress"]["std"]["events"]["get_key"]["done"], 0);
   app->Close();
   EXPECT_EQ(Saved()["progress"]["std"]["events"]["get_key"]["done"], 1);
 }
 
 TEST_F(ProfileTest, AFullDiskCostsNothing) {
-  hub().cmn.SetEventDone("get_key");
-  core().GotoRoom("rm_attic");
+  Get<Progress>().SetEventDone("get_key");
+  Get<Travel>().GotoRoom("rm_attic");
   Run(1);
   const nlohmann::json before = Saved();
   {
     const FullDisk full;
-    hub().cmn.SetEventDone("use_key");
-    core().GotoRoom("rm_yard");
+    Get<Progress>().SetEventDone("use_key");
+    Get<Travel>().GotoRoom("rm_yard");
     Run(1);
-    core().LevelSwitch("test_level");
+    Get<Levels>().LevelSwitch("test_level");
     Run(1);
   }
   EXPECT_TRUE(WasLogged("could not be saved"));
   EXPECT_EQ(Saved(), before);
-  EXPECT_TRUE(hub().cmn.IsEventDone("use_key")) << "the game goes on with what it knows";
-  EXPECT_EQ(hub().room.GetCurrent(), "rm_yard");
+  EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "the game goes on with what it knows";
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
   Start("test_level");
-  EXPECT_TRUE(hub().cmn.IsEventDone("use_key")) << "saved as soon as there is room";
+  EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "saved as soon as there is room";
 }
 
 TEST_F(ProfileTest, WithoutAFolderToWriteToTheGameCanStillBePlayed) {
@@ -210,25 +210,25 @@ TEST_F(ProfileTest, WithoutAFolderToWriteToTheGameCanStillBePlayed) {
   std::filesystem::remove_all(home);
   std::ofstream(home) << "a file in the way";
   Start("test_level");
-  hub().cmn.SetEventDone("get_key");
-  core().LevelSwitch("test_level");
+  Get<Progress>().SetEventDone("get_key");
+  Get<Levels>().LevelSwitch("test_level");
   Run(1);
-  EXPECT_TRUE(hub().cmn.IsEventDone("get_key"));
+  EXPECT_TRUE(Get<Progress>().IsEventDone("get_key"));
   EXPECT_EQ(scene().Parent("spr_common_corrupt"), "") << "nothing was damaged";
   EXPECT_TRUE(WasLogged("saved"));
 }
 
 TEST_F(ProfileTest, EachPlayerHasATableOfHisOwn) {
-  hub().cmn.SetEventDone("get_key");
-  core().ProfileSave();
+  Get<Progress>().SetEventDone("get_key");
+  Get<Saves>().ProfileSave();
   ASSERT_TRUE(app->platform.profiles.Add("Ann"));
-  core().ProfileSet("Ann");
+  Get<Saves>().ProfileSet("Ann");
   EXPECT_FALSE(Story().events["get_key"].done);
   app->zt_global.gamemode = hardcore;
-  core().ProfileSave();
-  core().ProfileSet("Player");
+  Get<Saves>().ProfileSave();
+  Get<Saves>().ProfileSet("Player");
   EXPECT_TRUE(Story().events["get_key"].done);
   EXPECT_EQ(app->zt_global.gamemode, casual);
-  core().ProfileSet("Ann");
+  Get<Saves>().ProfileSet("Ann");
   EXPECT_EQ(app->zt_global.gamemode, hardcore);
 }

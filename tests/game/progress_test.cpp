@@ -1,10 +1,7 @@
 // Progress events: what has been done, what may come next, and how a level takes it up again.
 #include "test_level.h"
 
-class ProgressTest : public LevelTest {
- protected:
-  cmn& content() { return hub().cmn; }
-};
+class ProgressTest : public LevelTest {};
 
 TEST_F(ProgressTest, AnEventIsReadyWhenTheEventsBeforeItAreDone) {
   app->game.progress_names_room.push_back({"use_key", "rm_yard"});  // of two rows the first decides
@@ -16,58 +13,58 @@ TEST_F(ProgressTest, AnEventIsReadyWhenTheEventsBeforeItAreDone) {
   for (const Case& c :
        {Case{{}, {"get_key", "clk_elsewhere"}}, Case{{"get_key"}, {"get_key", "use_key", "clk_elsewhere"}},
         Case{{"use_key"}, events}}) {
-    for (const std::string& event : c.done) content().SetEventDone(event);
+    for (const std::string& event : c.done) Get<Progress>().SetEventDone(event);
     std::vector<std::string> ready;
     std::ranges::copy_if(events, std::back_inserter(ready),
-                         [&](const std::string& event) { return content().IsParentEventsDone(event); });
+                         [&](const std::string& event) { return Get<Progress>().IsParentEventsDone(event); });
     EXPECT_EQ(ready, c.ready);
   }
 }
 
 TEST_F(ProgressTest, AMissingRecordIsMadeWhenItIsNeeded) {
-  EXPECT_FALSE(content().IsEventStart("see_stars"));
-  EXPECT_FALSE(content().IsEventDone("see_stars"));
+  EXPECT_FALSE(Get<Progress>().IsEventStart("see_stars"));
+  EXPECT_FALSE(Get<Progress>().IsEventDone("see_stars"));
   EXPECT_FALSE(app->zt_global.progress["std"].events.contains("see_stars"));
 
   app->platform.config.Set("developer", "true");
   app->platform.config.Set("level_designer", "true");
-  content().SetEventStart("see_stars");
+  Get<Progress>().SetEventStart("see_stars");
   EXPECT_TRUE(WasLogged("see_stars"));
-  EXPECT_TRUE(content().IsEventStart("see_stars"));
-  EXPECT_FALSE(content().IsEventDone("see_stars"));
-  content().SetEventDone("win_stars");
+  EXPECT_TRUE(Get<Progress>().IsEventStart("see_stars"));
+  EXPECT_FALSE(Get<Progress>().IsEventDone("see_stars"));
+  Get<Progress>().SetEventDone("win_stars");
   EXPECT_TRUE(WasLogged("win_stars"));
-  EXPECT_TRUE(content().IsEventDone("win_stars"));
+  EXPECT_TRUE(Get<Progress>().IsEventDone("win_stars"));
   EXPECT_EQ(app->zt_global.level, 1) << "a win counts";
 }
 
 TEST_F(ProgressTest, AFinishedZoneClosesAndItsGateGoes) {
-  core().GotoSubRoom("zz_desk");
+  Get<Travel>().GotoSubRoom("zz_desk");
   Run(1);
-  content().SetEventDone("get_key");
-  content().CheckZz("rm_hall", "zz_desk");
+  Get<Progress>().SetEventDone("get_key");
+  Get<Progress>().CheckZz("rm_hall", "zz_desk");
   EXPECT_TRUE(scene().Exists("gzz_hall_desk"));
-  content().SetEventDone("use_key");
-  content().CheckZz("rm_hall", "zz_box");  // has no events, so it is never finished
-  EXPECT_TRUE(core().IsInSubRoom());
-  content().CheckZz("rm_hall", "zz_desk");
+  Get<Progress>().SetEventDone("use_key");
+  Get<Progress>().CheckZz("rm_hall", "zz_box");  // has no events, so it is never finished
+  EXPECT_TRUE(Get<Travel>().IsInSubRoom());
+  Get<Progress>().CheckZz("rm_hall", "zz_desk");
   EXPECT_FALSE(scene().Exists("gzz_hall_desk"));
-  EXPECT_FALSE(core().IsInSubRoom());
+  EXPECT_FALSE(Get<Travel>().IsInSubRoom());
 }
 
 TEST_F(ProgressTest, ALevelRunsAgainWhatHasHappenedInStoryOrder) {
   EXPECT_EQ(app->zt_global.progress["std"].events.size(), 3u) << "a record for each event";
-  content().SetEventDone("opn_attic");
-  content().SetEventDone("use_key");
-  content().SetEventStart("get_key");
+  Get<Progress>().SetEventDone("opn_attic");
+  Get<Progress>().SetEventDone("use_key");
+  Get<Progress>().SetEventStart("get_key");
   Start("test_level");
   EXPECT_EQ(Moments(), (Lines{"get_key", "use_key", "rm_hall PreOpen", "rm_hall Open"}));
-  core().GotoRoom("rm_attic");
+  Get<Travel>().GotoRoom("rm_attic");
   EXPECT_EQ(Moments().front(), "opn_attic");
   Run(1);
 
   // The developers' jump begins the chapter anew.
   Start("test_level", "1");
-  EXPECT_EQ(hub().room.GetCurrent(), "rm_hall");
-  EXPECT_FALSE(content().IsEventDone("use_key") || content().IsEventStart("get_key"));
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_FALSE(Get<Progress>().IsEventDone("use_key") || Get<Progress>().IsEventStart("get_key"));
 }

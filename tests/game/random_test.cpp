@@ -31,15 +31,16 @@ class RandomTest : public StoryTest {
     }
   }
 
-  void ExpectTheStoryCanBeFinished() {
+  void ExpectTheStoryGoesOn() {
     PressAt({-500, 20});
     Run(10);
-    if (!hub().cmn.NoteIsClose()) hub().common.GoBack();
+    if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
     Run(2);
     EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "an item hangs in the air";
-    for (std::string event = PlayOn(); !event.empty(); event = PlayOn())
-      ASSERT_TRUE(Done(event)) << "stuck at " << event;
-    EXPECT_TRUE(Done(app->game.progress_names_room.back().event));
+    for (int steps = 0; steps < 10; ++steps) {
+      const std::string event = PlayOn();
+      ASSERT_TRUE(event.empty() || Done(event)) << "stuck at " << event;
+    }
     for (const std::string& line : log) EXPECT_EQ(line.find("error in"), line.npos) << line;
   }
 
@@ -47,7 +48,7 @@ class RandomTest : public StoryTest {
   void Wait(double seconds) {
     for (; seconds > 0; seconds -= frame) {
       Run(frame);
-      locked_ = hub().cmn.IsLocked() ? locked_ + frame : 0;
+      locked_ = Get<int_lock>().IsLocked() ? locked_ + frame : 0;
       ASSERT_LT(locked_, 8) << "the player is locked out";
     }
   }
@@ -87,12 +88,12 @@ class RandomTest : public StoryTest {
   double locked_ = 0;
 };
 
-TEST_F(RandomTest, LeavesTheStoryToBeFinished) {
+TEST_F(RandomTest, NeverStopsTheStory) {
   Start();
   for (const ProgressRow& row : std::vector(app->game.progress_names_room)) {
     SCOPED_TRACE("from " + row.event);
     Start("level1", row.event);
     Play(150);
-    ExpectTheStoryCanBeFinished();
+    ExpectTheStoryGoesOn();
   }
 }

@@ -1,5 +1,6 @@
-// A small room that uses the records in the ways that the agency doesn't.
-#include "levels/common/room_module.h"
+// A small chapter that uses the records in the ways that the first rooms don't.
+#include "content/chapter.h"
+#include "content/room_module.h"
 #include "story_test.h"
 
 namespace {
@@ -8,59 +9,101 @@ class rm_cellar : public RoomModule {
   using RoomModule::RoomModule;
 
   void Describe() override {
-    zone({.name = "barrel"});
+    room({.first_visit = {Remark("bbt_wrongapply_1")}});
     take({.item = "crowbar"});
     use({.item = "crowbar"});
-    take({.item = "key"});
+    take({.item = "key", .after = {"use_crowbar"}});
     click({.event = "clk_lock",
            .zone = "barrel",
            .spots = {"obj_barrel_left", "obj_barrel_right"},
-           .plays = {Play("anm_barrel_left", ""), Play("anm_barrel_right", "")},
-           .open = {Play("anm_barrel_open", "")},
+           .plays = {Play("anm_barrel_left"), Play("anm_barrel_right")},
+           .open = {Play("anm_barrel_open")},
            .zone_after = {Ended("anm_barrel_open")}});
-    take({.item = "coin", .zone = "barrel"});
+    take({.item = "coin", .zone = "barrel", .after = {"clk_lock"}});
     click({.event = "clk_pump",
+           .after = {"get_coin"},
            .spots = {"obj_cellar_pump"},
-           .plays = {Play("anm_cellar_pump1", ""), Play("anm_cellar_pump2", "")}});
+           .plays = {Play("anm_cellar_pump1"), Play("anm_cellar_pump2")}});
+    zone({.name = "barrel"});  // the order of lines means nothing but that of the story
     zone({.name = "crate"});
     take({.item = "oil", .zone = "crate"});
-    use({.item = "wax", .zone = "crate", .row = false});
-    use({.item = "oil", .plays = {Play("anm_cellar_hatch", "")}});
+    take({.item = "rag", .zone = "crate"});
+    use({.item = "wax", .zone = "crate", .never = true});
+    use({.item = "oil",
+         .plays = {Play("anm_cellar_hatch")},
+         .room_after = {Hang("spr_cellar_hook", "obj_cellar_hatch"), Show("obj_cellar_hatch")}});
+    // One item with a second use, where another still lies.
+    use({.item = "key",
+         .zone = "crate",
+         .event = "use_key_crate",
+         .takes_first = {"rag"},
+         .at_drop = {Show("spr_crate_dust")},
+         .then = {At(0.5, {Take("candle")})}});
+    take({.item = "candle"});
+    door({.to = "loft", .opened_by = "use_oil"});
+    // What happens in the attic changes the cellar.
+    together({.events = {"use_candle"}, .room_after = {Show("spr_cellar_light")}});
+    still_to_come({"inv_wax", "inv_coin", "inv_rag"});
   }
 };
 
-class cellar_level : public EntryModule {
- public:
-  using EntryModule::EntryModule;
-  void Start(const std::string& param) override {
-    interface.WidgetAdd(InterfaceWidget_Inventory, 14);
-    interface.WidgetAdd(InterfaceWidget_FrameSubroom, 8);
-    interface.LockAdd();
-    game = {.room_names = {"rm_cellar"},
-            .progress_names_room = {{"get_crowbar", "rm_cellar"},
-                                    {"use_crowbar", "rm_cellar", {"get_crowbar"}},
-                                    {"get_key", "rm_cellar", {"use_crowbar"}},
-                                    {"clk_lock", "rm_cellar"},
-                                    {"get_coin", "rm_cellar", {"clk_lock"}},
-                                    {"clk_pump", "rm_cellar", {"get_coin"}},
-                                    {"get_oil", "rm_cellar"},
-                                    {"use_oil", "rm_cellar", {"get_oil"}},
-                                    {"opn_cellar", "rm_cellar"}}};
-    common.LevelLoad("cellar_level", "std", "rm_cellar", param);
+class rm_loft : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    use({.item = "candle", .then = {Go("rm_cellar")}});
+    door({.to = "cellar"});
   }
 };
 
-const Registered<rm_cellar> registered_room("rm_cellar");
-const Registered<cellar_level> registered_level("cellar_level");
+class cellar_level : public Chapter {
+  using Chapter::Chapter;
+
+  void Describe() override {
+    game.room_names = {"rm_cellar", "rm_loft"};
+  }
+};
+
+// A chapter full of mistakes.
+class rm_mess : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    note({.name = "mess_letter", .takes = "ghost"});
+    take({.item = "spoon", .after = {"use_frok"}});
+    take({.item = "spoon"});
+    use({.item = "fork"});
+    door({.to = "nowhere"});
+    still_to_come({"inv_spoon", "inv_plate"});
+  }
+};
+
+class mess_level : public Chapter {
+  using Chapter::Chapter;
+  void Describe() override {
+    game.room_names = {"rm_mess", "rm_forgotten"};
+  }
+};
+
+const Registered<rm_cellar> cellar("rm_cellar");
+const Registered<rm_loft> loft("rm_loft");
+const Registered<rm_mess> mess("rm_mess");
+const Registered<cellar_level> registered_cellar("cellar_level");
+const Registered<mess_level> registered_mess("mess_level");
 
 }  // namespace
 
 class RecordsTest : public StoryTest {
  protected:
-  RecordsTest() { Start("cellar_level"); }
+  void SetUp() override { Start("cellar_level"); }
+  bool IsMistake(const std::string& name) {
+    return std::ranges::any_of(log, [&](const std::string& line) {
+      return line.starts_with("mistake") && line.find(": " + name + " ") != line.npos;
+    });
+  }
 };
 
-TEST_F(RecordsTest, ARoomCanBePlayedBeforeItHasASceneFile) { PlayThrough("cellar_level"); }
+TEST_F(RecordsTest, AChapterCanBePlayedBeforeItHasSceneFiles) { PlayThrough("cellar_level"); }
 
 TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
   Press("spr_cellar_key");
@@ -68,6 +111,7 @@ TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
   Press("spr_cellar_crowbar");
   Drag("inv_crowbar", "gzz_cellar_barrel");
   EXPECT_TRUE(Carries("crowbar")) << "there is no use for it";
+  EXPECT_TRUE(scene()["txt_int_blackbartext"].text.starts_with("bbt_wrongapply_"));
   Drag("inv_crowbar", "obj_cellar_use_crowbar");
   Run(1);
   EXPECT_TRUE(Done("use_crowbar"));
@@ -84,28 +128,21 @@ TEST_F(RecordsTest, AllSpotsOpenWhatAClickOpensAndAFinishedZoneGoes) {
   Press("obj_barrel_left");
   Run(2);
   EXPECT_TRUE(Done("clk_lock"));
-  EXPECT_EQ(hub().common.GetCurrentSubRoom(), "zz_barrel");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_barrel");
   Press("spr_barrel_coin");
   EXPECT_TRUE(Carries("coin"));
   EXPECT_FALSE(scene().Exists("gzz_cellar_barrel"));
-  EXPECT_EQ(hub().common.GetCurrentSubRoom(), "");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
 
   Start("cellar_level");
   EXPECT_FALSE(scene().Exists("gzz_cellar_barrel"));
   EXPECT_TRUE(Carries("coin"));
 }
 
-TEST_F(RecordsTest, AUseThatNeverHappensDoesNotHoldItsZone) {
-  Press("gzz_cellar_crate");
-  Press("spr_crate_oil");
-  Run(2);
-  EXPECT_FALSE(scene().Exists("gzz_cellar_crate"));
-}
-
 TEST_F(RecordsTest, AUseMayPlayClipsOfItsOwn) {
   GoTo("zz_crate");
   Press("spr_crate_oil");
-  Run(2);
+  GoTo("");
   Input& input = app->platform.input();
   input.Press(MiddleOf("inv_oil"));
   input.Move(MiddleOf("obj_cellar_use_oil"));
@@ -115,5 +152,50 @@ TEST_F(RecordsTest, AUseMayPlayClipsOfItsOwn) {
   EXPECT_FALSE(Done("use_oil")) << "the clip is still playing";
   Run(3);
   EXPECT_TRUE(Done("use_oil"));
-  EXPECT_EQ(scene()["anm_cellar_use_oil"].alp, 0) << "the usual clip was never played";
+  EXPECT_EQ(scene().Parent("spr_cellar_hook"), "obj_cellar_hatch");
+}
+
+TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndWhatMustStandWhileItPlaysStandsAtOnce) {
+  Start("cellar_level", "use_key_crate");
+  GoTo("zz_crate");
+  Input& input = app->platform.input();
+  input.Press(MiddleOf("inv_key"));
+  input.Move(MiddleOf("obj_crate_use_key_crate"));
+  Run(0.3);
+  input.Release(input.Position());
+  EXPECT_TRUE(Done("get_rag"));
+  EXPECT_EQ(scene()["spr_crate_dust"].alp, 1);
+  EXPECT_FALSE(Done("use_key_crate"));
+  Run(1.2);
+  EXPECT_TRUE(Done("use_key_crate"));
+  EXPECT_FALSE(Done("get_candle"));
+  Run(0.6);
+  EXPECT_TRUE(Done("get_candle"));
+}
+
+TEST_F(RecordsTest, ADoorOpensAndWhatHappensBehindItChangesTheRoomBefore) {
+  Press("grm_cellar_loft");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_cellar");
+  Start("cellar_level", "opn_loft");
+  EXPECT_EQ(Get<Hints>().hint["opn_loft"].clk_place, "grm_cellar_loft");
+  Press("grm_cellar_loft");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_loft");
+  Start("cellar_level", "use_candle");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_loft") << "the event's own room";
+  EXPECT_EQ(scene()["spr_cellar_light"].alp, 0);
+  Drag("inv_candle", "obj_loft_use_candle");
+  Run(3);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_cellar");
+  EXPECT_EQ(scene()["spr_cellar_light"].alp, 1);
+}
+
+TEST_F(RecordsTest, MistakesInAChapterAreTold) {
+  for (const std::string& line : log)
+    EXPECT_TRUE(!line.starts_with("mistake") || line.ends_with("has no text")) << line;
+  log.clear();
+  Start("mess_level");
+  for (const char* name : {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten",
+                           "bbt_mess_use_fork", "inv_plate"})
+    EXPECT_TRUE(IsMistake(name)) << name;
+  EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
 }

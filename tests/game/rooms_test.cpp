@@ -9,17 +9,17 @@ class RoomsTest : public LevelTest {
 
 TEST_F(RoomsTest, ASwitchCallsTheRoomsInOrderBehindABlackScreen) {
   EXPECT_EQ(scene().Parent("rm_attic"), "room_hub");
-  core().GotoRoom("rm_attic");
+  Get<Travel>().GotoRoom("rm_attic");
   EXPECT_EQ(Moments(), (Lines{"rm_hall PreClose"}));
   EXPECT_FALSE(scene()["rm_hall"].input || scene()["rm_hall"].active);
   EXPECT_FALSE(scene()["zt_interface_internal"].input);
   Run(0.24);
   EXPECT_EQ(Moments(), Lines{});
-  EXPECT_EQ(hub().room.GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
 
   Run(0.02);
   EXPECT_EQ(Moments(), (Lines{"rm_hall Close", "rm_attic PreOpen"}));
-  EXPECT_EQ(hub().room.GetCurrent(), "rm_attic");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
   EXPECT_EQ(scene().Parent("rm_hall"), "room_hub");
   EXPECT_TRUE(scene()["rm_hall"].active) << "what still runs there comes to its end";
   EXPECT_EQ(Saved()["task_current"], "rm_hall Close") << "saved between the rooms";
@@ -50,19 +50,19 @@ TEST_F(RoomsTest, OnlyAStoryRoomIsRecorded) {
     Start("test_level");
     Moments();
     hub().is_inmenunow = c.in_menu;
-    core().AddSubscriber(
+    Get<Bus>().AddSubscriber(
         "knock", [this] { log.push_back("> knock"); }, "rm_attic");
-    core().AddSubscribersToQueue("knock");
-    core().GotoRoom("rm_attic", c.record);
+    Get<Bus>().AddSubscribersToQueue("knock");
+    Get<Travel>().GotoRoom("rm_attic", c.record);
     // What waits for a room changes it while the old one is still shown.
     EXPECT_EQ(Moments(), c.recorded ? (Lines{"knock", "rm_hall PreClose"}) : (Lines{"rm_hall PreClose"}));
     Run(1);
-    EXPECT_EQ(hub().room.GetCurrent(), "rm_attic");
-    EXPECT_EQ(core().GetCurrentRoom(), c.recorded ? "rm_attic" : "rm_hall");
-    EXPECT_EQ(core().GetPrevRoom(), c.recorded ? "rm_hall" : "");
+    EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
+    EXPECT_EQ(Get<Travel>().GetCurrentRoom(), c.recorded ? "rm_attic" : "rm_hall");
+    EXPECT_EQ(Get<Travel>().GetPrevRoom(), c.recorded ? "rm_hall" : "");
     EXPECT_EQ(SavedRoom(), c.recorded ? "rm_attic" : "rm_hall");
     hub().is_inmenunow = false;
-    core().GotoRoom("rm_hall");
+    Get<Travel>().GotoRoom("rm_hall");
     Run(1);
   }
 }
@@ -76,32 +76,32 @@ TEST_F(RoomsTest, OneSwitchAtATimeAndTheLatestRequestWins) {
   for (const char* moment : {"", "rm_hall PreClose", "rm_attic PreOpen", "rm_attic Open"}) {
     SCOPED_TRACE(moment);
     const auto change_mind = [this] {
-      core().GotoRoom("rm_hall");
-      core().GotoRoom("rm_yard");
+      Get<Travel>().GotoRoom("rm_hall");
+      Get<Travel>().GotoRoom("rm_yard");
     };
     if (*moment) At(moment, change_mind);
-    core().GotoRoom("rm_attic");
+    Get<Travel>().GotoRoom("rm_attic");
     if (!*moment) change_mind();
     Run(1.5);
     EXPECT_EQ(Moments(), both);
-    EXPECT_EQ(core().GetCurrentRoom(), "rm_yard");
+    EXPECT_EQ(Get<Travel>().GetCurrentRoom(), "rm_yard");
     EXPECT_TRUE(TakesPresses("rm_yard"));
     EXPECT_TRUE(scene()["zt_interface_internal"].input);
     EXPECT_FALSE(scene()["spr_room_black_screen"].visible);
-    core().GotoRoom("rm_hall");
+    Get<Travel>().GotoRoom("rm_hall");
     Run(1);
     Moments();
   }
 }
 
 TEST_F(RoomsTest, AHandlerOfTheRoomThatIsEnteredMayLeadOn) {
-  core().AddSubscriber(
-      "fire", [this] { core().GotoRoom("rm_yard"); }, "rm_attic");
-  core().AddSubscribersToQueue("fire");
-  core().GotoRoom("rm_attic");
+  Get<Bus>().AddSubscriber(
+      "fire", [this] { Get<Travel>().GotoRoom("rm_yard"); }, "rm_attic");
+  Get<Bus>().AddSubscribersToQueue("fire");
+  Get<Travel>().GotoRoom("rm_attic");
   Run(1.5);
-  EXPECT_EQ(hub().room.GetCurrent(), "rm_yard");
-  EXPECT_EQ(core().GetCurrentRoom(), "rm_yard");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
+  EXPECT_EQ(Get<Travel>().GetCurrentRoom(), "rm_yard");
   EXPECT_TRUE(TakesPresses("rm_yard"));
 }
 
@@ -109,11 +109,11 @@ TEST_F(RoomsTest, AMissingRoomIsRefusedBeforeAnythingChanges) {
   scene().Delete("rm_attic");
   scene().Create(Kind::plain, "rm_facade");
   for (const char* room : {"rm_attic", "rm_facade", "rm_nowhere"}) {
-    core().GotoRoom(room);
+    Get<Travel>().GotoRoom(room);
     EXPECT_TRUE(WasLogged(room));
     Run(1);
     EXPECT_EQ(Moments(), Lines{});
-    EXPECT_EQ(core().GetCurrentRoom(), "rm_hall");
+    EXPECT_EQ(Get<Travel>().GetCurrentRoom(), "rm_hall");
     EXPECT_EQ(app->zt_global.progress["std"].common.currentroom, "rm_hall");
     EXPECT_TRUE(TakesPresses("rm_hall"));
   }
@@ -124,7 +124,7 @@ TEST_F(RoomsTest, AGameIsResumedInItsRoomUnlessThatIsGone) {
        {std::pair{"rm_attic", "rm_attic"}, {"rm_torndown", "rm_hall"}, {"zz_desk", "rm_hall"}}) {
     app->zt_global.progress["std"].common.currentroom = saved;
     Start("test_level");
-    EXPECT_EQ(hub().room.GetCurrent(), entered);
+    EXPECT_EQ(Get<room>().GetCurrent(), entered);
     EXPECT_EQ(SavedRoom(), entered);
   }
 }
@@ -133,26 +133,26 @@ TEST_F(RoomsTest, ALevelSwitchEndsWhateverIsUnderWay) {
   for (const char* moment : {"rm_attic PreOpen", "rm_attic Open", "zz_desk PreOpen", "zz_desk Close"}) {
     SCOPED_TRACE(moment);
     Moments();
-    At(moment, [this] { core().LevelSwitch("test_level"); });
-    if (std::string(moment).starts_with("rm_")) core().GotoRoom("rm_attic");
-    core().GotoSubRoom("zz_desk");
-    core().CloseSubRoom();
+    At(moment, [this] { Get<Levels>().LevelSwitch("test_level"); });
+    if (std::string(moment).starts_with("rm_")) Get<Travel>().GotoRoom("rm_attic");
+    Get<Travel>().GotoSubRoom("zz_desk");
+    Get<Travel>().CloseSubRoom();
     Run(3);
-    EXPECT_EQ(Moments().back(), hub().room.GetCurrent() + " Open");
-    EXPECT_TRUE(TakesPresses(hub().room.GetCurrent()));
-    EXPECT_FALSE(core().IsInSubRoom());
-    core().GotoRoom("rm_hall");
+    EXPECT_EQ(Moments().back(), Get<room>().GetCurrent() + " Open");
+    EXPECT_TRUE(TakesPresses(Get<room>().GetCurrent()));
+    EXPECT_FALSE(Get<Travel>().IsInSubRoom());
+    Get<Travel>().GotoRoom("rm_hall");
     Run(1);
   }
 }
 
 TEST_F(RoomsTest, OpenZonesCloseBeforeTheRoomIsLeft) {
-  core().GotoSubRoom("zz_desk");
+  Get<Travel>().GotoSubRoom("zz_desk");
   Run(1);
-  core().GotoSubRoom("zz_box");
+  Get<Travel>().GotoSubRoom("zz_box");
   Run(0.2);
   Moments();
-  core().GotoRoom("rm_attic");
+  Get<Travel>().GotoRoom("rm_attic");
   Run(2);
   EXPECT_EQ(Moments(), (Lines{"zz_box PreClose", "zz_desk PreClose", "zz_box Close", "zz_desk Close",
                               "rm_hall PreClose", "rm_hall Close", "rm_attic PreOpen", "rm_attic Open"}));

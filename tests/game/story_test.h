@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "game_test.h"
 
@@ -17,42 +18,91 @@ class StoryTest : public GameTest {
       Start(level);
       EXPECT_EQ(Look(), before) << "after " << event;
     }
-    for (const ProgressRow& row : app->game.progress_names_room) EXPECT_TRUE(Done(row.event)) << row.event;
+    // What is still to come keeps only itself waiting.
+    for (const ProgressRow& row : app->game.progress_names_room)
+      EXPECT_TRUE(Done(row.event) || !Get<Progress>().IsParentEventsDone(row.event)) << row.event;
   }
 
   // Does the next thing that can be done; "" when there is none.
   std::string PlayOn() {
     for (const ProgressRow& row : app->game.progress_names_room) {
-      const auto found = hub().cmn.hint.find(row.event);
-      if (Done(row.event) || found == hub().cmn.hint.end() || !hub().cmn.IsParentEventsDone(row.event))
+      const auto found = Get<Hints>().hint.find(row.event);
+      if (Done(row.event) || found == Get<Hints>().hint.end() ||
+          !Get<Progress>().IsParentEventsDone(row.event))
         continue;
       const Hint hint = found->second;
+      GoToRoom(hint.room);
       GoTo(hint.zz);
       if (hint.type == "get") Press(hint.get_obj);
-      if (hint.type == "use") Drag(hint.inv_obj, hint.use_place);
-      for (int presses = 0; presses < 5 && !hint.clk_place.empty() && !Done(row.event); ++presses) {
-        Press(hub().cmn.hint[row.event].clk_place);
-        Run(1);
+      if (hint.type == "use") {
+        Scroll(hint.inv_obj);
+        Drag(hint.inv_obj, hint.use_place);
       }
-      Run(4);
+      for (int presses = 0; presses < 5 && !hint.clk_place.empty() && !Done(row.event); ++presses) {
+        Press(Get<Hints>().hint[row.event].clk_place);
+        WaitUntilFree();
+      }
+      WaitUntilFree();
       return row.event;
     }
     return "";
   }
 
-  std::string Room() { return GetObjectName(hub().room.GetCurrent()); }
+  // Until nothing plays that the player has to wait for.
+  void WaitUntilFree() {
+    double free = 0;
+    for (double waited = 0; free < 1.5 && waited < 60; waited += 0.25) {
+      Run(0.25);
+      const bool busy = Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() ||
+                        !scene()["zt_interface_internal"].input;
+      free = busy ? 0 : free + 0.25;
+    }
+  }
+
+  std::string Room() { return GetObjectName(Get<room>().GetCurrent()); }
 
   void GoTo(const std::string& zone) {
-    const std::string open = hub().common.GetCurrentSubRoom();
+    const std::string open = Get<Travel>().GetCurrentSubRoom();
     if (open == zone) return;
     if (!open.empty()) Press("obj_int_frame_subroom_button_" + open);
     if (!zone.empty()) Press("gzz_" + Room() + "_" + GetObjectName(zone));
+  }
+
+  // Through as few doors as possible.
+  void GoToRoom(const std::string& target) {
+    if (target == Get<room>().GetCurrent()) return;
+    GoTo("");
+    std::map<std::string, std::string> door;  // to each room, from the one before
+    std::vector<std::string> reached = {Get<room>().GetCurrent()};
+    for (size_t i = 0; i < reached.size() && !door.contains(target); ++i) {
+      const std::string from = GetObjectName(reached[i]);
+      for (const std::string& gate : scene().Children("obj_" + from + "_gates")) {
+        if (!gate.starts_with("grm_") || !scene()[gate].input) continue;
+        const std::string to = "rm_" + gate.substr(("grm_" + from + "_").size());
+        if (to != reached.front() && door.try_emplace(to, gate).second) reached.push_back(to);
+      }
+    }
+    std::vector<std::string> way;
+    for (std::string to = target; door.contains(to); to = "rm_" + GetObjectPrefix(GetObjectName(door[to])))
+      way.push_back(door[to]);
+    for (; !way.empty(); way.pop_back()) {
+      Press(way.back());
+      WaitUntilFree();
+    }
+  }
+
+  // Until the item lies in one of the bar's slots.
+  void Scroll(const std::string& item) {
+    for (const char* arrow : {"obj_int_inventory_btn_left", "obj_int_inventory_btn_right"})
+      while (scene()["hub_int_inventory_" + GetObjectName(item)].scale_x < 1 && scene()[arrow].input)
+        Press(arrow);
   }
 
   // How everything stands that the player could see or press, with every zone visited.
   std::map<std::string, std::string> Look() {
     std::map<std::string, std::string> seen;
     for (const std::string& gate : scene().Children("obj_" + Room() + "_gates")) {
+      if (!gate.starts_with("gzz_")) continue;
       const std::string zone = "zz_" + gate.substr(("gzz_" + Room() + "_").size());
       GoTo(zone);
       Describe(zone, seen);

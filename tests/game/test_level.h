@@ -18,7 +18,7 @@ class BareRoom : public Place {
     scene.Create(Kind::plain, name);
     for (const ProgressRow& row : game.progress_names_room)
       if (row.place == name)
-        cmn.AddSubscriber(
+        Get<Bus>().AddSubscriber(
             row.event, [=, this] { Reach(row.event); }, name);
     if (name != "rm_hall") return;
     scene.Create(Kind::plain, "gzz_hall_desk");
@@ -39,11 +39,11 @@ class BareRoom : public Place {
     Object& object = scene.Create(Kind::sprite, zone);
     object.draw_width = size.w;
     object.draw_height = size.h;
-    room.Define(zone);
+    Get<room>().Define(zone);
     const auto moment = [=, this](const char* operation) {
       return [=, this] { Reach(zone + " " + operation); };
     };
-    subroom.Define(zone) = {moment("PreOpen"), moment("Open"), moment("PreClose"), moment("Close")};
+    Get<subroom>().Define(zone) = {moment("PreOpen"), moment("Open"), moment("PreClose"), moment("Close")};
   }
 
   void Reach(const std::string& moment) {
@@ -58,13 +58,14 @@ class TestLevel : public EntryModule {
   using EntryModule::EntryModule;
 
   void Start(const std::string& param) override {
-    interface.WidgetAdd(InterfaceWidget_FrameSubroom, 8);
-    interface.LockAdd();
-    game = {.room_names = {"rm_hall", "rm_attic", "rm_yard"},
-            .progress_names_room = {{"get_key", "rm_hall", {""}},
-                                    {"use_key", "rm_hall", {"get_key"}},
-                                    {"opn_attic", "rm_attic", {"get_key", "use_key"}}}};
-    common.LevelLoad("test_level", "std", "rm_hall", param);
+    Get<interface>().WidgetAdd("int_frame_subroom", 8);
+    Get<interface>().WidgetAdd("int_lock", 1490);
+    game = {};
+    game.room_names = {"rm_hall", "rm_attic", "rm_yard"};
+    game.progress_names_room = {{"get_key", "rm_hall", {""}},
+                                {"use_key", "rm_hall", {"get_key"}},
+                                {"opn_attic", "rm_attic", {"get_key", "use_key"}}};
+    Get<Levels>().LevelLoad("test_level", "std", "rm_hall", param);
   }
 };
 
@@ -100,7 +101,6 @@ class LevelTest : public GameTest {
   }
 
   nlohmann::json Saved() const { return Profiles(home + "/profiles").Load().value_or(nlohmann::json()); }
-  common& core() { return hub().common; }
 
  private:
   std::vector<Messages::Subscription> at_;

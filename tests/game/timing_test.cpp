@@ -21,23 +21,22 @@ class TimingTest : public LevelTest {
     return [this, what] { ended.push_back(what); };
   }
 
-  cmn& game() { return hub().cmn; }
   Lines ended;
 };
 
 TEST_F(TimingTest, AClipPlaysOnceAndThenGoesOn) {
-  game().AnimPlay("anm_hall_gone", Note("missing"), "aud_gone");
+  Get<Timing>().AnimPlay("anm_hall_gone", Note("missing"), "aud_gone");
   EXPECT_EQ(ended, Lines{"missing"}) << "inside the call";
   EXPECT_FALSE(WasLogged("aud_gone"));
-  game().AnimPlay("anm_hall_gone");
+  Get<Timing>().AnimPlay("anm_hall_gone");
 
   const Object& clip = scene()["anm_hall_door"];
   for (const auto& [before, after] : {std::pair{0.0, 1.0}, {0.5, 0.5}}) {
     ended.clear();
     scene()["anm_hall_door"].alp = before;
-    game().AnimPlay("anm_hall_door", Note("replaced"));
+    Get<Timing>().AnimPlay("anm_hall_door", Note("replaced"));
     Run(0.5);
-    game().AnimPlay("anm_hall_door", Note("played"));
+    Get<Timing>().AnimPlay("anm_hall_door", Note("played"));
     EXPECT_EQ(clip.alp, after);
     Run(0.9);
     EXPECT_EQ(ended, Lines{});
@@ -53,28 +52,28 @@ TEST_F(TimingTest, AClipsSoundIsOneOfTheChapterUnlessItNamesItsFolder) {
                                                        {"", ""}};
   for (const auto& [sound, file] : cases) {
     log.clear();
-    game().AnimPlay("anm_hall_door", {}, sound);
+    Get<Timing>().AnimPlay("anm_hall_door", {}, sound);
     // A sound without a file leaves a line.
     EXPECT_EQ(log, *file ? Lines{std::string("no sound ") + file} : Lines{}) << sound;
   }
 }
 
 TEST_F(TimingTest, DelaysRunSideBySideUnlessTheyShareAName) {
-  game().DelayFunc(0.5, Note("half"));
-  game().DelayFunc(0.2, Note("fifth"));
-  game().DelayFunc(0, Note("next step"));
+  Get<Timing>().DelayFunc(0.5, Note("half"));
+  Get<Timing>().DelayFunc(0.2, Note("fifth"));
+  Get<Timing>().DelayFunc(0, Note("next step"));
   EXPECT_EQ(ended, Lines{}) << "never inside the call";
   Run(1);
   EXPECT_EQ(ended, (Lines{"next step", "fifth", "half"}));
 
   ended.clear();
-  game().DelayFunc(1, Note("replaced"), "", "tmr_door");
+  Get<Timing>().DelayFunc(1, Note("replaced"), "", "tmr_door");
   Run(0.2);
-  game().DelayFunc(
+  Get<Timing>().DelayFunc(
       1,
       [this] {
         ended.push_back("door");
-        game().DelayFunc(0.1, Note("door again"), "", "tmr_door");
+        Get<Timing>().DelayFunc(0.1, Note("door again"), "", "tmr_door");
       },
       "anm_hall_door", "tmr_door");
   Run(0.95);
@@ -83,27 +82,27 @@ TEST_F(TimingTest, DelaysRunSideBySideUnlessTheyShareAName) {
   EXPECT_EQ(ended, (Lines{"door", "door again"}));
   EXPECT_FALSE(scene().Exists("tmr_door"));
 
-  game().DelayFunc(0.1, Note("gone with its parent"), "anm_hall_door");
+  Get<Timing>().DelayFunc(0.1, Note("gone with its parent"), "anm_hall_door");
   scene().Delete("anm_hall_door");
   Run(1);
   EXPECT_EQ(ended.size(), 2u);
 }
 
 TEST_F(TimingTest, TheSharedTimerRunsWhatItWasGivenLast) {
-  game().PlayTimer(Note("replaced"));
-  game().PlayTimer(Note("last"));
+  Get<Timing>().PlayTimer(Note("replaced"));
+  Get<Timing>().PlayTimer(Note("last"));
   Run(0.28);
   EXPECT_EQ(ended, Lines{});
   Run(0.1);
-  game().PlayTimer(Note("stopped"));
-  game().StopTimer();
+  Get<Timing>().PlayTimer(Note("stopped"));
+  Get<Timing>().StopTimer();
   Run(1);
   EXPECT_EQ(ended, Lines{"last"});
 }
 
 TEST_F(TimingTest, ATextIsTypedLetterByLetterInTheTimeGiven) {
   const Object& sign = scene()["txt_hall_sign"];
-  game().PrintText("txt_hall_sign", "Жанна, ça va?", 1.3, Note("typed"));
+  Get<Timing>().PrintText("txt_hall_sign", "Жанна, ça va?", 1.3, Note("typed"));
   EXPECT_EQ(sign.text, "Ж");
   Run(0.45);
   EXPECT_EQ(sign.text, "Жанна");
@@ -117,7 +116,7 @@ TEST_F(TimingTest, ATextIsTypedLetterByLetterInTheTimeGiven) {
 
   // More letters than the clock has steps.
   const std::string letters(200, 'x');
-  game().PrintText("txt_hall_sign", letters, 2, Note("long"));
+  Get<Timing>().PrintText("txt_hall_sign", letters, 2, Note("long"));
   Run(1);
   EXPECT_NEAR(double(sign.text.size()), 100, 2);
   Run(0.95);
@@ -128,24 +127,24 @@ TEST_F(TimingTest, ATextIsTypedLetterByLetterInTheTimeGiven) {
 
 TEST_F(TimingTest, ATypedTextCanBeCompletedAtOnce) {
   const Object& sign = scene()["txt_hall_sign"];
-  game().PrintText("txt_hall_sign", "window_title", 3,
-                   [this] { game().PrintText("txt_hall_sign", "and more", 0.8); });
+  Get<Timing>().PrintText("txt_hall_sign", "window_title", 3,
+                   [this] { Get<Timing>().PrintText("txt_hall_sign", "and more", 0.8); });
   EXPECT_EQ(sign.text, "T") << "of its text, not of its id";
-  game().ShowText("txt_hall_sign");
+  Get<Timing>().ShowText("txt_hall_sign");
   EXPECT_EQ(sign.text, "a") << "the end may type the next one";
-  game().ShowText("txt_hall_sign");
-  game().ShowText("txt_hall_sign");
+  Get<Timing>().ShowText("txt_hall_sign");
+  Get<Timing>().ShowText("txt_hall_sign");
   EXPECT_EQ(sign.text, "and more");
   EXPECT_FALSE(sign.disprawtext);
-  game().PrintText("txt_hall_sign", "", 1, Note("empty"));
+  Get<Timing>().PrintText("txt_hall_sign", "", 1, Note("empty"));
   EXPECT_EQ(ended, Lines{"empty"});
 }
 
 TEST_F(TimingTest, AClipCanStartLaterWhileThePlayerWaits) {
-  game().AnimDelay("anm_hall_gone", 0.5, Note("missing"));
+  Get<Timing>().AnimDelay("anm_hall_gone", 0.5, Note("missing"));
   EXPECT_FALSE(scene()["obj_int_lock"].input);
   scene()["anm_hall_door"].alp = 0;
-  game().AnimDelay("anm_hall_door", 0.5, Note("played"));
+  Get<Timing>().AnimDelay("anm_hall_door", 0.5, Note("played"));
   EXPECT_TRUE(scene()["obj_int_lock"].input);
   Run(0.45);
   EXPECT_EQ(scene()["anm_hall_door"].alp, 0);
@@ -160,7 +159,7 @@ TEST_F(TimingTest, AClipCanStartLaterWhileThePlayerWaits) {
 TEST_F(TimingTest, ACurveIsFlownAtTheSameSpeedEverywhere) {
   Make(Kind::sprite, "spr_hall_bird");
   const Object& bird = scene()["spr_hall_bird"];
-  game().CubicInterpolation("spr_hall_bird", 0, 0.015, {{0, 0}, {0, 90}, {90, 90}, {90, 0}}, Note("there"));
+  Get<Timing>().CubicInterpolation("spr_hall_bird", 0, 0.015, {{0, 0}, {0, 90}, {90, 90}, {90, 0}}, Note("there"));
   std::vector<Point> places = {{bird.pos_x, bird.pos_y}};
   while (ended.empty() && places.size() < 200) {
     Run(step_time);
@@ -177,7 +176,7 @@ TEST_F(TimingTest, AFoundThingGlowsAndGoes) {
   Object& thing = Make(Kind::sprite, "spr_hall_vase");
   thing.pos_x = 300;
   thing.input = true;
-  game().PlayEffectHO("spr_hall_vase", Note("gone"), 1);
+  Get<Timing>().PlayEffectHO("spr_hall_vase", Note("gone"), 1);
   EXPECT_EQ(scene().FieldPosition("pfx_effect_ho_spr_hall_vase"), (Point{300, 0}));
   EXPECT_FALSE(thing.input);
   Run(0.75);
@@ -194,7 +193,7 @@ TEST_F(TimingTest, SparklesAreSwitchedWhereverTheyHang) {
   scene().Attach("gfx_two", "gfx_one");
   scene().Attach("pfx_fire", "obj_hall_shelf");
   for (const bool on : {true, false}) {
-    game().TurnChildGfx({"rm_hall"}, on);
+    Get<Timing>().TurnChildGfx({"rm_hall"}, on);
     for (const char* name : {"gfx_one", "gfx_two"})
       EXPECT_EQ(scene()[name].res.ends_with("sparkle_effect"), on) << name;
     EXPECT_EQ(scene()["pfx_fire"].res, "");

@@ -4,7 +4,7 @@
 class ZonesTest : public LevelTest {
  protected:
   void Open(const std::string& zone, const ZoneOpening& opening = {}) {
-    core().GotoSubRoom(zone, opening);
+    Get<Travel>().GotoSubRoom(zone, opening);
     Run(0.6);
   }
 
@@ -14,8 +14,8 @@ class ZonesTest : public LevelTest {
   }
   // Everything is as before the first zone.
   void ExpectNoZone() {
-    EXPECT_EQ(core().GetCurrentSubRoom(), "");
-    EXPECT_EQ(hub().subroom.GetCurrentSubRoom(), "empty");
+    EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
+    EXPECT_EQ(Get<subroom>().GetCurrentSubRoom(), "empty");
     EXPECT_TRUE(scene()["rm_hall"].input && scene()["rm_hall"].active);
     EXPECT_FALSE(scene()["subroom"].visible);
     EXPECT_FALSE(scene()["obj_int_lock_subroom"].input) << "the player is locked out";
@@ -27,12 +27,12 @@ class ZonesTest : public LevelTest {
 
 TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   app->platform.input().Move({100, 200});
-  core().AddSubscriber(
+  Get<Bus>().AddSubscriber(
       "dust", [this] { log.push_back("> dust"); }, "zz_desk");
-  core().CallEventHandler("dust");
+  Get<Bus>().CallEventHandler("dust");
   EXPECT_EQ(Moments(), Lines{}) << "waits for its zone";
 
-  core().GotoSubRoom("zz_desk");
+  Get<Travel>().GotoSubRoom("zz_desk");
   EXPECT_EQ(Moments(), (Lines{"dust", "zz_desk PreOpen"}));
   EXPECT_EQ(scene().FieldPosition("zz_desk"), (Point{100, 200}));
   EXPECT_EQ(scene()["zz_desk"].scale_x, 0);
@@ -48,10 +48,10 @@ TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   EXPECT_FALSE(scene()["obj_int_lock_subroom"].input);
   EXPECT_NEAR(Darkness(), 0.8, 1e-9);
 
-  core().CloseSubRoom();
+  Get<Travel>().CloseSubRoom();
   EXPECT_EQ(Moments(), (Lines{"zz_desk PreClose"}));
-  EXPECT_EQ(core().GetCurrentSubRoom(), "");
-  EXPECT_EQ(hub().subroom.GetCurrentSubRoom(), "zz_desk");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
+  EXPECT_EQ(Get<subroom>().GetCurrentSubRoom(), "zz_desk");
   EXPECT_TRUE(RoomRests());
   Run(0.48);
   EXPECT_EQ(Moments(), Lines{});
@@ -63,26 +63,26 @@ TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
 TEST_F(ZonesTest, ThePlayerClosesTheTopZoneByItsButtonOrBesideIt) {
   Open("zz_desk");
   Open("zz_box");
-  EXPECT_EQ(core().GetListSubRoom(), (Lines{"zz_desk", "zz_box"}));
+  EXPECT_EQ(Get<Travel>().GetListSubRoom(), (Lines{"zz_desk", "zz_box"}));
   // Beside the upper zone, though on the lower one.
   PressAt({512 - 170, 364});
   PressAt(outside);       // while it zooms, neither a press
-  core().CloseSubRoom();  // nor another request closes more
-  EXPECT_EQ(core().GetCurrentSubRoom(), "zz_desk");
+  Get<Travel>().CloseSubRoom();  // nor another request closes more
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
   Run(0.6);
   EXPECT_NEAR(Darkness(), 0.8, 1e-9) << "the lower zone keeps the room dark";
   EXPECT_TRUE(RoomRests());
 
   PressAt({512, 364});
-  EXPECT_EQ(core().GetCurrentSubRoom(), "zz_desk") << "a press on the zone keeps it";
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk") << "a press on the zone keeps it";
   Press("obj_int_frame_subroom_button_zz_desk");
   ExpectNoZone();
 
-  core().GotoSubRoom("zz_box");
+  Get<Travel>().GotoSubRoom("zz_box");
   Run(0.3);
   app->platform.messages.Send("Event_FrameSubroom_Click");  // a press that comes too early
   Run(1);
-  EXPECT_EQ(core().GetCurrentSubRoom(), "zz_box");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_box");
   PressAt(outside);
   Run(0.6);
   ExpectNoZone();
@@ -95,48 +95,48 @@ TEST_F(ZonesTest, WhatContentAsksForDuringAZoomFollowsInOrder) {
     Lines open;
   };
   const Case cases[] = {
-      {"another opened", [this] { core().GotoSubRoom("zz_box"); }, {"zz_desk", "zz_box"}},
-      {"the same opened", [this] { core().GotoSubRoom("zz_desk"); }, {"zz_desk"}},
-      {"closed", [this] { core().CloseSubRoom(); }, {}},
+      {"another opened", [this] { Get<Travel>().GotoSubRoom("zz_box"); }, {"zz_desk", "zz_box"}},
+      {"the same opened", [this] { Get<Travel>().GotoSubRoom("zz_desk"); }, {"zz_desk"}},
+      {"closed", [this] { Get<Travel>().CloseSubRoom(); }, {}},
       {"closed twice",
        [this] {
-         core().CloseSubRoom();
-         core().CloseSubRoom();
+         Get<Travel>().CloseSubRoom();
+         Get<Travel>().CloseSubRoom();
        },
        {}},
       {"another instead",
        [this] {
-         core().CloseSubRoom();
-         core().GotoSubRoom("zz_box");
+         Get<Travel>().CloseSubRoom();
+         Get<Travel>().GotoSubRoom("zz_box");
        },
        {"zz_box"}},
       {"closed and opened again",
        [this] {
-         core().CloseSubRoom();
-         core().GotoSubRoom("zz_desk");
+         Get<Travel>().CloseSubRoom();
+         Get<Travel>().GotoSubRoom("zz_desk");
        },
        {"zz_desk"}},
       {"all closed",
        [this] {
-         core().GotoSubRoom("zz_box");
-         core().CloseSubRoomAll();
+         Get<Travel>().GotoSubRoom("zz_box");
+         Get<Travel>().CloseSubRoomAll();
        },
        {}},
-      {"a zone that does not exist", [this] { core().GotoSubRoom("zz_nowhere"); }, {"zz_desk"}},
+      {"a zone that does not exist", [this] { Get<Travel>().GotoSubRoom("zz_nowhere"); }, {"zz_desk"}},
   };
   for (const Case& c : cases) {
     // In the call that opens the zone, half-way, when it is open, and from its own operations.
     for (const char* moment : {"at once", "half-way", "open", "zz_desk PreOpen", "zz_desk Open"}) {
       SCOPED_TRACE(std::string(c.what) + ", " + moment);
       if (std::string(moment).starts_with("zz_")) At(moment, c.ask);
-      core().GotoSubRoom("zz_desk");
+      Get<Travel>().GotoSubRoom("zz_desk");
       if (moment == std::string("half-way")) Run(0.25);
       if (moment == std::string("open")) Run(1);
       if (!std::string(moment).starts_with("zz_")) c.ask();
       Run(2);
-      EXPECT_EQ(core().GetListSubRoom(), c.open);
+      EXPECT_EQ(Get<Travel>().GetListSubRoom(), c.open);
       EXPECT_FALSE(scene()["obj_int_lock_subroom"].input);
-      core().CloseSubRoomAll();
+      Get<Travel>().CloseSubRoomAll();
       Run(1);
       ExpectNoZone();
     }
@@ -146,19 +146,19 @@ TEST_F(ZonesTest, WhatContentAsksForDuringAZoomFollowsInOrder) {
 TEST_F(ZonesTest, AZoneOpenedRightAfterAnotherClosesStaysOpen) {
   Open("zz_desk");
   Moments();
-  core().CloseSubRoom();
-  core().GotoSubRoom("zz_box");
+  Get<Travel>().CloseSubRoom();
+  Get<Travel>().GotoSubRoom("zz_box");
   Run(1.2);
   EXPECT_EQ(Moments(), (Lines{"zz_desk PreClose", "zz_desk Close", "zz_box PreOpen", "zz_box Open"}));
-  EXPECT_EQ(core().GetCurrentSubRoom(), "zz_box");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_box");
 }
 
 TEST_F(ZonesTest, AllZonesCloseTogetherTheUpperFirst) {
   Open("zz_desk");
   Open("zz_box");
   Moments();
-  core().CloseSubRoomAll();
-  EXPECT_FALSE(core().IsInSubRoom());
+  Get<Travel>().CloseSubRoomAll();
+  EXPECT_FALSE(Get<Travel>().IsInSubRoom());
   Run(0.52);
   EXPECT_EQ(Moments(), (Lines{"zz_box PreClose", "zz_desk PreClose", "zz_box Close", "zz_desk Close"}));
   ExpectNoZone();
@@ -167,9 +167,9 @@ TEST_F(ZonesTest, AllZonesCloseTogetherTheUpperFirst) {
   Open("zz_desk");
   Open("zz_box");
   Moments();
-  core().CloseSubRoom();
+  Get<Travel>().CloseSubRoom();
   Run(0.3);
-  core().CloseSubRoomAll();
+  Get<Travel>().CloseSubRoomAll();
   Run(0.25);
   EXPECT_EQ(Moments(), (Lines{"zz_box PreClose", "zz_desk PreClose", "zz_box Close"}));
   EXPECT_TRUE(scene()["obj_int_lock_subroom"].input) << "the lower zone still closes";
@@ -185,27 +185,27 @@ TEST_F(ZonesTest, ANoteLeftOpenIsPutBackWithItsZone) {
     scene().Attach(sprite, "zz_desk");
   }
   scene()["spr_letter"].input = true;
-  hub().cmn.NoteSet("spr_letter");
+  Get<Notes>().NoteSet("spr_letter");
   Open("zz_desk");
   Press("spr_letter");
-  EXPECT_FALSE(hub().cmn.NoteIsClose());
+  EXPECT_FALSE(Get<Notes>().NoteIsClose());
   EXPECT_EQ(scene()["spr_letter"].alp, 0);
-  core().CloseSubRoom();
+  Get<Travel>().CloseSubRoom();
   Run(0.6);
-  EXPECT_TRUE(hub().cmn.NoteIsClose());
+  EXPECT_TRUE(Get<Notes>().NoteIsClose());
   EXPECT_EQ(scene()["spr_letter"].alp, 1);
   EXPECT_EQ(scene()["spr_letter_big"].alp, 0);
 }
 
 TEST_F(ZonesTest, AHandlerMayCloseTheZoneThatIsBeingOpened) {
-  core().AddSubscriber(
-      "shut", [this] { core().CloseSubRoomAll(); }, "zz_desk");
-  core().AddSubscribersToQueue("shut");
-  core().GotoSubRoom("zz_desk");
+  Get<Bus>().AddSubscriber(
+      "shut", [this] { Get<Travel>().CloseSubRoomAll(); }, "zz_desk");
+  Get<Bus>().AddSubscribersToQueue("shut");
+  Get<Travel>().GotoSubRoom("zz_desk");
   Run(1);
   ExpectNoZone();
   Open("zz_desk");
-  EXPECT_EQ(core().GetCurrentSubRoom(), "zz_desk");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
 }
 
 TEST_F(ZonesTest, FramesDifferInWhatTheyShowAndWhereTheirButtonStands) {
@@ -233,18 +233,18 @@ TEST_F(ZonesTest, FramesDifferInWhatTheyShowAndWhereTheirButtonStands) {
     EXPECT_EQ(scene()["int_frame_subroom_zz_desk"].pos_z > 0, c.over);
     for (const bool by_button : {false, true}) {
       PressAt(by_button ? MiddleOf(button) : outside);
-      EXPECT_EQ(core().IsInSubRoom(), !c.closes);
-      core().CloseSubRoom();
+      EXPECT_EQ(Get<Travel>().IsInSubRoom(), !c.closes);
+      Get<Travel>().CloseSubRoom();
       Run(0.6);
       Open("zz_desk", {.frame = c.frame, .zz_position_show = Point{500, 400}, .button_position = c.button});
     }
-    core().CloseSubRoom();
+    Get<Travel>().CloseSubRoom();
     Run(0.6);
     EXPECT_FALSE(scene().Exists(button));
   }
   Open("zz_desk");
   PressAt(outside);
-  EXPECT_FALSE(core().IsInSubRoom()) << "a locked zone leaves the next one free";
+  EXPECT_FALSE(Get<Travel>().IsInSubRoom()) << "a locked zone leaves the next one free";
 }
 
 TEST_F(ZonesTest, AnItemCountsAsDroppedOnlyWhereThePlayerCanReach) {
@@ -252,11 +252,11 @@ TEST_F(ZonesTest, AnItemCountsAsDroppedOnlyWhereThePlayerCanReach) {
   scene().Create(Kind::plain, "obj_place").inputrect = Rect{-20, -20, 40, 40};
   for (const char* object : {"inv_key", "obj_place"}) scene().Attach(object, "zt_interface");
   const auto drop = [this](std::optional<bool> in_zone) {
-    return core().ApplyObj("inv_key", "obj_place", in_zone);
+    return Get<Travel>().ApplyObj("inv_key", "obj_place", in_zone);
   };
   EXPECT_TRUE(drop(false) && drop({}));
   EXPECT_FALSE(drop(true));
-  core().GotoSubRoom("zz_desk");
+  Get<Travel>().GotoSubRoom("zz_desk");
   EXPECT_FALSE(drop(true) || drop(false) || drop({})) << "the zone still opens";
   Run(0.6);
   EXPECT_TRUE(drop(true) && drop({}));
@@ -264,7 +264,7 @@ TEST_F(ZonesTest, AnItemCountsAsDroppedOnlyWhereThePlayerCanReach) {
   scene()["inv_key"].pos_x = 100;
   EXPECT_FALSE(drop(true)) << "beside the place";
   scene()["inv_key"].pos_x = 0;
-  core().GotoRoom("rm_attic");
+  Get<Travel>().GotoRoom("rm_attic");
   Run(0.6);
   EXPECT_FALSE(drop(false)) << "on the way to another room";
 }

@@ -1,5 +1,5 @@
 // The agency: the heroine opens a folder, a desk and a card index, and learns where the trail leads.
-#include "levels/common/room_module.h"
+#include "content/room_module.h"
 
 class rm_agency : public RoomModule {
   using RoomModule::RoomModule;
@@ -16,30 +16,37 @@ void rm_agency::Describe() {
 
   // Rizidur brings the case and a folder.
   story({.event = "beg_level1"});
-  story({.event = "dlg_rizidur1"});
-  story({.event = "win_hoghost", .room_after = {Give("ipfolder")}});
+  room({});
+  story({.event = "dlg_rizidur1", .after = {"opn_agency"}});
+  story({.event = "win_hoghost", .after = {"dlg_rizidur1"}, .room_after = {Give("ipfolder")}});
   story({.event = "dlg_rizidur2",
-         .room_after = {Reveal("obj_agency_gates")},
+         .after = {"win_hoghost"},
+         .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
          .then = {Remark("bbt_agency_rizidur2")}});
 
   // The drawer of the desk
-  take({.item = "glasscutter", .zone = "correspondence"});
-  take({.item = "decorativehandle", .zone = "correspondence", .also = {"glasscutter"}});
+  take({.item = "glasscutter", .zone = "correspondence", .after = {"dlg_rizidur2"}});
+  take({.item = "decorativehandle",
+        .zone = "correspondence",
+        .after = {"dlg_rizidur2"},
+        .also = {"glasscutter"}});
   use({.item = "decorativehandle",
        .zone = "desktop",
        .zone_after = {Reveal("spr_desktop_note")},
        .room_after = {Show("spr_agency_desktop_drawer_open")},
        .glow_sound = "aud_xx_drawer"});
-  take({.item = "cipher", .zone = "desktop"});
-  take({.item = "letterknife", .zone = "desktop"});
+  take({.item = "cipher", .zone = "desktop", .after = {"use_decorativehandle"}});
+  take({.item = "letterknife", .zone = "desktop", .after = {"use_decorativehandle"}});
 
   // The letter knife opens the folder.
   story({.event = "use_letterknife",
          .zone = "desktop",
+         .after = {"get_letterknife"},
          .plays = {Wait(1)},
          .zone_after = {Remove("letterknife")}});
   story({.event = "get_matches",
          .zone = "desktop",
+         .after = {"use_letterknife"},
          .zone_after = {Remove("ipfolder"), Give("matches")},
          .then = {Remark("bbt_ipfolder_open")}});
 
@@ -47,23 +54,28 @@ void rm_agency::Describe() {
   use({.item = "matches",
        .zone = "cardindex",
        .clip_goes = true,
-       .zone_after = {Run("anm_cardindex_fire_static"),
-                      Reveal({"obj_cardindex_use_cipher", "obj_cardindex_use_magnet"})},
+       .zone_after = {Run("anm_cardindex_fire_static")},
        .room_after = {Show("obj_agency_cardindex_fire")},
        .glow_sound = "aud_matches_hh"});
   story({.event = "see_breaking",
          .zone = "cardindex",
+         .after = {"use_matches"},
          .plays = {Play("anm_cardindex_breaking", "aud_see_breaking")},
+         .zone_after = {Show("anm_cardindex_magnet_hh")},
          .then = {Remark("bbt_cardindex_breaking")}});
   use({.item = "cipher",
        .zone = "cardindex",
+       .after = {"use_matches"},
        .room_after = {Show("spr_agency_cardindex_cipher")},
        .glow_sound = "aud_cipher_hh"});
   story({.event = "win_cardindex1",
          .zone = "cardindex",
+         .after = {"use_cipher"},
+         .zone_after = {Ended("anm_cardindex_mmg1_win"),
+                        Show({"spr_cardindex_button1", "spr_cardindex_button2", "spr_cardindex_button5"})},
          .room_after = {Show("spr_agency_cardindex_door_open"), Delete("spr_agency_cardindex_door_close")}});
-  take({.item = "keycard", .zone = "cardindex"});
-  take({.item = "monograms", .zone = "cardindex"});
+  take({.item = "keycard", .zone = "cardindex", .after = {"win_cardindex1"}});
+  take({.item = "monograms", .zone = "cardindex", .after = {"win_cardindex1"}});
 
   // The cabinet of the correspondence
   use({.item = "keycard",
@@ -71,7 +83,7 @@ void rm_agency::Describe() {
        .room_after = {Show("spr_agency_correspondence_cap_open"),
                       Delete("spr_agency_correspondence_cap_close")},
        .glow_sound = "aud_xx_cabinet_door"});
-  take({.item = "monogramh", .zone = "correspondence"});
+  take({.item = "monogramh", .zone = "correspondence", .after = {"use_keycard"}});
 
   // Both monograms open the box on the desk.
   use({.item = "monograms",
@@ -90,21 +102,29 @@ void rm_agency::Describe() {
             .open = {Hide("anm_desktop_cap_hh"), Play("anm_desktop_cap_open", "aud_casket_open")},
             .zone_after = {Ended("anm_desktop_cap_open")},
             .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
-  take({.item = "vantryid", .zone = "desktop"});
-  take({.item = "magnet", .zone = "desktop", .also = {"vantryid"}});
+  take({.item = "vantryid", .zone = "desktop", .after = {"use_monograms", "use_monogramh"}});
+  take({.item = "magnet",
+        .zone = "desktop",
+        .after = {"use_monograms", "use_monogramh"},
+        .also = {"vantryid"}});
 
   // The shelf behind the cards holds the address.
   use({.item = "magnet",
        .zone = "cardindex",
+       .after = {"use_matches"},
        .room_after = {Show("spr_agency_cardindex_shelf_open")},
        .glow_sound = "aud_xx_drawer2"});
-  story({.event = "win_cardindex", .zone = "cardindex"});
-  take({.item = "address", .zone = "cardindex", .then = {CloseZone()}});
+  story({.event = "win_cardindex", .zone = "cardindex", .after = {"use_magnet"}});
+  take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
+         .after = {"get_address"},
          .plays = {Wait(1)},
          .room_after = {Remove("address")},
-         .then = {Remark("bbt_agency_trip")}});
-  use({.item = "address", .glow_sound = "aud_address_hh", .row = false});
+         .then = {Go("rm_frontarea")}});
+  use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
+
+  still_to_come({"inv_vantryid", "vid_agency_intro", "vid_agency_trip", "spr_cardindex_button3",
+                 "spr_cardindex_button4", "obj_cardindex_mmg"});
 }
 
 const Registered<rm_agency> registered("rm_agency");

@@ -1,0 +1,37 @@
+#include "content/changes.h"
+
+namespace {
+
+Change Set(Name object, Change::Set after) { return {.names = {object}, .after = std::move(after)}; }
+
+Change::Set OnObject(ChangeWord::Set set) {
+  if (!set) return {};
+  return [set](Scene& scene, const std::string& object) { set(scene[object]); };
+}
+
+}  // namespace
+
+Change ChangeWord::To(std::vector<std::string> names) const {
+  return {kind_, std::move(names), OnObject(after_), OnObject(before_), is_seen_};
+}
+
+Change Hang(Name object, Name parent) {
+  return Set(object,
+             [parent](Scene& scene, const std::string& moved) { scene.Attach(moved, parent.text); });
+}
+
+Change Picture(Name object, Name path) {
+  return Set(object, [path](Scene& scene, const std::string& changed) { scene[changed].res = path; });
+}
+
+Change Clip(Name object, Name clip) {
+  return Set(object, [clip](Scene& scene, const std::string& changed) {
+    Object& shown = scene[changed];
+    shown.animfunc = clip;
+    shown.frame = 0;
+  });
+}
+
+Change Order(Name object, double pos_z) {
+  return Set(object, [pos_z](Scene& scene, const std::string& moved) { scene[moved].pos_z = pos_z; });
+}

@@ -1,0 +1,14 @@
+// A chapter of the story: the play screen, and the places that it leads through.
+#pragma once
+
+#include "shared/place.h"
+
+class Chapter : public EntryModule {
+ public:
+  using EntryModule::EntryModule;
+  void Start(const std::string& param) final;
+
+ protected:
+  // Names the chapter's places in `game.room_names`. The first of its rooms is where it begins.
+  virtual void Describe() = 0;
+};

@@ -1,0 +1,62 @@
+#include "content/check.h"
+
+#include <algorithm>
+
+#include "shared/place.h"
+
+void Check::States(const std::string& event, const std::string& place) {
+  const auto [first, is_new] = stated_.try_emplace(event, place);
+  if (!is_new) Report(place, event, "stands already in " + first->second);
+}
+
+void Check::Names(const std::string& object, const std::string& place, bool was_missing) {
+  if (was_missing) missing_objects_.emplace_back(object, place);
+  objects_.insert(object);
+}
+
+void Check::Report(const std::string& place, const std::string& name, const std::string& fault) {
+  if (to_come_.contains(name))
+    came_.insert(name);
+  else
+    platform.Log("mistake in " + place + ": " + name + " " + fault);
+}
+
+void Check::Run() {
+  const auto is_in = [](const std::vector<Mention>& mentions, const std::string& name) {
+    return std::ranges::find(mentions, name, &Mention::first) != mentions.end();
+  };
+  for (const auto& [event, place] : needed_)
+    if (!stated_.contains(event)) Report(place, event, "happens nowhere");
+  for (const auto& [item, place] : used_)
+    if (!is_in(given_, item)) Report(place, "inv_" + item, "is used, and nothing gives it");
+  for (const auto& [item, place] : given_)
+    if (!is_in(used_, item)) Report(place, "inv_" + item, "is given, and nothing uses it");
+  for (const auto& [id, place] : texts_)
+    if (platform.strings[id] == id) Report(place, id, "has no text");
+  for (const auto& [room, place] : places_)
+    if (!hub.Find<Place>(room)) Report(place, room, "is no place of the chapter");
+  for (const auto& [object, place] : missing_objects_) Report(place, object, "is missing in its scene file");
+  for (const std::string& place : game.room_names) {
+    if (!hub.Find<Place>(place)) Report("the chapter", place, "doesn't exist");
+    FindIdleObjects(place, place);
+  }
+  for (const std::string& zone : scene.Children("room_hub"))
+    if (zone.starts_with("zz_")) FindIdleObjects(zone, zone);
+  for (const std::string& name : to_come_)
+    if (!came_.contains(name)) platform.Log("mistake in the chapter: " + name + " is here, not still to come");
+}
+
+// What is hidden or shut, and no fact ever changes.
+void Check::FindIdleObjects(const std::string& parent, const std::string& place) {
+  for (const std::string& child : scene.Children(parent)) {
+    const Object& object = *scene.Find(child);
+    if (!object.title.empty() && platform.strings[object.title] == object.title)
+      Report(place, object.title, "has no text");
+    const bool waits = object.alp == 0 || !object.visible || !object.active;
+    if (waits && !objects_.contains(child)) {
+      Report(place, child, "stays hidden: no fact names it");
+    } else {
+      FindIdleObjects(child, place);
+    }
+  }
+}

@@ -1,0 +1,57 @@
+#include "content/click.h"
+
+#include "content/room_module.h"
+#include "interface/int_lock.h"
+
+namespace {
+
+class ClickFact : public Fact {
+ public:
+  ClickFact(StoryPlace& place, const ClickRecord& record) : Fact(place, record.event), record_(record) {}
+
+  void Make() override {
+    for (const Steps* steps : {&record_.plays, &record_.open, &record_.then}) place.NeedSteps(*steps);
+    Outcome outcome{.event = event,
+                    .zone = record_.zone,
+                    .after = record_.after,
+                    .waiting = {record_.spots.begin(), record_.spots.end()},
+                    .zone_after = record_.zone_after,
+                    .room_after = record_.room_after,
+                    .hint = {.type = "click", .clk_place = record_.spots.front()}};
+    for (size_t spot = 0; spot < record_.spots.size(); ++spot) {
+      place.Need(Kind::plain, record_.spots[spot], "shut");
+      place.Press(record_.spots[spot], CURSOR_HAND, [this, spot] { PressSpot(spot); });
+    }
+    const Change rest{.names = outcome.waiting, .after = [](Scene& scene, const std::string& spot) {
+                        scene[spot].input = false;
+                      }};
+    (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(rest);
+    place.Event(outcome);
+  }
+
+ private:
+  void PressSpot(size_t spot) {
+    const bool single = record_.spots.size() == 1;
+    const size_t needed = single ? std::max<size_t>(1, record_.plays.size()) : record_.spots.size();
+    const size_t play = single ? presses_ : spot;
+    ++presses_;
+    place.scene[record_.spots[spot].text].input = presses_ < needed && single;
+    Steps plays;
+    if (play < record_.plays.size()) plays.push_back(record_.plays[play]);
+    if (presses_ == needed) {
+      plays.insert(plays.end(), record_.open.begin(), record_.open.end());
+      return place.PlayThen(plays, event, record_.then);
+    }
+    for (const Name& next : record_.spots)
+      if (place.scene[next.text].input) place.Get<Hints>().hint[event].clk_place = next;
+    place.Get<int_lock>().Lock(true);
+    place.RunSteps(plays, [this] { place.Get<int_lock>().Lock(false); });
+  }
+
+  const ClickRecord record_;
+  size_t presses_ = 0;
+};
+
+}  // namespace
+
+void RoomModule::click(const ClickRecord& record) { Add<ClickFact>(record); }

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "content/steps.h"
+
+// A way into another room of the chapter, and its way back.
+struct DoorRecord {
+  Name to;              // "hall"
+  Name opened_by = {};  // an event; none: it was never shut
+};

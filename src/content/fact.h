@@ -1,0 +1,26 @@
+// One fact of a place's story. Each kind of record has one: it makes the objects that the record speaks of,
+// says what its event changes, and lets it happen.
+#pragma once
+
+#include "content/steps.h"
+
+class Fact {
+ public:
+  explicit Fact(StoryPlace& place, std::string event = "") : event(std::move(event)), place(place) {}
+  virtual ~Fact() = default;
+
+  virtual void MakePlaces() {}  // before everything else: what the other facts lie in
+  virtual void Make() {}
+
+  // Lets the event happen as if the player had done it.
+  virtual void Do() {}
+  // An item was dropped. True when that was meant for this fact.
+  virtual bool UseItem(const std::string& /*item*/) { return false; }
+  // Begins what is due by itself. True when something has begun.
+  virtual bool GoOn() { return false; }
+
+  const std::string event;  // "" for a fact that is none
+
+ protected:
+  StoryPlace& place;
+};

@@ -1,0 +1,37 @@
+#include "content/note.h"
+
+#include "content/check.h"
+#include "content/room_module.h"
+#include "rules/notes.h"
+
+namespace {
+
+class NoteFact : public Fact {
+ public:
+  NoteFact(StoryPlace& place, const NoteRecord& record) : Fact(place), record_(record) {}
+
+  void Make() override {
+    const std::string own = record_.name, small = "spr_" + own;
+    place.Need(Kind::sprite, small, "note");
+    place.Need(Kind::sprite, small + "_big", "sheet", "not_" + own);
+    place.NeedText("bbt_" + own);
+    place.Get<Notes>().NoteSet(small);
+    Handler open = place.scene[small].event_mdown;
+    if (!record_.takes.IsEmpty()) {
+      const std::string lying = "get_" + std::string(record_.takes);
+      place.Get<Check>().Needs(lying, place.name);
+      open = [this, open, lying](const ::Event& event) {
+        place.Do(lying);
+        open(event);
+      };
+    }
+    place.Press(small, CURSOR_LOUPE, [open, small] { open({small}); });
+  }
+
+ private:
+  const NoteRecord record_;
+};
+
+}  // namespace
+
+void RoomModule::note(const NoteRecord& record) { Add<NoteFact>(record); }

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "content/steps.h"
+
+// Something that can be read.
+struct NoteRecord {
+  Name name;        // of the small sprite, without "spr_"
+  Name takes = {};  // an item that lies with it and is taken first
+};

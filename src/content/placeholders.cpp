@@ -1,0 +1,88 @@
+#include "content/placeholders.h"
+
+#include <map>
+
+#include "shared/names.h"
+
+namespace {
+
+// Where placeholders stand in a parent: side by side, row under row.
+struct Grid {
+  Point first, pitch;
+  int columns, rows;
+};
+
+const Grid room_grid{{142, 220}, {246, 180}, 4, 3};
+const Grid zone_grid{{-255, -110}, {170, 100}, 4, 4};
+const Grid gate_grid{{-78, -46}, {52, 30}, 4, 4};
+
+const std::map<std::string, Size> sizes = {{"room", {1366, 768}}, {"zone", {740, 500}},  {"gate", {220, 150}},
+                                           {"card", {140, 64}},   {"small", {40, 22}},   {"place", {150, 84}},
+                                           {"note", {110, 76}},   {"sheet", {460, 420}}, {"clip", {150, 84}},
+                                           {"open", {44, 24}},    {"shut", {80, 50}}};
+
+}  // namespace
+
+std::string Placeholders::ParentOf(const std::string& name) const {
+  const std::string rest = GetObjectName(name), prefix = GetObjectPrefix(name);
+  if (prefix == "rm" || prefix == "zz") return "";
+  if (prefix == "gzz") return "obj_" + room_ + "_gates";
+  const std::string place = GetObjectPrefix(rest);
+  if (scene_.Exists("zz_" + place)) return "zz_" + place;
+  const std::string gate = "gzz_" + room_ + "_" + GetObjectPrefix(GetObjectName(rest));
+  return scene_.Exists(gate) ? gate : "rm_" + room_;
+}
+
+bool Placeholders::IsFree(const std::string& parent, const Rect& area) const {
+  for (const std::string& child : scene_.Children(parent)) {
+    const Object& other = *scene_.Find(child);
+    const bool apart = std::abs(other.pos_x - area.x) * 2 >= other.draw_width + area.w ||
+                       std::abs(other.pos_y - area.y) * 2 >= other.draw_height + area.h;
+    if (!apart && other.look != "sheet") return false;
+  }
+  return true;
+}
+
+Point Placeholders::FreePlace(const std::string& parent, Size size) const {
+  const std::string prefix = GetObjectPrefix(parent);
+  const Grid& grid = prefix == "zz" ? zone_grid : prefix == "gzz" ? gate_grid : room_grid;
+  // Gates and loose things share the room's wall.
+  const std::string room = "rm_" + room_, gates = "obj_" + room_ + "_gates";
+  const bool in_room = parent == room || parent == gates;
+  for (int i = 0; i < grid.columns * grid.rows; ++i) {
+    const Point place{grid.first.x + grid.pitch.x * (i % grid.columns),
+                      grid.first.y + grid.pitch.y * (i / grid.columns)};
+    const Rect area{place.x, place.y, size.w, size.h};
+    if (in_room ? IsFree(room, area) && IsFree(gates, area) : IsFree(parent, area)) return place;
+  }
+  return grid.first;
+}
+
+void Placeholders::Need(Kind kind, const std::string& name, const std::string& look, const std::string& title,
+                        const std::string& beside) {
+  if (name.empty() || scene_.Exists(name)) return;
+  const auto usual = sizes.find(look);
+  Size size = usual == sizes.end() ? Size() : usual->second;
+  std::string parent = ParentOf(name);
+  Point place;
+  if (const Object* neighbour = scene_.Find(beside)) {
+    parent = scene_.Parent(beside);
+    place = {neighbour->pos_x, neighbour->pos_y};
+    size = {neighbour->draw_width, neighbour->draw_height};
+  } else if (!parent.empty() && look != "sheet" && size.w > 0) {
+    place = FreePlace(parent, size);
+  }
+  Object& object = scene_.Create(kind, name);
+  object.look = look;
+  object.title = title;
+  object.pos_x = place.x;
+  object.pos_y = place.y;
+  object.draw_width = size.w;
+  object.draw_height = size.h;
+  if (look == "room") {
+    object.drawoff_x = 512;
+    object.drawoff_y = 384;
+  }
+  if (look == "sheet") object.pos_z = 50;
+  scene_.Attach(name, parent);
+}

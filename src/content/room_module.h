@@ -1,0 +1,42 @@
+// A story room, written as a list of facts. A fact is stated once; from it follow the live action, the
+// rebuilding of a saved game, the hint, the order of the story, the objects' start state and their
+// placeholders.
+//
+// By their names the facts find everything else: the item "cipher" of the zone "cardindex" is taken by
+// pressing "spr_cardindex_cipher", or used on "obj_cardindex_use_cipher" with the clip
+// "anm_cardindex_use_cipher". A record says only what departs from that. What waits for a use, a press or a
+// win before it is hidden until then.
+#pragma once
+
+#include "content/click.h"
+#include "content/door.h"
+#include "content/note.h"
+#include "content/room_record.h"
+#include "content/story.h"
+#include "content/story_place.h"
+#include "content/take.h"
+#include "content/use.h"
+#include "content/zone.h"
+
+class RoomModule : public StoryPlace {
+ public:
+  using StoryPlace::StoryPlace;
+
+  void PreOpen() override;
+  void Open() override;
+
+ protected:
+  void room(const RoomRecord& record);
+  void zone(const ZoneRecord& record);
+  void door(const DoorRecord& record);
+  void take(const TakeRecord& record);
+  void use(const UseRecord& record);
+  void click(const ClickRecord& record);
+  void note(const NoteRecord& record);
+  void story(const StoryRecord& record);
+
+ private:
+  void Complete() override;
+
+  std::optional<RoomRecord> room_;
+};

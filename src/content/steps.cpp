@@ -1,0 +1,58 @@
+#include "content/steps.h"
+
+#include "content/story_place.h"
+#include "rules/remarks.h"
+#include "rules/timing.h"
+#include "shared/travel.h"
+
+namespace {
+
+// One that is over at once.
+template <class Act>
+Step::Run Now(Act act) {
+  return [act](StoryPlace& place, const Action& next) {
+    act(place);
+    next();
+  };
+}
+
+}  // namespace
+
+Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.Apply(change); })) {
+  if (!change.IsOfItems() && !change.names.empty()) names = change.names.front();
+}
+
+Step Play(Name clip, Name sound) {
+  return {[=](StoryPlace& place, Action next) { place.PlayClip(clip, sound, std::move(next)); }, clip};
+}
+
+Step Wait(double seconds) {
+  return {[=](StoryPlace& place, Action next) { place.Get<Timing>().DelayFunc(seconds, std::move(next)); }};
+}
+
+Step Remark(Name id) {
+  return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
+}
+
+Step Take(Name item) {
+  const std::string event = "get_" + std::string(item);
+  return {Now([event](StoryPlace& place) { place.Do(event); }), event};
+}
+
+Step CloseZone() {
+  return {Now([](StoryPlace& place) { place.Get<Travel>().CloseSubRoom(); })};
+}
+
+Step Go(Name room) {
+  return {Now([room](StoryPlace& place) { place.Get<Travel>().GotoRoom(room); }), room};
+}
+
+Step At(double seconds, const Steps& steps) {
+  Step step(Now([=](StoryPlace& place) {
+    place.Get<Timing>().DelayFunc(seconds, [&place, steps] { place.RunSteps(steps, {}); });
+  }));
+  step.inside = steps;
+  return step;
+}
+
+Step Beside(const Steps& steps) { return At(0, steps); }

@@ -1,0 +1,30 @@
+// Steps happen once, live, one after the other; each waits for its end. What one leaves changed must stand in
+// the changes, too: a saved game is rebuilt without any step.
+#pragma once
+
+#include "content/changes.h"
+
+class StoryPlace;
+
+struct Step {
+  using Run = std::function<void(StoryPlace&, Action next)>;
+
+  Step(Run run, std::string names = "") : run(std::move(run)), names(std::move(names)) {}
+  Step(const Change& change);
+
+  Run run;
+  std::string names;             // a clip that it plays, a text, a room or an event
+  std::vector<Step> inside = {};  // that it runs itself
+};
+using Steps = std::vector<Step>;
+
+Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
+Step Wait(double seconds);
+Step Remark(Name id);
+Step Take(Name item);  // unless it is taken already
+Step CloseZone();
+Step Go(Name room);  // the open zones close first
+
+// Run next to the steps that follow, from now on or later.
+Step At(double seconds, const Steps& steps);
+Step Beside(const Steps& steps);

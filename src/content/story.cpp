@@ -1,0 +1,40 @@
+#include "content/story.h"
+
+#include "content/room_module.h"
+#include "rules/progress.h"
+#include "shared/names.h"
+#include "shared/travel.h"
+
+namespace {
+
+class StoryFact : public Fact {
+ public:
+  StoryFact(StoryPlace& place, const StoryRecord& record) : Fact(place, record.event), record_(record) {}
+
+  void Make() override {
+    place.NeedSteps(record_.plays);
+    place.NeedSteps(record_.then);
+    place.Event({.event = event,
+                 .zone = record_.zone,
+                 .after = record_.after,
+                 .zone_after = record_.zone_after,
+                 .room_after = record_.room_after,
+                 .hint = {.type = record_.zone.IsEmpty() ? "" : "click"}});
+  }
+
+  bool GoOn() override {
+    Progress& progress = place.Get<Progress>();
+    const std::string open_zone = GetObjectName(place.Get<Travel>().GetCurrentSubRoom());
+    if (progress.IsEventDone(event) || !progress.IsParentEventsDone(event) || record_.zone != open_zone)
+      return false;
+    place.PlayThen(record_.plays, event, record_.then);
+    return true;
+  }
+
+ private:
+  const StoryRecord record_;
+};
+
+}  // namespace
+
+void RoomModule::story(const StoryRecord& record) { Add<StoryFact>(record); }

@@ -1,0 +1,50 @@
+#include "content/take.h"
+
+#include "content/check.h"
+#include "content/room_module.h"
+#include "rules/audio.h"
+#include "rules/items.h"
+
+namespace {
+
+class TakeFact : public Fact {
+ public:
+  TakeFact(StoryPlace& place, const TakeRecord& record)
+      : Fact(place, "get_" + std::string(record.item)), record_(record) {}
+
+  void Make() override {
+    const std::string item = record_.item, zone = record_.zone;
+    const std::string sprite = "spr_" + place.Where(zone) + "_" + item;
+    place.Get<Items>().ItemMake(item);
+    place.Need(Kind::sprite, sprite, "card", "inv_" + item);
+    place.Press(sprite, CURSOR_GET, [this] { Do(); });
+    place.NeedSteps(record_.then);
+    for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
+
+    Outcome outcome{.event = event,
+                    .zone = zone,
+                    .after = record_.after,
+                    .waiting = {sprite},
+                    .zone_after = record_.zone_after,
+                    .room_after = record_.room_after,
+                    .hint = {.type = "get", .get_obj = sprite}};
+    Change given = Give(record_.item);
+    given.flies = sprite;
+    outcome.zone_after.insert(outcome.zone_after.begin(), given);
+    if (!zone.empty()) outcome.room_after.push_back(Delete.To({place.NeedInView(sprite)}));
+    place.Event(outcome);
+  }
+
+  void Do() override {
+    place.Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
+    place.Happened(event, record_.then);
+    for (const std::string other : record_.also) place.Do("get_" + other);
+  }
+
+ private:
+  const TakeRecord record_;
+};
+
+}  // namespace
+
+void RoomModule::take(const TakeRecord& record) { Add<TakeFact>(record); }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "content/steps.h"
+
+// Something that is taken by pressing it.
+struct TakeRecord {
+  Name item;
+  Name zone = {};    // none: it lies in the room itself
+  Names after = {};  // events that come first
+  Names also = {};   // items that are taken along
+  Changes zone_after = {}, room_after = {};
+  Steps then = {};
+};

@@ -1,0 +1,103 @@
+#include "content/use.h"
+
+#include <algorithm>
+
+#include "content/check.h"
+#include "content/room_module.h"
+#include "interface/int_inventory.h"
+#include "interface/int_lock.h"
+#include "rules/items.h"
+#include "rules/progress.h"
+#include "rules/remarks.h"
+#include "rules/timing.h"
+#include "shared/names.h"
+#include "shared/travel.h"
+
+namespace {
+
+class UseFact : public Fact {
+ public:
+  UseFact(StoryPlace& place, const UseRecord& record)
+      : Fact(place, record.event.IsEmpty() ? "use_" + std::string(record.item) : std::string(record.event)),
+        record_(record),
+        item_("inv_" + std::string(record.item)),
+        zone_(record.zone),
+        spot_("obj_" + place.Where(zone_) + "_" + event),
+        clip_("anm_" + place.Where(zone_) + "_" + event),
+        glow_(record.glow.IsEmpty() ? "anm_" + place.Where(zone_) + "_" + GetObjectName(event) + "_hh"
+                                    : std::string(record.glow)) {}
+
+  void Make() override {
+    place.Get<Items>().ItemMake(record_.item);
+    place.Get<Check>().Uses(record_.item, place.name);
+    place.Need(Kind::plain, spot_, "place");
+    if (record_.plays.empty()) place.Need(Kind::clip, clip_, "clip", item_, spot_);
+    place.Need(Kind::clip, glow_, "glow", "", spot_);
+    place.NeedSteps(record_.plays);
+    place.NeedSteps(record_.then);
+    place.NeedText(Remark());
+    place.scene[clip_].alp = 0;
+    place.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
+    if (record_.never) return;
+
+    Outcome outcome{.event = event,
+                    .zone = zone_,
+                    .after = record_.after,
+                    .waiting = {spot_},
+                    .zone_alone = record_.zone_alone,
+                    .hint = {.type = "use", .inv_obj = item_, .use_place = spot_}};
+    Changes& here = zone_.empty() ? outcome.room_after : outcome.zone_after;
+    here = {Remove(record_.item), Delete.To({spot_})};
+    if (place.scene.Exists(clip_)) here.push_back(record_.clip_goes ? Delete.To({clip_}) : Ended.To({clip_}));
+    here.push_back(place.GoneAfterAll(glow_, event));
+    for (const Changes* list : {&record_.at_drop, &record_.zone_after})
+      outcome.zone_after.insert(outcome.zone_after.end(), list->begin(), list->end());
+    outcome.room_after.insert(outcome.room_after.end(), record_.room_after.begin(), record_.room_after.end());
+    place.game.Uses(record_.item, event);
+    place.Event(outcome);
+  }
+
+  bool UseItem(const std::string& item) override {
+    if (record_.never || record_.item != item || !place.Get<Progress>().IsParentEventsDone(event)) return false;
+    Travel& travel = place.Get<Travel>();
+    if (travel.ApplyObj(item_, spot_, !zone_.empty())) {
+      Use();
+      return true;
+    }
+    // Over the closed zone's gate: the zone opens, and the item flies back.
+    if (zone_.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
+    travel.GotoSubRoom("zz_" + zone_);
+    return true;
+  }
+
+ private:
+  void Use() {
+    place.Get<int_inventory>().InventoryItemRemove(item_);
+    for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
+    if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
+    for (const Change& change : record_.at_drop) place.Apply(change);
+    const auto clip = [this](StoryPlace& at, Action next) {
+      at.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
+    };
+    place.PlayThen(record_.plays.empty() ? Steps{{clip}} : record_.plays, event, record_.then);
+  }
+
+  std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }
+
+  void TellWhatIsMissing() {
+    place.Get<int_lock>().Lock(true);
+    const auto tell = [this] {
+      place.Get<int_lock>().Lock(false);
+      place.Get<Remarks>().ShowBbt(Remark());
+    };
+    place.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
+  }
+
+  const UseRecord record_;
+  const std::string item_, zone_;
+  const std::string spot_, clip_, glow_;  // where it is used, what plays then, and what plays without an item
+};
+
+}  // namespace
+
+void RoomModule::use(const UseRecord& record) { Add<UseFact>(record); }

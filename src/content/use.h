@@ -1,0 +1,21 @@
+#pragma once
+
+#include "content/steps.h"
+
+// A place where an item is used. The event comes after all that gives the item.
+struct UseRecord {
+  Name item;
+  Name zone = {};          // none: the place lies in the room itself
+  Name event = {};         // "use_<item>", unless the item has several uses
+  Names after = {};        // events that come first
+  Names takes_first = {};  // items that still lie there
+  Changes at_drop = {};    // what stands already while the use plays
+  Steps plays = {};        // in place of the use clip
+  bool clip_goes = false;  // the use clip does not stay on its last picture
+  Changes zone_after = {}, room_after = {};
+  Changes zone_alone = {};  // while another event of its group is missing
+  Name glow = {};           // the clip played when the place is pressed without an item, if places share it
+  Name glow_sound = {};
+  Steps then = {};
+  bool never = false;  // the place only tells what it lacks
+};

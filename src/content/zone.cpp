@@ -1,0 +1,38 @@
+#include "content/zone.h"
+
+#include "content/room_module.h"
+#include "rules/audio.h"
+#include "shared/mod_room.h"
+#include "shared/travel.h"
+
+namespace {
+
+class ZoneFact : public Fact {
+ public:
+  ZoneFact(StoryPlace& place, const ZoneRecord& record) : Fact(place), record_(record) {}
+
+  void MakePlaces() override {
+    const std::string own = record_.name, zone = "zz_" + own, gate = place.Gate(own);
+    place.Need(Kind::sprite, zone, "zone", zone);
+    place.Need(Kind::sprite, gate, "gate", zone);
+    place.Get<room>().Define(zone);
+    if (record_.stays) place.ZoneStays(own);
+    place.Press(gate, CURSOR_LOUPE, [this, zone] { Open(zone); });
+    if (record_.loop.IsEmpty()) return;
+    ZoneTable& table = place.Get<subroom>().Define(zone);
+    const std::string sound = record_.loop;
+    table.Open = [this, sound] { place.Get<Audio>().PlayLoop(sound); };
+    table.PreClose = [this, sound] { place.Get<Audio>().StopLoop(sound); };
+  }
+
+ private:
+  void Open(const std::string& zone) {
+    place.Get<Travel>().GotoSubRoom(zone, {.frame = record_.frame, .zz_position_show = record_.at});
+  }
+
+  const ZoneRecord record_;
+};
+
+}  // namespace
+
+void RoomModule::zone(const ZoneRecord& record) { Add<ZoneFact>(record); }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "content/steps.h"
+#include "shared/mod_subroom.h"
+
+// A part of the room that can be looked at closely.
+struct ZoneRecord {
+  Name name;
+  Name frame = "over_frame";
+  Point at = {512, 364};  // where its middle stands when it is open
+  bool stays = false;     // the gate stays when all in the zone is done
+  Name loop = {};         // a sound while it is open
+};

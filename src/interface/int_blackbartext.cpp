@@ -1,0 +1,32 @@
+#include "interface/int_blackbartext.h"
+
+void int_blackbartext::Init() {
+  scene[name].input = false;
+  Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] { BBTHide(); }});
+}
+
+void int_blackbartext::BBTShow(const std::string& text) {
+  const bool is_free = GetState() == State::closed || (GetState() == State::closing && next_.empty());
+  if (is_free) {
+    scene["txt_int_blackbartext"].text = text;
+    Show();
+  } else {
+    next_ = text;
+    Hide();
+  }
+}
+
+void int_blackbartext::BBTHide() {
+  next_.clear();
+  Hide();
+}
+
+void int_blackbartext::Closed() {
+  if (!next_.empty()) BBTShow(std::exchange(next_, ""));
+}
+
+void int_blackbartext::Slide(double to, Action end) {
+  scene.Animate("obj_int_blackbartext", &Properties::pos_y, {{0.3, Ease::smooth, to}}, std::move(end));
+}
+
+const Registered<int_blackbartext> registered("int_blackbartext");

@@ -1,0 +1,22 @@
+// The black bar at the top of the screen that shows one remark of the heroine until it is pressed or
+// the next one comes.
+#pragma once
+
+#include "interface/mod_interface.h"
+
+class int_blackbartext : public Panel {
+ public:
+  explicit int_blackbartext(Hub& hub) : Panel(hub) { is_modal_ = false; }
+
+  void Init() override;
+  void BBTShow(const std::string& text);
+  void BBTHide();
+
+ private:
+  void ShowAnim(Action end) override { Slide(30, std::move(end)); }
+  void HideAnim(Action end) override { Slide(-100, std::move(end)); }
+  void Closed() override;
+  void Slide(double to, Action end);
+
+  std::string next_;  // comes down when the remark before it is out of view
+};

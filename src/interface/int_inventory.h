@@ -1,0 +1,62 @@
+// The inventory bar: a window of slots onto the items that the player carries.
+#pragma once
+
+#include <set>
+
+#include "interface/int_inventory_impl.h"
+
+class int_inventory : public Widget {
+ public:
+  using Widget::Widget;
+
+  void Init() override;
+
+  // Adds an item, or one more piece of it. The scene object, when there is one, flies into the bar and
+  // turns into the picture `resource`, or else into the item.
+  void InventoryItemAdd(const std::string& item, const std::string& object = "",
+                        const std::string& resource = "", Action ending = {});
+  void InventoryItemRemove(const std::string& item);  // whole, whatever its count
+  void InventoryShowObject(const std::string& item);  // scrolls until it is visible
+  void ArrowClick(const std::string& arrow);          // "left", "right"
+
+  // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.
+  void Press();          // opens a shut bar and shuts an open one
+  void InventoryOpen();  // and keeps it open until it is closed or pressed, or an item dragged out of it
+  void InventoryClose();
+  void InventoryAutoHideSet(bool autohide, bool force = false);
+  bool InventoryAutoHideGet() const { return is_autohide_; }
+  void InventoryAutoHideLoad() { InventoryAutoHideSet(zt_global.inventory_autohide, true); }
+
+ private:
+  struct Item {
+    std::string name;
+    int count = 1;  // pieces added since it came in
+    int place = 0;  // in the window after the last move
+    Handler own_dragstart, own_drop, own_enter, own_leave;
+  };
+
+  int IndexOf(const std::string& item) const;  // -1: not carried
+  int PlaceOf(int index) const;
+  bool HasArrived(const Item& item) const;
+  void MakeSlot(Item& item);
+  void BindItem(Item& item);
+  void FlyIn(const Item& item, const std::string& object, const std::string& res, Action add_end);
+  void StopFlight(const std::string& object);
+  void CancelFlight(const std::string& object);
+  void BringIntoWindow(int index);
+  void MoveObjects();
+  void ShowEmptySlots();
+  void StartDrag(const std::string& item);
+  void StopDrag(const std::string& item);
+  void Open();
+  void AskToHide();
+
+  int_inventory_impl look_{hub};
+  std::vector<Item> items_;
+  std::set<std::string> flying_;  // flights that end in the bar
+  std::string dragging_;
+  int slots_ = 7;
+  int left_ = 0;  // index of the leftmost visible item
+  bool is_autohide_ = false, is_opened_ = false, is_player_here_ = false, is_moving_ = false;
+  bool is_kept_open_ = false;  // by content
+};

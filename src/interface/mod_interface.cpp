@@ -1,0 +1,173 @@
+#include "interface/mod_interface.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "rules/cursors.h"
+#include "shared/names.h"
+
+namespace {
+
+constexpr char originhub[] = "zt_interface_internal";
+constexpr double hover_time = 0.3;
+
+}  // namespace
+
+void interface::Init() {
+  scene.Create(Kind::plain, InterfaceWidget_Top_Name).pos_z = 665;
+  scene.Attach(InterfaceWidget_Top_Name, "zt_interface");
+  textures_ = platform.messages.Subscribe("Command_Interface_UpdateTextures", [this](const Record&, Record&) {
+    for (Widget* widget : widgets_) WideScreenUpdate(*widget);
+  });
+}
+
+// --- Widgets
+
+void interface::WidgetAdd(const std::string& name, std::optional<double> layer) {
+  Widget* widget = dynamic_cast<Widget*>(hub.Load(name, "assets/interface"));
+  if (!widget) return LogTrace("There is no widget " + name);
+  widgets_.push_back(widget);
+  if (!scene.Exists(name)) scene.Create(Kind::plain, name);
+  scene.Attach(name, widget->Parent());
+  scene[name].pos_z = layer.value_or(double(widgets_.size()));
+  scene.Attach(name + "_impl", name);
+  widget->Init();
+  WideScreenUpdate(*widget);
+}
+
+void interface::WideScreenUpdate(Widget& widget) {
+  const double wider = 0.5 * (platform.ApplicationWidth() - 1024);
+  if (widget.DIRECTION != 0)
+    scene[widget.name + "_impl"].pos_x = widget.POSITION + widget.DIRECTION * wider;
+  widget.WideScreenUpdate();
+}
+
+void interface::WidgetSetVisible(const std::string& widget, bool visible, bool fade, double time) {
+  const double alp = visible ? 1 : 0;
+  if (!fade) {
+    scene.StopAnimation(widget, &Properties::alp);
+    scene[widget].visible = visible;
+    scene[widget].alp = alp;
+    return;
+  }
+  scene[widget].visible = true;
+  scene.Animate(widget, &Properties::alp, {{time, Ease::linear, alp}},
+                [this, widget, visible] { scene[widget].visible = visible; });
+}
+
+void interface::InterfaceSetInput(bool flag) {
+  scene[originhub].input = flag;
+  scene.Attach("int_pause", flag ? originhub : "zt_interface");
+}
+
+// --- Panels
+
+void Panel::Show() {
+  if (state_ == State::open || state_ == State::opening) return;
+  if (is_modal_) Get<interface>().AddIntToList(name);
+  Come(State::opening);
+  ShowAnim([this, turn = turns_] {
+    if (turn == turns_) Come(State::open);
+  });
+}
+
+void Panel::Hide() {
+  if (state_ == State::closed || state_ == State::closing) return;
+  if (is_modal_) Get<interface>().RemoveIntFromList(name);
+  Come(State::closing);
+  HideAnim([this, turn = turns_] {
+    if (turn == turns_) Come(State::closed);
+  });
+}
+
+void Panel::Come(State state) {
+  state_ = state;
+  ++turns_;
+  scene[name].input = state == State::open;
+  if (state == State::open) Opened();
+  if (state == State::closed) Closed();
+}
+
+// --- The modal widgets
+
+void interface::AddIntToList(const std::string& widget) { modal_.push_back(widget); }
+
+void interface::RemoveIntFromList(const std::string& widget) {
+  const auto last = std::find(modal_.rbegin(), modal_.rend(), widget);
+  if (last != modal_.rend()) modal_.erase(std::next(last).base());
+}
+
+std::string interface::HideInt() {
+  const std::string name = GetIntShown();
+  if (Panel* panel = hub.Find<Panel>(name)) panel->SkipClick();
+  return name;
+}
+
+// --- What widgets are made of
+
+void interface::MakeButton(const Button& button) {
+  Object& object = scene[button.object];
+  object.input = true;
+  object.event_mdown = button.press;
+  // The control can be cloned, and then answers under its copy's name.
+  object.event_menter = [this, glow = button.glow](const Event& event) {
+    ButtonMouseEnterAnim(event.sender, glow);
+  };
+  object.event_mleave = [this, glow = button.glow](const Event& event) {
+    ButtonMouseLeaveAnim(event.sender, glow);
+  };
+}
+
+std::string interface::GlowOf(const std::string& control) const {
+  for (const std::string& child : scene.Children(control))
+    if (child.find("_focus") != child.npos) return child;
+  return "spr_" + GetObjectName(control) + "_focus";
+}
+
+void interface::ButtonMouseEnterAnim(const std::string& sender, const std::string& focus) {
+  const std::string glow = focus.empty() ? GlowOf(sender) : focus;
+  Get<Cursors>().ShowCursor(CURSOR_HAND);
+  scene.Animate(glow, &Properties::alp, {{(1 - scene[glow].alp) * hover_time, Ease::decelerate, 1}});
+}
+
+void interface::ButtonMouseLeaveAnim(const std::string& sender, const std::string& focus) {
+  const std::string glow = focus.empty() ? GlowOf(sender) : focus;
+  Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
+  scene.Animate(glow, &Properties::alp, {{scene[glow].alp * hover_time, Ease::accelerate, 0}});
+}
+
+double GridRule::SizeFor(double content) const {
+  if (fixed > 0) return fixed;
+  double size = content + border;
+  if (min > 0) size = std::max(size, min);
+  if (max > 0) size = std::min(size, max);
+  return size;
+}
+
+void interface::FrameGridSet(const std::string& name, FrameGrid frame) {
+  const double w = std::max(frame.grid_w, 2 * frame.corner_w + frame.mid_w);
+  const double h = std::max(frame.grid_h, 2 * frame.corner_h + frame.mid_h);
+  const double right = std::floor(w / 2), bottom = std::floor(h / 2);
+  const double columns[] = {-right, frame.corner_w - right, right - frame.corner_w, right};
+  const double rows[] = {-bottom, frame.corner_h - bottom, bottom - frame.corner_h, bottom};
+  Object& grid = scene["grd_" + name];
+  grid.vertices.clear();
+  for (double y : rows)
+    for (double x : columns) grid.vertices.push_back({x, y});
+  grid.inputrect = Rect::Around({w, h});
+
+  const std::pair<const char*, Point> anchors[] = {{"_mid", {0, 0}},
+                                                   {"_top", {0, -h / 2}},
+                                                   {"_bot", {0, h / 2}},
+                                                   {"_lft", {-w / 2, 0}},
+                                                   {"_rgt", {w / 2, 0}},
+                                                   {"_lft_top", {-w / 2, -h / 2}},
+                                                   {"_rgt_top", {w / 2, -h / 2}},
+                                                   {"_lft_bot", {-w / 2, h / 2}},
+                                                   {"_rgt_bot", {w / 2, h / 2}}};
+  for (const auto& [ending, place] : anchors) {
+    Object& anchor = scene["pnt_" + name + ending];
+    anchor.pos_x = place.x;
+    anchor.pos_y = place.y;
+  }
+}

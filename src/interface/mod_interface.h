@@ -1,0 +1,107 @@
+// The on-screen interface: it adds the widgets of a level, switches them as a whole, knows which of them lie
+// open, and lays out what they share. What a widget does stands with the widget.
+#pragma once
+
+#include <optional>
+
+#include "shared/hub.h"
+
+// Holds what is drawn above every widget, such as items that fly.
+inline constexpr char InterfaceWidget_Top_Name[] = "int_top";
+
+// A part of the interface. Its class, its scene file and its object have the same name. A level that has not
+// added it can still ask it for anything: without its objects nothing comes of it.
+class Widget : public Module {
+ public:
+  using Module::Module;
+
+  virtual void Init() {}              // once, when its objects are there
+  virtual void WideScreenUpdate() {}  // the screen has another width
+
+  // What it hangs under, unless that is the screen itself.
+  virtual std::string Parent() const { return "zt_interface_internal"; }
+
+  int DIRECTION = 0;    // -1, 1: its "_impl" object keeps to the left or right edge of the screen
+  double POSITION = 0;  // ... and this is its x on a screen 1024 units wide
+};
+
+// A widget that opens and closes. It takes input only while it is open, and while it is modal the back key
+// closes it. Turned back on its way, it goes on from where it stands.
+class Panel : public Widget {
+ public:
+  using Widget::Widget;
+
+  void Show();
+  void Hide();
+  virtual void SkipClick() { Hide(); }  // the back key
+
+ protected:
+  enum class State { closed, opening, open, closing };
+  State GetState() const { return state_; }
+
+  virtual void ShowAnim(Action end) = 0;
+  virtual void HideAnim(Action end) = 0;
+  virtual void Opened() {}
+  virtual void Closed() {}
+
+  bool is_modal_ = true;
+
+ private:
+  void Come(State state);
+
+  State state_ = State::closed;
+  int turns_ = 0;
+};
+
+// A control: what is pressed, and the glow that answers the pointer.
+struct Button {
+  std::string object;
+  Action press;
+  std::string glow = {};  // the "..._focus" inside it, or "spr_<object>_focus", unless it is named
+};
+
+// A stretchable frame: the size wanted, and what its pieces need at least.
+struct FrameGrid {
+  double grid_w, grid_h, corner_w, corner_h, mid_w, mid_h;
+};
+
+// How a look lets its frame grow with the content; 0: no such rule.
+struct GridRule {
+  double fixed = 0, border = 0, min = 0, max = 0;
+  double SizeFor(double content) const;
+};
+
+class interface : public Module {
+ public:
+  using Module::Module;
+
+  void Init();
+
+  // --- Widgets, by their names. Without a layer, the k-th widget added since the start gets layer k.
+  void WidgetAdd(const std::string& widget, std::optional<double> layer = {});
+  void WidgetSetInput(const std::string& widget, bool flag) { scene[widget].input = flag; }
+  void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
+  // Off: nothing takes input but the pause overlay.
+  void InterfaceSetInput(bool flag);
+
+  // --- The modal widgets on screen, one entry for each time that one was opened. The back key closes the
+  // one on top.
+  void AddIntToList(const std::string& widget);
+  void RemoveIntFromList(const std::string& widget);
+  std::string GetIntShown() const { return modal_.empty() ? "" : modal_.back(); }
+  std::string HideInt();
+
+  // --- What widgets are made of
+  void MakeButton(const Button& button);
+  void ButtonMouseEnterAnim(const std::string& sender, const std::string& focus = "");
+  void ButtonMouseLeaveAnim(const std::string& sender, const std::string& focus = "");
+  void FrameGridSet(const std::string& name, FrameGrid frame);
+
+ private:
+  void WideScreenUpdate(Widget& widget);
+  std::string GlowOf(const std::string& control) const;
+
+  std::vector<Widget*> widgets_;
+  std::vector<std::string> modal_;
+  Messages::Subscription textures_;
+};

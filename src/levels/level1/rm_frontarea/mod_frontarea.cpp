@@ -1,0 +1,142 @@
+// The front yard of Kestrelmoor: nobody opens, and the bell is cut.
+#include "content/room_module.h"
+
+class rm_frontarea : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_frontarea::Describe() {
+  zone({.name = "frontentrance"});
+  zone({.name = "car"});
+  zone({.name = "topiary"});
+  zone({.name = "gardenersbox"});
+  note({.name = "frontentrance_note"});
+
+  room({.after = {"see_trip"}});
+  story({.event = "see_window",
+         .after = {"opn_frontarea"},
+         .plays = {Hide("obj_frontarea_gates"), Play("anm_frontarea_window", "aud_see_window"),
+                   Show("obj_frontarea_gates")},
+         .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
+         .then = {Remark("bbt_frontarea_window")}});
+
+  // The car
+  take({.item = "gardengnome13", .zone = "frontentrance"});
+  use({.item = "glasscutter",
+       .zone = "car",
+       .plays = {Play("anm_car_use_glasscutter", "aud_use_glasscutter_frontarea"),
+                 Play("anm_car_use_glasscutter2")},
+       .clip_goes = true,
+       .zone_after = {Ended("anm_car_use_glasscutter2")},
+       .room_after = {Show("spr_frontarea_car_door_open")},
+       .glow_sound = "aud_xx_car_door"});
+  take({.item = "postmanshorn", .zone = "car", .after = {"use_glasscutter"}});
+  take({.item = "gloves", .zone = "car", .after = {"use_glasscutter"}});
+
+  // What lies under the thorns
+  take({.item = "star14", .zone = "topiary"});
+  use({.item = "gloves",
+       .zone = "topiary",
+       .room_after = {Delete("spr_frontarea_topiary_thorns")},
+       .glow_sound = "aud_xx_prikles"});
+  take({.item = "sickle", .zone = "topiary", .after = {"use_gloves"}});
+  take({.item = "ipbrokendoorbell", .zone = "topiary", .after = {"use_gloves"}});
+
+  // The ivy at the gardener's box
+  take({.item = "nails", .zone = "gardenersbox"});
+  use({.item = "sickle", .zone = "gardenersbox", .glow_sound = "aud_xx_lian"});
+  take({.item = "gardengnome23", .zone = "gardenersbox", .after = {"use_sickle"}});
+  take({.item = "roundamulet", .zone = "gardenersbox", .after = {"use_sickle"}});
+
+  // The travelling bag
+  use({.item = "roundamulet",
+       .zone = "car",
+       .after = {"use_glasscutter"},
+       .takes_first = {"gloves", "postmanshorn"},
+       .room_after = {Reveal("gmg_frontarea_mggripsack")},
+       .glow_sound = "aud_glow",
+       .then = {CloseZone()}});
+  story({.event = "win_mggripsack",
+         .after = {"use_roundamulet"},
+         .room_after = {Delete("gmg_frontarea_mggripsack"), Give({"messengerpigeon", "mechanism"})}});
+
+  // The letter box opens when both hollows are filled.
+  use({.item = "messengerpigeon",
+       .zone = "frontentrance",
+       .takes_first = {"gardengnome13"},
+       .clip_goes = true,
+       .zone_alone = {Show("spr_frontentrance_messengerpigeon")},
+       .glow = "anm_frontentrance_post_hh",
+       .glow_sound = "aud_xx_mailbox"});
+  use({.item = "postmanshorn",
+       .zone = "frontentrance",
+       .takes_first = {"gardengnome13"},
+       .clip_goes = true,
+       .zone_alone = {Show("spr_frontentrance_postmanshorn")},
+       .glow = "anm_frontentrance_post_hh",
+       .glow_sound = "aud_xx_mailbox"});
+  together({.events = {"use_messengerpigeon", "use_postmanshorn"},
+            .open = {Hide("anm_frontentrance_post_hh"), Play("anm_frontentrance_cap_open", "aud_mailbox_open")},
+            .zone_after = {Ended("anm_frontentrance_cap_open"), Enable("spr_frontentrance_note")},
+            .room_after = {Delete("spr_frontarea_frontentrance_door_close"),
+                           Show("spr_frontarea_frontentrance_door_open")}});
+  take({.item = "boxcode",
+        .zone = "frontentrance",
+        .after = {"use_messengerpigeon", "use_postmanshorn"},
+        .also = {"star24"}});
+  take({.item = "star24", .zone = "frontentrance", .after = {"use_messengerpigeon", "use_postmanshorn"}});
+
+  // The lock of the gardener's box wants three presses.
+  use({.item = "boxcode",
+       .zone = "gardenersbox",
+       .takes_first = {"nails"},
+       .zone_after = {Show("anm_gardenersbox_clk_boxcode")},
+       .room_after = {Show("spr_frontarea_gardenersbox_boxcode")},
+       .glow_sound = "aud_xx_barn_door"});
+  click({.event = "clk_boxcode",
+         .zone = "gardenersbox",
+         .after = {"use_boxcode"},
+         .spots = {"obj_gardenersbox_clk_boxcode"},
+         .plays = {Wait(0.3), Wait(0.3), Wait(0.3)},
+         .open = {Hide({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
+                  Play("anm_gardenersbox_door_open", "aud_door_open2")},
+         .zone_after = {Delete({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
+                        Ended("anm_gardenersbox_door_open")},
+         .room_after = {Delete({"spr_frontarea_gardenersbox_lock", "spr_frontarea_gardenersbox_boxcode"}),
+                        Show("spr_frontarea_gardenersbox_door")}});
+  take({.item = "adhesivetape", .zone = "gardenersbox", .after = {"clk_boxcode"}});
+  take({.item = "boards", .zone = "gardenersbox", .after = {"clk_boxcode"}});
+
+  // The doorbell, mended, brings the butler.
+  story({.event = "get_electricdoorbell",
+         .after = {"win_mggripsack", "get_ipbrokendoorbell", "get_adhesivetape"},
+         .room_after = {Remove({"ipbrokendoorbell", "adhesivetape", "mechanism"}), Give("electricdoorbell")}});
+  use({.item = "electricdoorbell",
+       .zone = "frontentrance",
+       .takes_first = {"gardengnome13"},
+       .room_after = {Show("spr_frontarea_frontentrance_electricdoorbell")},
+       .glow_sound = "aud_glow",
+       .then = {CloseZone()}});
+  story({.event = "see_meeting",
+         .after = {"use_electricdoorbell"},
+         .room_after = {Show("spr_frontarea_frontentrance_open")},
+         .then = {Go("rm_hall")}});
+  door({.to = "hall", .opened_by = "see_meeting"});
+
+  // The third gnome, from the hall, opens the garden door.
+  use({.item = "gardengnome33",
+       .zone = "topiary",
+       .after = {"get_gardengnome33"},
+       .takes_first = {"star14"},
+       .at_drop = {Show("anm_topiary_cap_open")},
+       .room_after = {Show("spr_frontarea_topiary_back"), Reveal("gho_frontarea_hodecoration")},
+       .glow_sound = "aud_xx_rock_large"});
+  together({.events = {"win_hodecoration"}, .room_after = {Delete("gho_frontarea_hodecoration")}});
+
+  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_gardengnome13", "inv_gardengnome23",
+                 "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards",
+                 "inv_messengerpigeon", "vid_frontarea_meeting", "mg_mggripsack", "ho_hodecoration"});
+}
+
+const Registered<rm_frontarea> registered("rm_frontarea");

@@ -1,0 +1,24 @@
+#include "rules/cursors.h"
+
+void Cursors::SetCursor(CursorId cursor) {
+  const bool telling =
+      zt_global.gamemode != hardcore && (zt_global.gamemode != custom || zt_global.gamemode_custom.cursor);
+  ShowCursor(telling || cursor == CURSOR_NULL ? cursor : CURSOR_DEFAULT);
+}
+
+void Cursors::ShowCursor(CursorId cursor) {
+  static const Cursor cursors[] = {{"", 0},
+                                   {"cursor", 2},
+                                   {"cursor_loupe", 10},
+                                   {"cursor_get", 4},
+                                   {"cursor_hand", 4},
+                                   {"cursor_use", 4},
+                                   {"cursor_down", 14},
+                                   {"cursor_up", 14},
+                                   {"cursor_left", 14},
+                                   {"cursor_right", 14},
+                                   {"cursor_dialog_character", 10}};
+  platform.cursor = cursors[cursor];
+  if (!platform.cursor.picture.empty())
+    platform.cursor.picture = "assets/interface/cursors/" + platform.cursor.picture;
+}

@@ -1,0 +1,18 @@
+#include "rules/items.h"
+
+#include "shared/mod_room.h"
+#include "shared/place.h"
+
+void Items::ItemMake(const std::string& item) {
+  const std::string name = "inv_" + item;
+  if (!scene.Exists(name)) {
+    Object& made = scene.Create(Kind::sprite, name);
+    made.look = "card";
+    made.title = name;
+    made.draw_width = 106;
+    made.draw_height = 84;
+  }
+  scene[name].event_drop = [this, item] {
+    if (Place* place = hub.Find<Place>(Get<room>().GetCurrent())) place->UseItem(item);
+  };
+}

@@ -1,0 +1,76 @@
+#include "rules/progress.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "shared/bus.h"
+#include "shared/names.h"
+#include "shared/place.h"
+#include "shared/travel.h"
+
+namespace {
+
+const EventRecord* Find(const Profile& profile, const std::string& type, const std::string& event) {
+  const auto section = profile.progress.find(type);
+  if (section == profile.progress.end()) return nullptr;
+  const auto record = section->second.events.find(event);
+  return record == section->second.events.end() ? nullptr : &record->second;
+}
+
+}  // namespace
+
+void Progress::Happened(const std::string& event, const std::string& place) {
+  SetEventDone(event);
+  Get<Bus>().CallEventHandler(event, place);
+}
+
+EventRecord& Progress::RecordOf(const std::string& event) {
+  auto& events = zt_global.progress[hub.prg_current].events;
+  if (!events.contains(event) && platform.config.Flag("developer"))
+    LogTrace("There is no record of the event " + event);
+  return events[event];
+}
+
+void Progress::SetEventDone(const std::string& event) {
+  RecordOf(event).done = 1;
+  if (GetObjectPrefix(event) != "win" || zt_global.level == std::numeric_limits<int>::max()) return;
+  ++zt_global.level;
+  platform.phone.Analytics("levelUp", {{"level", std::to_string(zt_global.level)}});
+}
+
+bool Progress::IsEventDone(const std::string& event) const {
+  const EventRecord* record = Find(zt_global, hub.prg_current, event);
+  return record && record->done == 1;
+}
+
+void Progress::SetEventStart(const std::string& event) { RecordOf(event).start = 1; }
+
+bool Progress::IsEventStart(const std::string& event) const {
+  const EventRecord* record = Find(zt_global, hub.prg_current, event);
+  return record && record->start > 0;
+}
+
+bool Progress::IsParentEventsDone(const std::string& event) const {
+  const ProgressRow* row = game.Row(event);
+  return !row || std::ranges::all_of(row->parents, [this](const std::string& parent) {
+    return parent.empty() || IsEventDone(parent);
+  });
+}
+
+void Progress::CheckZz(const std::string& room_module, const std::string& zone) {
+  const Place* place = hub.Find<Place>(room_module);
+  const std::vector<std::string> events = place ? place->ZoneEvents(zone) : std::vector<std::string>();
+  if (events.empty()) return;
+  for (const std::string& event : events)
+    if (!IsEventDone(event)) return;
+  scene.Delete("gzz_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
+  if (Get<Travel>().IsInSubRoom()) Get<Travel>().CloseSubRoom();
+}
+
+void Progress::Mend() {
+  auto& events = zt_global.progress[hub.prg_current].events;
+  for (auto row = game.progress_names_room.rbegin(); row != game.progress_names_room.rend(); ++row)
+    if (events[row->event].done)
+      for (const std::string& parent : row->parents)
+        if (game.Row(parent)) events[parent].done = 1;
+}

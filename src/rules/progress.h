@@ -1,0 +1,27 @@
+// What has happened in the story, and what may happen next.
+#pragma once
+
+#include "shared/hub.h"
+
+class Progress : public Module {
+ public:
+  using Module::Module;
+
+  // An event has happened: it is recorded, and the places change.
+  void Happened(const std::string& event, const std::string& place = "");
+
+  // --- Records alone
+  void SetEventDone(const std::string& event);
+  bool IsEventDone(const std::string& event) const;
+  void SetEventStart(const std::string& event);
+  bool IsEventStart(const std::string& event) const;
+  bool IsParentEventsDone(const std::string& event) const;
+  EventRecord& RecordOf(const std::string& event);  // for the event's own state
+
+  // Removes a zone's gate once all that can be done in the zone is done, and closes the zone.
+  void CheckZz(const std::string& room_module, const std::string& zone);
+
+  // In a damaged save an event can stand as not done though later ones are: no play gets there, and nobody
+  // could go on from it.
+  void Mend();
+};

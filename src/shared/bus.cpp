@@ -1,0 +1,55 @@
+#include "shared/bus.h"
+
+#include "shared/mod_room.h"
+#include "shared/mod_subroom.h"
+
+namespace {
+
+constexpr int most_runs = 100;
+
+}  // namespace
+
+void Bus::AddSubscriber(const std::string& event_name, Action func, const std::string& place,
+                        std::shared_ptr<const bool> is_in_use) {
+  subscribers_[event_name].push_back(
+      std::make_shared<Subscriber>(Subscriber{event_name, place, std::move(func), std::move(is_in_use)}));
+}
+
+void Bus::AddSubscribersToQueue(const std::string& event_name) {
+  const auto listed = subscribers_.find(event_name);
+  if (listed == subscribers_.end()) return;
+  for (const auto& subscriber : listed->second) {
+    if (subscriber->queued) continue;
+    subscriber->queued = true;
+    event_queue_.push_back(subscriber);
+  }
+}
+
+void Bus::CallRoomEventHandlers(const std::string& place) {
+  ++walks_;
+  for (size_t at = 0; at < event_queue_.size();) {
+    const std::shared_ptr<Subscriber> subscriber = event_queue_[at];
+    // A handler that raises its own event would never come to an end: it is left for the next event.
+    const bool is_here = subscriber->place == place || subscriber->place == "instant";
+    if (!is_here || runs_[subscriber.get()] == most_runs) {
+      ++at;
+      continue;
+    }
+    if (++runs_[subscriber.get()] == most_runs)
+      LogTrace("The event " + subscriber->event + " raises itself without end");
+    event_queue_.erase(event_queue_.begin() + long(at));
+    subscriber->queued = false;
+    if (subscriber->is_in_use && !*subscriber->is_in_use) continue;
+    last_called_event = subscriber->event;
+    subscriber->func();
+  }
+  if (--walks_ == 0) runs_.clear();
+}
+
+void Bus::CallEventHandler(const std::string& event_name, const std::string& place) {
+  AddSubscribersToQueue(event_name);
+  if (!place.empty()) return CallRoomEventHandlers(place);
+  const std::string shown = Get<room>().GetCurrent();
+  for (const std::string& zone : Get<subroom>().GetOpen()) CallRoomEventHandlers(zone);
+  CallRoomEventHandlers(shown);
+}

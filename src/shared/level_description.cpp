@@ -1,0 +1,53 @@
+#include "shared/level_description.h"
+
+#include <algorithm>
+
+const ProgressRow* LevelDescription::Row(const std::string& event) const {
+  if (index_.size() != progress_names_room.size()) {
+    index_.clear();
+    for (size_t i = 0; i < progress_names_room.size(); ++i) index_.try_emplace(progress_names_room[i].event, i);
+  }
+  const auto found = index_.find(event);
+  return found == index_.end() ? nullptr : &progress_names_room[found->second];
+}
+
+void LevelDescription::AddRow(const ProgressRow& row) {
+  if (!Row(row.event)) {
+    index_[row.event] = progress_names_room.size();
+    return progress_names_room.push_back(row);
+  }
+  std::vector<std::string>& parents = progress_names_room[index_[row.event]].parents;
+  for (const std::string& parent : row.parents)
+    if (std::ranges::find(parents, parent) == parents.end()) parents.push_back(parent);
+}
+
+void LevelDescription::Arrange() {
+  for (const auto& [item, event] : uses_) AddRow({event, "", gives_[item]});
+  std::vector<ProgressRow> rows = std::move(progress_names_room);
+  std::unordered_map<std::string, std::vector<size_t>> waiting;  // for each event, the rows that need it
+  std::vector<size_t> missing(rows.size());
+  for (size_t i = 0; i < rows.size(); ++i)
+    for (const std::string& parent : rows[i].parents)
+      if (!parent.empty()) waiting[parent].push_back(i), ++missing[i];
+
+  std::vector<bool> placed(rows.size());
+  progress_names_room.clear();
+  const auto next = [&](const std::string& place) {
+    size_t i = 0;
+    while (i < rows.size() && (placed[i] || missing[i] > 0 || (!place.empty() && rows[i].place != place))) ++i;
+    return i;
+  };
+  std::string place;
+  while (progress_names_room.size() < rows.size()) {
+    size_t row = next(place);
+    if (row == rows.size()) row = next("");
+    if (row == rows.size()) break;
+    placed[row] = true;
+    place = rows[row].place;
+    for (const size_t child : waiting[rows[row].event]) --missing[child];
+    progress_names_room.push_back(rows[row]);
+  }
+  for (size_t i = 0; i < rows.size(); ++i)
+    if (!placed[i]) progress_names_room.push_back(rows[i]);
+  index_.clear();
+}

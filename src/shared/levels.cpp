@@ -1,0 +1,100 @@
+#include "shared/levels.h"
+
+#include "interface/int_inventory.h"
+#include "interface/mod_interface.h"
+#include "platform/files.h"
+#include "platform/scene_file.h"
+#include "rules/cursors.h"
+#include "rules/progress.h"
+#include "shared/application.h"
+#include "shared/bus.h"
+#include "shared/mod_room.h"
+#include "shared/mod_subroom.h"
+#include "shared/place.h"
+#include "shared/saves.h"
+#include "shared/travel.h"
+
+void Levels::Start(const std::string& point, const std::string& param) {
+  platform.strings.Load("assets/strings");
+  platform.strings.Load("assets/strings_ce");
+  if (!LoadScene(scene, "assets/shared/common")) throw BadFile("assets/shared/common.xml: can't be read");
+  scene.Create(Kind::plain, "cmn_timers");
+  scene.Attach("cmn_timers", "zt_level_internal");
+  Get<subroom>().Init();
+  Get<interface>().Init();
+  platform.phone.PortWindow("init", "");
+
+  const std::string level = point.empty() ? "menu" : point;
+  hub.Load(level, "assets/levels/" + level);
+  if (EntryModule* entry = hub.Find<EntryModule>(level))
+    entry->Start(param);
+  else
+    LogTrace("There is no level called " + level);
+}
+
+void Levels::InitLevelModules(const std::string& level, const std::vector<std::string>& modules) {
+  for (const std::string& name : modules) {
+    hub.Load(name, "assets/levels/" + level + "/" + name);
+    if (Place* place = hub.Find<Place>(name)) place->Init();
+    Get<room>().Define(name);  // what has no scene file was made just now
+  }
+}
+
+void Levels::LevelLoad(const std::string& level, const std::string& prg_type, const std::string& start_room,
+                       const std::string& key_f_id, const std::vector<std::string>& menu_moduls) {
+  InitLevelModules(level, game.room_names);
+  InitLevelModules("menu", menu_moduls);
+  game.Arrange();
+  if (platform.profiles.Current() == "zt_noprofiles" &&
+      !platform.profiles.Add(platform.strings["str_profile_first"]))
+    LogTrace("No profile can be made, so nothing will be saved");
+  Get<Saves>().ProfileLoad();
+  zt_global.currentprogress = hub.prg_current = prg_type;
+  ProgressSection& section = zt_global.progress[prg_type];
+  section.common.chapter = level;
+  Get<int_inventory>().InventoryAutoHideLoad();
+  const std::string first_room = key_f_id.empty() ? "" : JumpTo(key_f_id);
+  Get<Progress>().Mend();
+  for (const ProgressRow& row : game.progress_names_room) {
+    const EventRecord& record = section.events[row.event];
+    if (record.done || record.start) Get<Bus>().AddSubscribersToQueue(row.event);
+  }
+  for (const std::string& name : game.room_names)
+    if (Place* place = hub.Find<Place>(name)) place->Load();
+  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  Get<room>().SetAutosave(true);
+  Get<Travel>().GotoStartRoom(first_room.empty() ? start_room : first_room);
+}
+
+// Begins the chapter anew, or, for whoever works on it, as if all before an event had happened. Answers the
+// room where that event happens.
+std::string Levels::JumpTo(const std::string& event) {
+  const ProgressRow* next = game.Row(event);
+  if (!next && event.find_first_not_of("0123456789") != event.npos) {
+    LogTrace("There is no event " + event);
+    return "";
+  }
+  ProgressSection& section = zt_global.progress[hub.prg_current];
+  section.common.currentroom.clear();
+  int done = next ? 1 : 0;
+  for (const ProgressRow& row : game.progress_names_room) {
+    if (row.event == event) done = 0;
+    section.events[row.event] = {.done = done, .start = done};
+  }
+  return next && hub.Find<Place>(next->place) ? next->place : "";
+}
+
+void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {
+  Get<Saves>().ProfileLoad();
+  InitLevelModules("menu", modules);
+  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  hub.is_inmenunow = true;
+  Get<Travel>().GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom"
+                         : is_fromgame.empty()        ? "rm_intro"
+                                                      : "rm_menu");
+}
+
+void Levels::LevelSwitch(const std::string& level, const std::string& param) {
+  platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
+  hub.application.Start(level, param);
+}

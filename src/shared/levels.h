@@ -1,0 +1,21 @@
+// Starting a level: building all that it has, and entering it where the player left it.
+#pragma once
+
+#include "shared/hub.h"
+
+class Levels : public Module {
+ public:
+  using Module::Module;
+
+  // Loads the entry module of the point ("menu" when there is none) and hands it the parameter.
+  void Start(const std::string& point, const std::string& param);
+  void LevelLoad(const std::string& level, const std::string& prg_type, const std::string& start_room,
+                 const std::string& key_f_id, const std::vector<std::string>& menu_moduls = {});
+  // The menu's rooms; `is_fromgame` is "" on a fresh start, "game" or "mysteryroom" when coming back.
+  void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
+  void LevelSwitch(const std::string& level, const std::string& param = "");
+
+ private:
+  void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
+  std::string JumpTo(const std::string& event);
+};

@@ -1,0 +1,30 @@
+// What a level is made of: the places that the player can be at, and the module that starts it.
+#pragma once
+
+#include "shared/hub.h"
+
+// A room, a hidden-object scene or a minigame. Its operations are called at their moments; each place has
+// those that it needs.
+class Place : public Module {
+ public:
+  using Module::Module;
+
+  virtual void Init() {}
+  virtual void Load() {}      // once, when the profile is loaded
+  virtual void PreOpen() {}   // attached, still covered
+  virtual void Open() {}      // shown, takes input
+  virtual void PreClose() {}  // before it loses input
+  virtual void Close() {}     // covered again
+  virtual void ZoneOpened(const std::string& /*zone*/) {}
+  virtual void ZoneClosed(const std::string& /*zone*/) {}
+  virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
+  // The events that must be done before a zone of this room is finished.
+  virtual std::vector<std::string> ZoneEvents(const std::string& /*zone*/) const { return {}; }
+};
+
+// Starts a level: the menu or a chapter.
+class EntryModule : public Module {
+ public:
+  using Module::Module;
+  virtual void Start(const std::string& param) = 0;
+};

@@ -1,0 +1,20 @@
+// Reads and saves the table that a profile keeps, so that nothing of it is lost.
+#pragma once
+
+#include "shared/hub.h"
+
+class Saves : public Module {
+ public:
+  using Module::Module;
+
+  // Begins a kind of progress anew; of the old record only that it was won is kept.
+  void ProgressReset(const std::string& prg, const ProgressCommon* save = nullptr);
+  void ProfileSet(const std::string& newprofile);  // makes it the current one
+  void ProfileLoad();
+  void ProfileSave();
+  static std::string ProfileNameTrim(const std::string& profile_name);
+
+ private:
+  void ProfileInit();
+  void ProfileRead();
+};

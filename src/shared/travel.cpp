@@ -1,0 +1,151 @@
+#include "shared/travel.h"
+
+#include <algorithm>
+
+#include "interface/int_lock.h"
+#include "interface/mod_interface.h"
+#include "rules/notes.h"
+#include "shared/bus.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/place.h"
+
+namespace {
+
+constexpr Point field_middle{512, 384};
+constexpr Rect screen{-171, 0, 1366, 768};
+
+}  // namespace
+
+// --- One change at a time
+
+bool Travel::IsMoving() const { return is_switching_ || Get<subroom>().IsAnim(); }
+
+void Travel::GoOn() {
+  while (!IsMoving() && (next_room_ || !next_zones_.empty())) {
+    Action next = std::exchange(next_room_, nullptr);
+    if (!next) {
+      next = std::move(next_zones_.front());
+      next_zones_.erase(next_zones_.begin());
+    }
+    next();
+  }
+}
+
+// --- Rooms
+
+bool Travel::RoomExists(const std::string& name) {
+  if (hub.Find<Place>(name) && scene.Exists(name)) return true;
+  if (!name.empty()) LogTrace("There is no room " + name);
+  return false;
+}
+
+// A hidden-object scene costs energy in the edition that sells it; one that was left open does not
+// keep the player out.
+bool Travel::MayEnter(const std::string& name) {
+  const Config& config = platform.config;
+  if (GetObjectPrefix(name) != "ho" || !config.Flag("edition.free_to_play")) return true;
+  if (config["edition.currency"] == "coins") return true;
+  const std::string shown = Get<room>().GetCurrent();
+  const std::string left = !currentroom_.empty() ? currentroom_ : shown.empty() ? "empty" : shown;
+  const auto ask = [&](bool only_ask) {
+    return platform.phone.CheckEnergy("openho", left, "location:" + shown, only_ask);
+  };
+  const bool resumes = shown.empty();
+  if (resumes && !ask(true)) return true;
+  return ask(false) || resumes;
+}
+
+void Travel::GotoRoom(const std::string& name, bool record) {
+  // What costs energy is paid before anything changes, so that a refusal leaves all as it is.
+  if (!RoomExists(name) || !MayEnter(name)) return;
+  Enter(name, record);
+}
+
+void Travel::Enter(const std::string& name, bool record) {
+  const bool leaves_zones = record && (IsInSubRoom() || Get<subroom>().IsAnim());
+  if (is_switching_ || leaves_zones) {
+    next_room_ = [=, this] { Enter(name, record); };
+    if (record) CloseSubRoomAll();
+    return;
+  }
+
+  is_switching_ = true;
+  if (record) Get<subroom>().LeaveWaiting(name);
+  const std::string shown = Get<room>().GetCurrent();
+  if (!hub.is_inmenunow && record) {
+    previousroom_ = shown;
+    currentroom_ = name;
+    zt_global.progress[zt_global.currentprogress].common.currentroom = name;
+    Get<Bus>().CallRoomEventHandlers(name);
+  }
+  platform.phone.Analytics("ChangeLocation", {{"name_out", shown}, {"name_input", name}});
+  if (name.starts_with("ho") || name.starts_with("mg")) zt_global.previous_scene = name;
+  Get<room>().Switch(name);
+}
+
+void Travel::RoomSwitched() {
+  is_switching_ = false;
+  GoOn();
+}
+
+void Travel::GotoStartRoom(const std::string& start_room) {
+  const std::string saved = zt_global.progress[zt_global.currentprogress].common.currentroom;
+  GotoRoom(RoomExists(saved) ? saved : start_room);
+}
+
+// --- Zoom zones
+
+std::vector<std::string> Travel::GetListSubRoom() const { return Get<subroom>().GetOpen(); }
+
+std::string Travel::GetCurrentSubRoom() const {
+  const std::vector<std::string> open = GetListSubRoom();
+  return open.empty() ? "" : open.back();
+}
+
+void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params) {
+  if (!scene.Exists(zz_object)) return LogTrace("There is no zone " + zz_object);
+  ZoneOpening opening = params;
+  if (!opening.zz_position_start) {
+    const Point pointer = platform.input().Position();
+    opening.zz_position_start = screen.Contains(pointer) ? pointer : field_middle;
+  }
+  if (IsMoving()) return next_zones_.push_back([=, this] { GotoSubRoom(zz_object, opening); });
+  const std::vector<std::string> open = GetListSubRoom();
+  if (std::ranges::find(open, zz_object) != open.end()) return;
+  Get<subroom>().Open(zz_object, opening);
+}
+
+void Travel::CloseSubRoom() {
+  subroom& zones = Get<subroom>();
+  if (!IsMoving()) return zones.Close();
+  // Meant is the zone that is on top now, not one that has come there by then.
+  next_zones_.push_back([this, &zones, zone = zones.GetCurrentSubRoom()] {
+    if (zones.GetCurrentSubRoom() == zone) CloseSubRoom();
+  });
+}
+
+void Travel::CloseSubRoomAll() {
+  next_zones_.clear();
+  Get<subroom>().CloseAll();
+}
+
+void Travel::FrameSubroom_Click() {
+  if (!IsMoving()) CloseSubRoom();
+}
+
+void Travel::GoBack() {
+  if (IsMoving() || Get<int_lock>().IsLocked() || !Get<interface>().HideInt().empty()) return;
+  Notes& notes = Get<Notes>();
+  if (!notes.NoteIsClose())
+    notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
+  else if (IsInSubRoom())
+    CloseSubRoom();
+}
+
+bool Travel::ApplyObj(const std::string& objname, const std::string& toobjname,
+                      std::optional<bool> check_inzz) {
+  if (IsMoving() || !Get<Notes>().NoteIsClose()) return false;
+  if (check_inzz && *check_inzz != IsInSubRoom()) return false;
+  return scene.Overlap(objname, toobjname);
+}

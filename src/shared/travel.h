@@ -1,0 +1,53 @@
+// Going from place to place: rooms, and the zoom zones over them. One change moves at a time: what is asked
+// for meanwhile waits.
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "shared/mod_subroom.h"
+
+class Travel : public Module {
+ public:
+  using Module::Module;
+
+  // --- Rooms
+  // Closes the open zones first. While another switch runs, the latest request waits for its end.
+  // A room that is not recorded is only looked into: the zones stay as they are, and the player comes back
+  // to the recorded one, also after the game was closed.
+  void GotoRoom(const std::string& room, bool record = true);
+  void GotoStartRoom(const std::string& room);
+  const std::string& GetCurrentRoom() const { return currentroom_; }  // last recorded
+  const std::string& GetPrevRoom() const { return previousroom_; }
+
+  // --- Zoom zones
+  void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params = {});
+  void CloseSubRoom();
+  void CloseSubRoomAll();
+  void FrameSubroom_Click();              // the player leaves a zone; ignored while one moves
+  std::string GetCurrentSubRoom() const;  // "" when none is open
+  bool IsInSubRoom() const { return !GetCurrentSubRoom().empty(); }
+  std::vector<std::string> GetListSubRoom() const;  // bottom first
+  // True when the dragged object was released over the other one, and that one can be reached now:
+  // `check_inzz` tells whether it lies in a zone or in the room itself.
+  bool ApplyObj(const std::string& objname, const std::string& toobjname,
+                std::optional<bool> check_inzz = {});
+
+  // Escape: closes what lies on top, a modal widget, a note or a zone.
+  void GoBack();
+
+  // For a room or a zone that has come to rest: what was asked for meanwhile follows.
+  void RoomSwitched();
+  void GoOn();
+
+ private:
+  bool RoomExists(const std::string& room);
+  bool MayEnter(const std::string& room);
+  void Enter(const std::string& room, bool record);
+  bool IsMoving() const;
+
+  std::string currentroom_, previousroom_;
+  bool is_switching_ = false;
+  Action next_room_;
+  std::vector<Action> next_zones_;
+};

@@ -1,0 +1,44 @@
+// The order in which a story can be played, from what comes before each event.
+#include <gtest/gtest.h>
+
+#include "shared/level_description.h"
+
+namespace {
+
+std::vector<std::string> Arranged(const std::vector<ProgressRow>& rows,
+                                  const std::vector<std::array<std::string, 3>>& items = {}) {
+  LevelDescription story;
+  for (const ProgressRow& row : rows) story.AddRow(row);
+  for (const auto& [item, given_by, used_by] : items) {
+    story.Gives(item, given_by);
+    story.Uses(item, used_by);
+  }
+  story.Arrange();
+  std::vector<std::string> order;
+  for (const ProgressRow& row : story.progress_names_room) order.push_back(row.event);
+  return order;
+}
+
+using Order = std::vector<std::string>;
+
+}  // namespace
+
+TEST(StoryOrderTest, EachEventComesAfterItsParentsAndOnInTheSamePlace) {
+  EXPECT_EQ(Arranged({{"get_lamp", "hall"},
+                      {"use_key", "hall", {"get_key"}},
+                      {"get_coin", "hall"},
+                      {"get_key", "attic"},
+                      {"get_hat", "attic"}}),
+            (Order{"get_lamp", "get_coin", "get_key", "get_hat", "use_key"}));
+}
+
+TEST(StoryOrderTest, AnItemIsUsedAfterAllThatGivesIt) {
+  EXPECT_EQ(Arranged({{"use_star", "hall"}, {"get_star1", "hall"}, {"get_star2", "attic"}},
+                     {{"star", "get_star1", "use_star"}, {"star", "get_star2", "use_star"}}),
+            (Order{"get_star1", "get_star2", "use_star"}));
+}
+
+TEST(StoryOrderTest, WhatCanNeverHappenStandsAtTheEnd) {
+  EXPECT_EQ(Arranged({{"use_a", "hall", {"use_b"}}, {"use_b", "hall", {"use_a"}}, {"get_c", "hall"}}),
+            (Order{"get_c", "use_a", "use_b"}));
+}
