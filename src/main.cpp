@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -43,7 +44,8 @@ struct Options {
 double NumberOf(const std::string& option, const std::string& text) {
   char* end;
   const double number = std::strtod(text.c_str(), &end);
-  if (text.empty() || *end || !(number >= 0)) throw WrongUse(option + ": " + text + " is no number");
+  if (text.empty() || *end || !(number >= 0) || !std::isfinite(number))
+    throw WrongUse(option + ": " + text + " is no number");
   return number;
 }
 
@@ -89,7 +91,10 @@ int Play(const Options& options) {
   if (!MakerOf(options.point) || !std::filesystem::is_directory("assets/levels/" + options.point))
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
-  Application application({.home = options.home.empty() ? UserFolder() : options.home, .seed = options.seed});
+  const std::string home = options.home.empty() ? UserFolder() : options.home;
+  const FolderLock lock(home);
+  if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
+  Application application({.home = home, .seed = options.seed});
   Platform& platform = application.platform;
   platform.config.Load("assets/config.json");
   for (const std::string& setting : options.config) {

@@ -23,6 +23,10 @@ build_in() {
   local folder=$1 target=$2 log
   shift 2
   install_packages
+  # A folder that was copied together with its build would go on building the old one's files.
+  [ "$(cat "$folder/address" 2>/dev/null)" = "$PWD" ] || rm -rf "$folder"
+  mkdir -p "$folder"
+  echo "$PWD" >"$folder/address"
   log=$(mktemp)
   [ -f "$folder/build.ninja" ] || echo "Building; this takes a minute the first time" >&2
   if ! { [ -f "$folder/build.ninja" ] || cmake -G Ninja -S . -B "$folder" "$@"; } >"$log" 2>&1 ||

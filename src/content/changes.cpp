@@ -16,8 +16,7 @@ Change ChangeWord::To(std::vector<std::string> names) const {
 }
 
 Change Hang(Name object, Name parent) {
-  return Set(object,
-             [parent](Scene& scene, const std::string& moved) { scene.Attach(moved, parent.text); });
+  return Set(object, [parent](Scene& scene, const std::string& moved) { scene.Attach(moved, parent.text); });
 }
 
 Change Picture(Name object, Name path) {

@@ -35,6 +35,7 @@ void Check::Run() {
     if (platform.strings[id] == id) Report(place, id, "has no text");
   for (const auto& [room, place] : places_)
     if (!hub.Find<Place>(room)) Report(place, room, "is no place of the chapter");
+  for (const std::string& fault : scene.made_twice) platform.Log("mistake in a scene file: " + fault);
   for (const auto& [object, place] : missing_objects_) Report(place, object, "is missing in its scene file");
   for (const std::string& place : game.room_names) {
     if (!hub.Find<Place>(place)) Report("the chapter", place, "doesn't exist");
@@ -43,7 +44,8 @@ void Check::Run() {
   for (const std::string& zone : scene.Children("room_hub"))
     if (zone.starts_with("zz_")) FindIdleObjects(zone, zone);
   for (const std::string& name : to_come_)
-    if (!came_.contains(name)) platform.Log("mistake in the chapter: " + name + " is here, not still to come");
+    if (!came_.contains(name))
+      platform.Log("mistake in the chapter: " + name + " is here, not still to come");
 }
 
 // What is hidden or shut, and no fact ever changes.

@@ -10,7 +10,7 @@ class Check : public Module {
  public:
   using Module::Module;
 
-  void States(const std::string& event, const std::string& place);
+  void States(const std::string& event, const std::string& place);  // or a zone
   void Needs(const std::string& event, const std::string& place) { needed_.emplace_back(event, place); }
   void Gives(const std::string& item, const std::string& place) { given_.emplace_back(item, place); }
   void Uses(const std::string& item, const std::string& place) { used_.emplace_back(item, place); }

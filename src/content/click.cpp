@@ -22,9 +22,8 @@ class ClickFact : public Fact {
       place.Need(Kind::plain, record_.spots[spot], "shut");
       place.Press(record_.spots[spot], CURSOR_HAND, [this, spot] { PressSpot(spot); });
     }
-    const Change rest{.names = outcome.waiting, .after = [](Scene& scene, const std::string& spot) {
-                        scene[spot].input = false;
-                      }};
+    const Change rest{.names = outcome.waiting,
+                      .after = [](Scene& scene, const std::string& spot) { scene[spot].input = false; }};
     (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(rest);
     place.Event(outcome);
   }

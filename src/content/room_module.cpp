@@ -9,7 +9,8 @@ namespace {
 // The first visit.
 class RoomFact : public Fact {
  public:
-  RoomFact(StoryPlace& place, const RoomRecord& record) : Fact(place, "opn_" + place.Own()), record_(record) {}
+  RoomFact(StoryPlace& place, const RoomRecord& record)
+      : Fact(place, "opn_" + place.Own()), record_(record) {}
 
   void Make() override {
     place.NeedSteps(record_.first_visit);

@@ -4,7 +4,7 @@
 
 // What happens when the player comes into the room.
 struct RoomRecord {
-  Names after = {};        // events that lead here, unless a door does
+  Names after = {};  // events that lead here, unless a door does
   Steps first_visit = {};
-  Name env = {};           // the room whose ambience is heard here, if not its own
+  Name env = {};  // the room whose ambience is heard here, if not its own
 };

@@ -151,8 +151,8 @@ void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::
   const Change reveal = Reveal.To(things);
   changes_.push_back(reveal);
   const auto are_done = [this, events] {
-    return std::ranges::all_of(events,
-                               [this](const std::string& event) { return Get<Progress>().IsEventDone(event); });
+    return std::ranges::all_of(
+        events, [this](const std::string& event) { return Get<Progress>().IsEventDone(event); });
   };
   const auto appear = [=, this] {
     if (are_done()) Apply(reveal);

@@ -33,10 +33,10 @@ struct TogetherRecord {
 
 class StoryPlace : public Place {
  public:
-  using Place::Place;
   using Module::game;
   using Module::Get;
   using Module::scene;
+  using Place::Place;
 
   void Init() final;
   void UseItem(const std::string& item) override;

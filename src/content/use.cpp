@@ -58,7 +58,8 @@ class UseFact : public Fact {
   }
 
   bool UseItem(const std::string& item) override {
-    if (record_.never || record_.item != item || !place.Get<Progress>().IsParentEventsDone(event)) return false;
+    if (record_.never || record_.item != item || !place.Get<Progress>().IsParentEventsDone(event))
+      return false;
     Travel& travel = place.Get<Travel>();
     if (travel.ApplyObj(item_, spot_, !zone_.empty())) {
       Use();

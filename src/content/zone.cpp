@@ -1,5 +1,6 @@
 #include "content/zone.h"
 
+#include "content/check.h"
 #include "content/room_module.h"
 #include "rules/audio.h"
 #include "shared/mod_room.h"
@@ -16,6 +17,7 @@ class ZoneFact : public Fact {
     place.Need(Kind::sprite, zone, "zone", zone);
     place.Need(Kind::sprite, gate, "gate", zone);
     place.Get<room>().Define(zone);
+    place.Get<Check>().States(zone, place.name);
     if (record_.stays) place.ZoneStays(own);
     place.Press(gate, CURSOR_LOUPE, [this, zone] { Open(zone); });
     if (record_.loop.IsEmpty()) return;

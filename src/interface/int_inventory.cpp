@@ -201,7 +201,7 @@ void int_inventory::MoveObjects() {
                       : !visible(from) && visible(to) ? Move::enters
                                                       : Move::within;
     look_.ItemMoveAnim(GetObjectName(items_[i].name), move, int_inventory_impl::SlotPosition(to),
-                        [this] { is_moving_ = false; });
+                       [this] { is_moving_ = false; });
   }
   const auto offer = [this](const std::string& arrow, bool on) {
     scene["obj_int_inventory_btn_" + arrow].input = on;

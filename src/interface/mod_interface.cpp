@@ -37,8 +37,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer) 
 
 void interface::WideScreenUpdate(Widget& widget) {
   const double wider = 0.5 * (platform.ApplicationWidth() - 1024);
-  if (widget.DIRECTION != 0)
-    scene[widget.name + "_impl"].pos_x = widget.POSITION + widget.DIRECTION * wider;
+  if (widget.DIRECTION != 0) scene[widget.name + "_impl"].pos_x = widget.POSITION + widget.DIRECTION * wider;
   widget.WideScreenUpdate();
 }
 

@@ -1,6 +1,7 @@
 #include "platform/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -9,6 +10,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -23,6 +25,31 @@ std::string ReadFile(const std::string& path) {
   if (!FileExists(path) || !file) throw BadFile(path + ": can't be read");
   text << file.rdbuf();
   return text.str();
+}
+
+std::string TextOf(const std::string& path) {
+  try {
+    return ReadFile(path);
+  } catch (const BadFile&) {
+    return "";
+  }
+}
+
+nlohmann::json ReadJson(const std::string& path) {
+  const std::string text = TextOf(path);
+  int depth = 0;
+  bool in_text = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == '"') in_text = !in_text;
+    if (in_text)
+      i += text[i] == '\\';
+    else if (text[i] == '{' || text[i] == '[')
+      ++depth;
+    else if (text[i] == '}' || text[i] == ']')
+      --depth;
+    if (depth > deepest) return nlohmann::json::value_t::discarded;
+  }
+  return nlohmann::json::parse(text, nullptr, false);
 }
 
 XmlFile::XmlFile(const std::string& path)
@@ -78,6 +105,18 @@ bool WriteFileSafely(const std::string& path, const std::string& text) {
   }
   FlushFolder(std::filesystem::path(path).parent_path().string());
   return true;
+}
+
+FolderLock::FolderLock(const std::string& folder) {
+  std::error_code ignored;
+  std::filesystem::create_directories(folder, ignored);
+  // Where nothing can be written nothing can be lost, either.
+  file_ = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  is_taken_ = file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+FolderLock::~FolderLock() {
+  if (file_ >= 0) close(file_);
 }
 
 Size PictureSize(const std::string& path) {

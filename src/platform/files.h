@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -20,6 +21,13 @@ struct BadFile : std::runtime_error {
 
 bool FileExists(const std::string& path);
 std::string ReadFile(const std::string& path);  // throws BadFile
+std::string TextOf(const std::string& path);    // "" when it can't be read
+
+// What is written by the game itself never lies deeper; deeper still, reading it would end the game.
+constexpr int deepest = 100;
+
+// A discarded value when the file is missing or damaged.
+nlohmann::json ReadJson(const std::string& path);
 
 // An XML file that can say where each of its elements stands.
 class XmlFile {
@@ -28,6 +36,7 @@ class XmlFile {
   ~XmlFile();
 
   pugi::xml_node Root() const;
+  const std::string& Path() const { return path_; }
   [[noreturn]] void Fail(const pugi::xml_node& at, const std::string& fault) const;
 
  private:
@@ -40,6 +49,20 @@ class XmlFile {
 // Puts the text into the file whole or not at all, also through a power cut. False when it failed;
 // the file is then as it was.
 bool WriteFileSafely(const std::string& path, const std::string& text);
+
+// Holds a folder for this game alone, as long as it lasts.
+class FolderLock {
+ public:
+  explicit FolderLock(const std::string& folder);
+  ~FolderLock();
+  FolderLock(const FolderLock&) = delete;
+
+  bool IsTaken() const { return is_taken_; }  // by another game
+
+ private:
+  int file_ = -1;
+  bool is_taken_ = false;
+};
 
 // The size of a PNG picture, from its first bytes; 0 x 0 when there is none.
 Size PictureSize(const std::string& path);

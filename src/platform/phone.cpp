@@ -9,5 +9,5 @@ void Phone::Analytics(const std::string& id, const Record& fields) {
 bool Phone::CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                         bool only_ask) {
   log_("phone: energy for " + kind + " " + action + " " + place + (only_ask ? " (asked only)" : ""));
-  return true;
+  return has_energy;
 }

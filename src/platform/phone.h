@@ -15,6 +15,7 @@ class Phone {
   // True: the action may go on, and its energy is spent unless it was only asked for.
   bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                    bool only_ask);
+  bool has_energy = true;  // without a phone's account there is always enough
 
  private:
   Log log_;

@@ -28,7 +28,8 @@ class Profiles {
     int number;
     std::string name;
   };
-  std::vector<Profile> Files() const;
+  std::optional<std::vector<Profile>> Files() const;
+  std::optional<Profile> Find(const std::string& name) const;
   std::optional<Profile> CurrentProfile() const;
   std::string Path(int number) const;  // of the table
   std::string NamePath(int number) const;

@@ -76,6 +76,8 @@ class Scene {
   bool TakeChanged() { return std::exchange(changed_, false); }
   const Strings& strings;
   std::unordered_map<std::string, std::string> pictures;  // by object name, of those beside the scene files
+  std::unordered_map<std::string, std::string> made_by;   // object name -> the scene file that has it
+  std::vector<std::string> made_twice;                    // faults for developers: two files have one name
 
  private:
   // One thing under way: an animation of a property, or the playing of a clip, video or timer.

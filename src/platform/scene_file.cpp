@@ -115,14 +115,19 @@ class Loader {
   }
 
  private:
-  void Make(const pugi::xml_node& node, const std::string& parent) {
+  void Make(const pugi::xml_node& node, const std::string& parent, int depth = 0) {
     if (node.type() != pugi::node_element) return;
+    if (depth > deepest) file_.Fail(node, "objects lie too deep in each other");
     const std::string name = node.attribute("name").value();
     const auto kind = kinds.find(node.name());
     if (kind == kinds.end())
       file_.Fail(node, std::string("there is no kind of object called ") + node.name());
     if (name.empty()) file_.Fail(node, "an object without a name");
     if (!made_.insert(name).second) file_.Fail(node, name + " is there twice");
+
+    const auto [maker, is_new] = scene_.made_by.try_emplace(name, file_.Path());
+    if (maker->second != file_.Path())
+      scene_.made_twice.push_back(name + " stands in " + maker->second + " and in " + file_.Path());
 
     Object& object = scene_.Create(kind->second, name);
     for (const pugi::xml_attribute& attribute : node.attributes()) Set(object, node, attribute);
@@ -132,7 +137,7 @@ class Loader {
       object.draw_height = size.h;
     }
     scene_.Attach(name, parent);
-    for (const pugi::xml_node& child : node.children()) Make(child, name);
+    for (const pugi::xml_node& child : node.children()) Make(child, name, depth + 1);
   }
 
   void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {

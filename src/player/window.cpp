@@ -54,11 +54,13 @@ class Window {
   Pointer pointer_;
 };
 
-// As large as the game is drawn, or smaller where the screen is.
-Size UsualSize(double width) {
+// As large as the game is drawn, or smaller where the screen is: the title bar must fit on it, too.
+Size UsualSize(SDL_Window* window, double width) {
   SDL_Rect screen{0, 0, int(width), 768};
   SDL_GetDisplayUsableBounds(0, &screen);
-  const double scale = std::min({1.0, screen.w / width, screen.h / 768.0});
+  int top = 0, left = 0, bottom = 0, right = 0;
+  SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+  const double scale = std::min({1.0, (screen.w - left - right) / width, (screen.h - top - bottom) / 768.0});
   return {std::round(width * scale), std::round(768 * scale)};
 }
 
@@ -93,7 +95,7 @@ bool Window::ApplyScreenMode() {
   const bool full = platform_.settings["full_screen"] != 0;
   if (SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
   if (!full) {
-    const Size size = UsualSize(platform_.ApplicationWidth());
+    const Size size = UsualSize(window_.get(), platform_.ApplicationWidth());
     SDL_SetWindowSize(window_.get(), int(size.w), int(size.h));
     SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
@@ -179,6 +181,9 @@ void Window::HandleKey(SDL_Keycode key) {
 
 void Window::HandleWindow(const SDL_WindowEvent& event) {
   switch (event.event) {
+    case SDL_WINDOWEVENT_SHOWN:  // only now its borders are known
+      ApplyScreenMode();
+      break;
     case SDL_WINDOWEVENT_LEAVE:
       platform_.input().Leave();
       break;

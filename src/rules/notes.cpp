@@ -49,7 +49,7 @@ void Notes::NoteScale(const NoteEvent& event) {
   }
   const bool head = note.find("_head") != std::string::npos;
   Get<Audio>().PlayAudio("sfx", opens ? (head ? "audio/aud_zoom_in_zz" : "audio/aud_paperzoom")
-                         : (head ? "audio/aud_zoom_out_zz" : "audio/aud_paperzoom_out"));
+                                      : (head ? "audio/aud_zoom_out_zz" : "audio/aud_paperzoom_out"));
 
   const auto fade = [&](const std::string& object, double from, double to) {
     scene.Animate(object, &Properties::alp, {{0, Ease::linear, from}, {zoom_time, Ease::linear, to}});

@@ -18,8 +18,7 @@ void Timing::AnimPlay(const std::string& object, Action end, const std::string& 
     Get<Audio>().PlayAudio("sfx", Get<Audio>().PathOf(sound));
 }
 
-void Timing::DelayFunc(double delay, Action callback, const std::string& parent,
-                            const std::string& name) {
+void Timing::DelayFunc(double delay, Action callback, const std::string& parent, const std::string& name) {
   ++delay_count_;
   const std::string timer = name.empty() ? "tmr_delayfunc_timer_" + std::to_string(delay_count_) : name;
   if (!scene.Exists(timer)) scene.Create(Kind::timer, timer);
@@ -31,7 +30,7 @@ void Timing::DelayFunc(double delay, Action callback, const std::string& parent,
 }
 
 void Timing::PlayEffectHO(const std::string& object, Action end, double duration,
-                               const std::string& resource) {
+                          const std::string& resource) {
   const std::string particles = "pfx_effect_ho_" + object;
   scene[object].input = false;
   scene.AttachInPlace(object, InterfaceWidget_Top_Name);
@@ -56,8 +55,7 @@ void Timing::PlayEffectHO(const std::string& object, Action end, double duration
   });
 }
 
-void Timing::PrintText(const std::string& text_object, const std::string& id, double total_time,
-                            Action end) {
+void Timing::PrintText(const std::string& text_object, const std::string& id, double total_time, Action end) {
   const int letters = LetterCount(platform.strings[id]);
   typing_[text_object] = {id, letters > 0 ? total_time / letters : 0, std::move(end)};
   const std::string timer = "tmr_" + text_object;
@@ -114,7 +112,7 @@ void Timing::AnimDelay(const std::string& animation, double delay, Action end) {
 }
 
 void Timing::CubicInterpolation(const std::string& object, double t, double step,
-                                     const std::vector<Point>& points, Action end) {
+                                const std::vector<Point>& points, Action end) {
   const double u = 1 - t, weights[] = {u * u * u, 3 * u * u * t, 3 * u * t * t, t * t * t};
   Point at;
   for (int i = 0; i < 4; ++i) at = {at.x + weights[i] * points[i].x, at.y + weights[i] * points[i].y};

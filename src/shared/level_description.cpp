@@ -5,7 +5,8 @@
 const ProgressRow* LevelDescription::Row(const std::string& event) const {
   if (index_.size() != progress_names_room.size()) {
     index_.clear();
-    for (size_t i = 0; i < progress_names_room.size(); ++i) index_.try_emplace(progress_names_room[i].event, i);
+    for (size_t i = 0; i < progress_names_room.size(); ++i)
+      index_.try_emplace(progress_names_room[i].event, i);
   }
   const auto found = index_.find(event);
   return found == index_.end() ? nullptr : &progress_names_room[found->second];
@@ -34,7 +35,8 @@ void LevelDescription::Arrange() {
   progress_names_room.clear();
   const auto next = [&](const std::string& place) {
     size_t i = 0;
-    while (i < rows.size() && (placed[i] || missing[i] > 0 || (!place.empty() && rows[i].place != place))) ++i;
+    while (i < rows.size() && (placed[i] || missing[i] > 0 || (!place.empty() && rows[i].place != place)))
+      ++i;
     return i;
   };
   std::string place;

@@ -81,7 +81,9 @@ void Read(const Json& json, std::map<std::string, int>& numbers) {
 }
 
 template <class T>
-requires requires(T& t) { Fields(t, [](const char*, auto&) {}); }
+requires requires(T& t) {
+  Fields(t, [](const char*, auto&) {});
+}
 void Read(const Json& json, T& fields) {
   if (!json.is_object()) return;
   Fields(fields, [&](const char* name, auto& value) {
@@ -124,7 +126,9 @@ Json Stored(const auto& value) { return value; }
 Json Stored(double value) { return std::isfinite(value) ? Json(value) : Json(0); }
 
 template <class T>
-requires requires(T& t) { Fields(t, [](const char*, auto&) {}); }
+requires requires(T& t) {
+  Fields(t, [](const char*, auto&) {});
+}
 Json Stored(const T& fields) {
   Json json = Json::object();
   Fields(const_cast<T&>(fields), [&](const char* name, const auto& value) { json[name] = Stored(value); });
@@ -174,7 +178,8 @@ std::optional<Profile> ProfileFromJson(const Json& table, const Profile& default
     Profile profile = defaults;
     Read(table, profile);
     if (profile.gamemode < casual || profile.gamemode > custom) profile.gamemode = defaults.gamemode;
-    if (!profile.progress.contains(profile.currentprogress)) profile.currentprogress = defaults.currentprogress;
+    if (!profile.progress.contains(profile.currentprogress))
+      profile.currentprogress = defaults.currentprogress;
     profile.unknown = Unknown(table, ToJson(profile));
     return profile;
   } catch (const Damaged&) {

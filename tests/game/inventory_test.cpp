@@ -24,14 +24,15 @@ class InventoryTest : public LevelTest {
   }
 
   // Picks a thing up that lies in the room, by its own name; several can be pieces of one item.
-  void Take(const std::string& thing, const std::string& item, Action ending = {}) {
+  void Take(const std::string& thing, const std::string& item, Action ending = {},
+            const std::string& picture = "") {
     Make(item);
     Object& object = scene().Create(Kind::sprite, "spr_hall_" + thing);
     object.pos_x = 300;
     object.pos_y = 200;
     object.draw_width = object.draw_height = 50;
     scene().Attach("spr_hall_" + thing, "rm_hall");
-    Get<int_inventory>().InventoryItemAdd("inv_" + item, "spr_hall_" + thing, "", std::move(ending));
+    Get<int_inventory>().InventoryItemAdd("inv_" + item, "spr_hall_" + thing, picture, std::move(ending));
   }
 
   // An item whose drops are written down, and which is used on its place when the test says how.
@@ -331,6 +332,31 @@ TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
   EXPECT_TRUE(IsUp());
   Run(1.2);
   EXPECT_TRUE(IsDown()) << "left alone";
+}
+
+TEST_F(InventoryTest, APieceWithAPictureOfItsOwnFliesAlone) {
+  Take("coin1", "coin");
+  Run(1.5);
+  scene().Create(Kind::text, "txt_inv_coin_count");
+  scene().Attach("txt_inv_coin_count", "inv_coin");
+  Take("coin2", "coin", {}, "assets/coin2");
+  const std::string flight = scene().Children(InterfaceWidget_Top_Name).front();
+  const std::string picture = scene().Children(flight).at(1);
+  EXPECT_EQ(scene()[picture].res, "assets/coin2");
+  EXPECT_TRUE(scene().Children(picture).empty());
+}
+
+TEST_F(InventoryTest, ABarThatWasOpenedByAPressShutsAfterATake) {
+  Get<int_inventory>().InventoryAutoHideSet(true);
+  Get<int_inventory>().InventoryClose();
+  Run(0.6);
+  PressHandle();
+  Run(1);
+  Take("lamp", "lamp");
+  Run(0.8);
+  EXPECT_TRUE(IsUp());
+  Run(0.7);
+  EXPECT_TRUE(IsDown());
 }
 
 TEST_F(InventoryTest, ContentCanKeepTheBarOpen) {

@@ -76,10 +76,10 @@ TEST_F(NotesTest, ANoteZoomsUpFromWhereItLiesAndBack) {
 TEST_F(NotesTest, ContentCanOpenANoteInItsOwnWay) {
   Lay("spr_hall_note", "rm_hall", {500, 350});
   Get<Notes>().NoteScale({.event = "open",
-                       .source_name = "spr_hall_note",
-                       .func_after = [this] { Get<int_lock>().Lock(true); },
-                       .need_bbt = false,
-                       .pos = Point{100, 200}});
+                          .source_name = "spr_hall_note",
+                          .func_after = [this] { Get<int_lock>().Lock(true); },
+                          .need_bbt = false,
+                          .pos = Point{100, 200}});
   EXPECT_EQ(scene().FieldPosition("spr_hall_note_big"), (Point{400, 300}));
   Run(0.4);
   ExpectOpen("spr_hall_note");

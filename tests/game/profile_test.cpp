@@ -111,6 +111,38 @@ TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
   EXPECT_NE(table.project.version, "0.0.1") << "the game's own version, not that of the save";
 }
 
+TEST_F(ProfileTest, WhatMakesNoSenseIsMendedAndWhatANewerVersionSavedIsKept) {
+  Store({{"gamemode", 77},
+         {"level", 1e300},
+         {"wrongapply", nullptr},
+         {"gamemode_custom", {{"hint_value", "soon"}, {"skip", false}}},
+         {"weather", {{"rain", true}}},
+         {"progress",
+          {{"std",
+            {{"common", {{"hinttimer", nullptr}, {"moon", 3}}},
+             {"events",
+              {{"get_key", {{"done", 7}, {"start", 0}}},
+               {"use_key",
+                {{"done", 1}, {"start", 0}, {"state", {{"board", {1, 2}}}}, {"colour", "red"}}}}}}}}}});
+  app.reset();
+  Start("test_level");
+  const Profile& table = app->zt_global;
+  EXPECT_EQ(table.gamemode, casual);
+  EXPECT_EQ(table.gamemode_custom.hint_value, 60);
+  EXPECT_FALSE(table.gamemode_custom.skip);
+  EXPECT_TRUE(Get<Progress>().IsEventDone("get_key")) << "the key has been used";
+  EXPECT_EQ(Get<Progress>().RecordOf("use_key").state["board"][1], 2);
+
+  app->zt_global.progress["std"].common.hinttimer = std::numeric_limits<double>::quiet_NaN();
+  Get<Saves>().ProfileSave();
+  const nlohmann::json saved = Saved();
+  EXPECT_EQ(saved["weather"]["rain"], true);
+  EXPECT_EQ(saved["progress"]["std"]["common"]["moon"], 3);
+  EXPECT_EQ(saved["progress"]["std"]["common"]["hinttimer"], 0);
+  EXPECT_EQ(saved["progress"]["std"]["events"]["use_key"]["colour"], "red");
+  EXPECT_EQ(saved["progress"]["std"]["events"]["use_key"]["state"]["board"].size(), 2u);
+}
+
 TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
   Get<Progress>().SetEventDone("get_key");
   app->Close();

@@ -59,9 +59,7 @@ class rm_loft : public RoomModule {
 class cellar_level : public Chapter {
   using Chapter::Chapter;
 
-  void Describe() override {
-    game.room_names = {"rm_cellar", "rm_loft"};
-  }
+  void Describe() override { game.room_names = {"rm_cellar", "rm_loft"}; }
 };
 
 // A chapter full of mistakes.
@@ -80,9 +78,7 @@ class rm_mess : public RoomModule {
 
 class mess_level : public Chapter {
   using Chapter::Chapter;
-  void Describe() override {
-    game.room_names = {"rm_mess", "rm_forgotten"};
-  }
+  void Describe() override { game.room_names = {"rm_mess", "rm_forgotten"}; }
 };
 
 const Registered<rm_cellar> cellar("rm_cellar");
@@ -187,6 +183,13 @@ TEST_F(RecordsTest, ADoorOpensAndWhatHappensBehindItChangesTheRoomBefore) {
   Run(3);
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_cellar");
   EXPECT_EQ(scene()["spr_cellar_light"].alp, 1);
+}
+
+TEST_F(RecordsTest, WhatHasOnlyBegunChangesNothingYet) {
+  Get<Progress>().SetEventStart("use_oil");
+  Start("cellar_level");
+  EXPECT_EQ(scene()["obj_cellar_hatch"].alp, 0);
+  EXPECT_TRUE(scene().Exists("obj_cellar_use_oil"));
 }
 
 TEST_F(RecordsTest, MistakesInAChapterAreTold) {

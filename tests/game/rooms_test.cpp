@@ -67,6 +67,66 @@ TEST_F(RoomsTest, OnlyAStoryRoomIsRecorded) {
   }
 }
 
+TEST_F(RoomsTest, WhoOnlyLooksIntoAnotherRoomFindsHisZonesAsTheyWere) {
+  for (const double zoom : {0.2, 1.0}) {  // also one that was still opening
+    SCOPED_TRACE(zoom);
+    Get<Travel>().GotoSubRoom("zz_desk");
+    Run(zoom);
+    Get<Travel>().GotoRoom("rm_attic", false);
+    Run(1);
+    EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
+    EXPECT_TRUE(TakesPresses("rm_attic"));
+    EXPECT_FALSE(scene()["subroom"].visible || Get<Travel>().IsInSubRoom());
+    Get<Travel>().GotoRoom("rm_hall");
+    Run(1.5);
+    EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
+    EXPECT_TRUE(scene()["subroom"].visible);
+    EXPECT_FALSE(TakesPresses("rm_hall"));
+    Get<Travel>().CloseSubRoom();
+    Run(1);
+    EXPECT_TRUE(TakesPresses("rm_hall"));
+  }
+  Get<Travel>().GotoSubRoom("zz_desk");
+  Run(1);
+  Get<Travel>().GotoRoom("rm_attic", false);
+  Run(1);
+  Get<Travel>().GotoRoom("rm_yard");
+  Run(1);
+  EXPECT_TRUE(TakesPresses("rm_yard"));
+  Get<Travel>().GotoRoom("rm_hall");
+  Run(1);
+  EXPECT_FALSE(Get<Travel>().IsInSubRoom()) << "they were left for good";
+  EXPECT_TRUE(TakesPresses("rm_hall"));
+}
+
+TEST_F(RoomsTest, ASceneThatCostsTooMuchEnergyIsNotEnteredAndNothingChanges) {
+  app->platform.config.Set("edition.free_to_play", "true");
+  app->platform.phone.has_energy = false;
+  Get<Travel>().GotoSubRoom("zz_desk");
+  Run(1);
+  Get<Travel>().GotoRoom("ho_stars");
+  Run(1);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
+  app->platform.phone.has_energy = true;
+  Get<Travel>().GotoRoom("ho_stars");
+  Run(1.5);
+  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
+  app->platform.phone.has_energy = false;
+  Start("test_level");
+  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars") << "a scene that was left open is taken up again";
+}
+
+TEST_F(RoomsTest, ARoomLoadedAnewReplacesTheOldOne) {
+  Moments();
+  Get<Bus>().AddSubscribersToQueue("opn_attic");
+  hub().Load("rm_attic", "assets/levels/test_level/rm_attic");
+  hub().Find<Place>("rm_attic")->Init();
+  Get<room>().Define("rm_attic");
+  Get<Bus>().CallEventHandler("opn_attic", "rm_attic");
+  EXPECT_EQ(Moments(), (Lines{"opn_attic"})) << "once, by the new one";
+}
+
 TEST_F(RoomsTest, OneSwitchAtATimeAndTheLatestRequestWins) {
   const Lines to_attic = {"rm_hall PreClose", "rm_hall Close", "rm_attic PreOpen", "rm_attic Open"};
   const Lines to_yard = {"rm_attic PreClose", "rm_attic Close", "rm_yard PreOpen", "rm_yard Open"};

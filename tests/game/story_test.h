@@ -53,8 +53,8 @@ class StoryTest : public GameTest {
     double free = 0;
     for (double waited = 0; free < 1.5 && waited < 60; waited += 0.25) {
       Run(0.25);
-      const bool busy = Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() ||
-                        !scene()["zt_interface_internal"].input;
+      const bool busy =
+          Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() || !scene()["zt_interface_internal"].input;
       free = busy ? 0 : free + 0.25;
     }
   }

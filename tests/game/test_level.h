@@ -18,7 +18,7 @@ class BareRoom : public Place {
     scene.Create(Kind::plain, name);
     for (const ProgressRow& row : game.progress_names_room)
       if (row.place == name)
-        Get<Bus>().AddSubscriber(
+        AddSubscriber(
             row.event, [=, this] { Reach(row.event); }, name);
     if (name != "rm_hall") return;
     scene.Create(Kind::plain, "gzz_hall_desk");
@@ -61,7 +61,7 @@ class TestLevel : public EntryModule {
     Get<interface>().WidgetAdd("int_frame_subroom", 8);
     Get<interface>().WidgetAdd("int_lock", 1490);
     game = {};
-    game.room_names = {"rm_hall", "rm_attic", "rm_yard"};
+    game.room_names = {"ho_stars", "rm_hall", "rm_attic", "rm_yard"};
     game.progress_names_room = {{"get_key", "rm_hall", {""}},
                                 {"use_key", "rm_hall", {"get_key"}},
                                 {"opn_attic", "rm_attic", {"get_key", "use_key"}}};
@@ -69,7 +69,7 @@ class TestLevel : public EntryModule {
   }
 };
 
-inline const Registered<BareRoom> hall("rm_hall"), attic("rm_attic"), yard("rm_yard");
+inline const Registered<BareRoom> hall("rm_hall"), attic("rm_attic"), yard("rm_yard"), stars("ho_stars");
 inline const Registered<TestLevel> test_level("test_level");
 
 class LevelTest : public GameTest {

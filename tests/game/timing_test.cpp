@@ -128,7 +128,7 @@ TEST_F(TimingTest, ATextIsTypedLetterByLetterInTheTimeGiven) {
 TEST_F(TimingTest, ATypedTextCanBeCompletedAtOnce) {
   const Object& sign = scene()["txt_hall_sign"];
   Get<Timing>().PrintText("txt_hall_sign", "window_title", 3,
-                   [this] { Get<Timing>().PrintText("txt_hall_sign", "and more", 0.8); });
+                          [this] { Get<Timing>().PrintText("txt_hall_sign", "and more", 0.8); });
   EXPECT_EQ(sign.text, "T") << "of its text, not of its id";
   Get<Timing>().ShowText("txt_hall_sign");
   EXPECT_EQ(sign.text, "a") << "the end may type the next one";
@@ -159,7 +159,8 @@ TEST_F(TimingTest, AClipCanStartLaterWhileThePlayerWaits) {
 TEST_F(TimingTest, ACurveIsFlownAtTheSameSpeedEverywhere) {
   Make(Kind::sprite, "spr_hall_bird");
   const Object& bird = scene()["spr_hall_bird"];
-  Get<Timing>().CubicInterpolation("spr_hall_bird", 0, 0.015, {{0, 0}, {0, 90}, {90, 90}, {90, 0}}, Note("there"));
+  Get<Timing>().CubicInterpolation("spr_hall_bird", 0, 0.015, {{0, 0}, {0, 90}, {90, 90}, {90, 0}},
+                                   Note("there"));
   std::vector<Point> places = {{bird.pos_x, bird.pos_y}};
   while (ended.empty() && places.size() < 200) {
     Run(step_time);

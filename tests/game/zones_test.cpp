@@ -66,7 +66,7 @@ TEST_F(ZonesTest, ThePlayerClosesTheTopZoneByItsButtonOrBesideIt) {
   EXPECT_EQ(Get<Travel>().GetListSubRoom(), (Lines{"zz_desk", "zz_box"}));
   // Beside the upper zone, though on the lower one.
   PressAt({512 - 170, 364});
-  PressAt(outside);       // while it zooms, neither a press
+  PressAt(outside);              // while it zooms, neither a press
   Get<Travel>().CloseSubRoom();  // nor another request closes more
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
   Run(0.6);

@@ -61,6 +61,16 @@ TEST_F(SceneFileTest, APictureBesideTheFileIsUsedAndGivesItsSize) {
   EXPECT_EQ(scene().DrawSize("spr_broken").w, 0);
 }
 
+TEST_F(SceneFileTest, TwoFilesThatHaveOneNameAreTold) {
+  Load("<scene><plain name='desk'/></scene>");
+  Load("<scene><plain name='desk'/></scene>");
+  EXPECT_TRUE(scene().made_twice.empty()) << "the same file again";
+  home.Write("other.xml", "<scene><plain name='desk'/></scene>");
+  LoadScene(scene(), home.path + "/other");
+  ASSERT_EQ(scene().made_twice.size(), 1u);
+  EXPECT_NE(scene().made_twice.front().find("other.xml"), std::string::npos);
+}
+
 TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
   const std::pair<const char*, int> cases[] = {{"", 1},
                                                {"<scene>\n<plain name='a'>\n</scene>", 3},
@@ -72,8 +82,13 @@ TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
                                                {"<scene>\n<plain name='a' at='1,2,3'/></scene>", 2},
                                                {"<scene>\n<plain name='a' input='yes'/></scene>", 2},
                                                {"<scene>\n<plain name='a' colour='red'/></scene>", 2}};
-  for (const auto& [text, line] : cases) {
-    SCOPED_TRACE(text);
+  std::string deep = "<scene>\n";
+  for (int i = 0; i < 100'000; ++i) deep += "<plain name='a" + std::to_string(i) + "'>";
+  for (int i = 0; i < 100'000; ++i) deep += "</plain>";
+  std::vector<std::pair<std::string, int>> all(std::begin(cases), std::end(cases));
+  all.emplace_back(deep + "</scene>", 2);
+  for (const auto& [text, line] : all) {
+    SCOPED_TRACE(text.substr(0, 60));
     try {
       Load(text);
       FAIL();

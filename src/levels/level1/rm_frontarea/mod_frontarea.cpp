@@ -76,11 +76,12 @@ void rm_frontarea::Describe() {
        .zone_alone = {Show("spr_frontentrance_postmanshorn")},
        .glow = "anm_frontentrance_post_hh",
        .glow_sound = "aud_xx_mailbox"});
-  together({.events = {"use_messengerpigeon", "use_postmanshorn"},
-            .open = {Hide("anm_frontentrance_post_hh"), Play("anm_frontentrance_cap_open", "aud_mailbox_open")},
-            .zone_after = {Ended("anm_frontentrance_cap_open"), Enable("spr_frontentrance_note")},
-            .room_after = {Delete("spr_frontarea_frontentrance_door_close"),
-                           Show("spr_frontarea_frontentrance_door_open")}});
+  together(
+      {.events = {"use_messengerpigeon", "use_postmanshorn"},
+       .open = {Hide("anm_frontentrance_post_hh"), Play("anm_frontentrance_cap_open", "aud_mailbox_open")},
+       .zone_after = {Ended("anm_frontentrance_cap_open"), Enable("spr_frontentrance_note")},
+       .room_after = {Delete("spr_frontarea_frontentrance_door_close"),
+                      Show("spr_frontarea_frontentrance_door_open")}});
   take({.item = "boxcode",
         .zone = "frontentrance",
         .after = {"use_messengerpigeon", "use_postmanshorn"},
@@ -109,9 +110,10 @@ void rm_frontarea::Describe() {
   take({.item = "boards", .zone = "gardenersbox", .after = {"clk_boxcode"}});
 
   // The doorbell, mended, brings the butler.
-  story({.event = "get_electricdoorbell",
-         .after = {"win_mggripsack", "get_ipbrokendoorbell", "get_adhesivetape"},
-         .room_after = {Remove({"ipbrokendoorbell", "adhesivetape", "mechanism"}), Give("electricdoorbell")}});
+  story(
+      {.event = "get_electricdoorbell",
+       .after = {"win_mggripsack", "get_ipbrokendoorbell", "get_adhesivetape"},
+       .room_after = {Remove({"ipbrokendoorbell", "adhesivetape", "mechanism"}), Give("electricdoorbell")}});
   use({.item = "electricdoorbell",
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},

@@ -80,8 +80,10 @@ TEST_F(ProfilesTest, ATableThatWasNeitherLoadedNorNewlyMadeIsNotSaved) {
 TEST_F(ProfilesTest, ADamagedTableIsNeitherLoadedNorLost) {
   profiles.Add("Ann");
   profiles.Add("Bob");
-  for (const std::string damage : {"{\"progress\": 5", "", "[1, 2]", "\xFF\xFE"}) {
-    SCOPED_TRACE(damage);
+  const std::string deep = "{\"a\":" + std::string(100'000, '[') + std::string(100'000, ']') + "}";
+  for (const std::string& damage : {std::string("{\"progress\": 5"), std::string(), std::string("[1, 2]"),
+                                    std::string("\xFF\xFE"), deep}) {
+    SCOPED_TRACE(damage.substr(0, 50));
     profiles.Load();
     ASSERT_TRUE(profiles.Save({{"mark", 1}}));
     const Names files = FilesWith("mark");
@@ -105,6 +107,29 @@ TEST_F(ProfilesTest, AProfileWhoseNameIsLostCanStillBePlayed) {
   std::ofstream(FilesWith("Ann").front(), std::ios::trunc);
   ASSERT_EQ(Open().List().size(), 1u);
   EXPECT_EQ((*Open().Load())["progress"], 5);
+}
+
+TEST_F(ProfilesTest, ASaveWithoutANameIsNeverOverwritten) {
+  profiles.Add("Ann");
+  profiles.Save({{"progress", 5}});
+  std::filesystem::remove(FilesWith("Ann").front());
+  for (const char* stray : {"notes.txt", "x.json", "07.name", "3.json.damaged", "-1.json"})
+    home.Write(stray, "?");
+  std::filesystem::create_directory(home.path + "/9.json");
+  EXPECT_EQ(profiles.List(), Names{"1"});
+  EXPECT_TRUE(profiles.Add("Bob"));
+  EXPECT_EQ(profiles.List(), (Names{"1", "Bob"}));
+  EXPECT_EQ((*Open().Load())["progress"], 5);
+}
+
+TEST_F(ProfilesTest, OneGameAtATimeHasTheFolder) {
+  {
+    const FolderLock first(home.path + "/new");
+    EXPECT_FALSE(first.IsTaken());
+    EXPECT_TRUE(FolderLock(home.path + "/new").IsTaken());
+  }
+  EXPECT_FALSE(FolderLock(home.path + "/new").IsTaken());
+  EXPECT_FALSE(FolderLock(home.Write("file", "") + "/x").IsTaken()) << "nothing can be lost there";
 }
 
 TEST_F(ProfilesTest, ADeletedProfileLeavesNothingToTheNextOne) {

@@ -1,0 +1,46 @@
+#include "platform/settings.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "platform/files.h"
+
+using Json = nlohmann::json;
+
+namespace {
+
+struct Range {
+  double low, high, usual;
+};
+
+const std::map<std::string, Range> settings_known = {{"sfx", {0, 1, 0.7}},
+                                                     {"env", {0, 1, 0.7}},
+                                                     {"soundtrack", {0, 1, 0.7}},
+                                                     {"voice", {0, 1, 0.7}},
+                                                     {"gamma", {0.5, 1.5, 1}},
+                                                     {"full_screen", {0, 1, 0}},
+                                                     {"wide_screen", {0, 1, 1}},
+                                                     {"system_cursor", {0, 1, 0}},
+                                                     {"performance_mode", {0, 1, 0}},
+                                                     {"notification_prompt", {0, 1, 0}}};
+
+}  // namespace
+
+Settings::Settings(std::string path) : path_(std::move(path)) {
+  for (const auto& [name, range] : settings_known) values_[name] = range.usual;
+  const Json saved = ReadJson(path_);
+  for (const auto& [name, value] : saved.items())
+    if (value.is_number()) Set(name, value.get<double>());
+}
+
+double Settings::operator[](const std::string& name) const {
+  const auto found = values_.find(name);
+  return found == values_.end() ? 0 : found->second;
+}
+
+void Settings::Set(const std::string& name, double value) {
+  const auto known = settings_known.find(name);
+  if (known != settings_known.end()) values_[name] = std::clamp(value, known->second.low, known->second.high);
+}
+
+bool Settings::Save() const { return WriteFileSafely(path_, Json(values_).dump(2)); }
