@@ -14,12 +14,14 @@
 #include "player/window.h"
 #include "shared/application.h"
 #include "shared/hub.h"
+#include "shared/travel.h"
 
 namespace {
 
 constexpr char usage[] =
     "--start POINT [PARAM]  as after a level switch, such as --start level1; with an event of the chapter\n"
     "                       as if all before it had happened, with any other word anew\n"
+    "--open ZONE            looks closer, such as --open zz_desktop\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
     "--set KEY=VALUE        a configuration value, any number of times\n"
@@ -37,7 +39,7 @@ struct Options {
   bool headless = false, help = false;
   std::optional<double> seconds;
   std::vector<std::string> config;
-  std::string home, shot;
+  std::string home, shot, zone;
   unsigned seed = unsigned(std::chrono::system_clock::now().time_since_epoch().count());
 };
 
@@ -70,6 +72,8 @@ Options Read(const std::vector<std::string>& words) {
       options.home = value();
     else if (option == "--seed")
       options.seed = unsigned(NumberOf(option, value()));
+    else if (option == "--open")
+      options.zone = value();
     else if (option == "--shot")
       options.shot = value();
     else if (option == "--help")
@@ -103,6 +107,10 @@ int Play(const Options& options) {
     platform.config.Set(setting.substr(0, equals), setting.substr(equals + 1));
   }
   application.Start(options.point, options.param);
+  if (!options.zone.empty()) {
+    platform.Update(1);  // until the room is there
+    application.hub->Get<Travel>().GotoSubRoom(options.zone);
+  }
 
   bool done = true;
   if (options.headless)

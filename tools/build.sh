@@ -1,7 +1,7 @@
 # What `play` and `check` share.
 
 packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
-  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea)
+  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea librsvg2-bin python3)
 
 install_packages() {
   # Asked of the system only when the list has changed since it was last complete.

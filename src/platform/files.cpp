@@ -119,13 +119,26 @@ FolderLock::~FolderLock() {
   if (file_ >= 0) close(file_);
 }
 
-Size PictureSize(const std::string& path) {
-  std::array<unsigned char, 24> head{};
-  std::ifstream file(path, std::ios::binary);
-  if (!file.read(reinterpret_cast<char*>(head.data()), head.size())) return {};
-  if (std::memcmp(head.data() + 1, "PNG", 3) != 0) return {};
-  auto number = [&](int at) {
-    return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3];
+std::string DrawnPath(const std::string& path) {
+  constexpr std::string_view assets = "assets";
+  return path.starts_with(assets) ? "build/pictures" + path.substr(assets.size()) : path;
+}
+
+Rect PictureBox(const std::string& path) {
+  std::array<char, 1000> head{};
+  if (std::ifstream drawing(path + ".svg"); drawing) {
+    drawing.read(head.data(), head.size() - 1);
+    const char* box = std::strstr(head.data(), "viewBox=\"");
+    Rect rect;
+    return box && std::sscanf(box + 9, "%lf%*[ ,]%lf%*[ ,]%lf%*[ ,]%lf", &rect.x, &rect.y, &rect.w, &rect.h) == 4
+               ? rect
+               : Rect();
+  }
+  std::ifstream picture(path + ".png", std::ios::binary);
+  if (!picture.read(head.data(), 24) || std::memcmp(head.data() + 1, "PNG", 3) != 0) return {};
+  const auto number = [&](int at) {
+    const auto byte = [&](int i) { return (unsigned char)head[at + i]; };
+    return double(byte(0) << 24 | byte(1) << 16 | byte(2) << 8 | byte(3));
   };
-  return {double(number(16)), double(number(20))};
+  return {0, 0, number(16), number(20)};
 }

@@ -64,5 +64,10 @@ class FolderLock {
   bool is_taken_ = false;
 };
 
-// The size of a PNG picture, from its first bytes; 0 x 0 when there is none.
-Size PictureSize(const std::string& path);
+// Where the pictures lie that are made from the drawings of a folder or path below assets/.
+std::string DrawnPath(const std::string& path);
+constexpr double drawn_pixels = 1.5;  // for a unit
+
+// The place and size that a picture has by itself, by its path without an ending: a drawing's viewBox, or the
+// pixels of a PNG file. Nothing when there is none.
+Rect PictureBox(const std::string& path);

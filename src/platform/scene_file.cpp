@@ -104,10 +104,7 @@ const std::map<std::string, Read> attributes = {
 class Loader {
  public:
   Loader(Scene& scene, const std::string& path) : scene_(scene), file_(path + ".xml") {
-    const std::filesystem::path folder = std::filesystem::path(path).parent_path();
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
-      if (entry.path().extension() == ".png")
-        scene.pictures[entry.path().stem()] = (folder / entry.path().stem()).string();
+    AddPictures(scene, std::filesystem::path(path).parent_path());
   }
 
   void Load() {
@@ -131,18 +128,29 @@ class Loader {
 
     Object& object = scene_.Create(kind->second, name);
     for (const pugi::xml_attribute& attribute : node.attributes()) Set(object, node, attribute);
-    if (!object.res.empty() && object.draw_width == 0) {
-      const Size size = PictureSize(object.res + ".png");
-      object.draw_width = size.w;
-      object.draw_height = size.h;
-    }
+    if (!object.res.empty() && (!node.attribute("size") || !node.attribute("at")))
+      StandAsDrawn(object, node, PictureBox(object.res));
     scene_.Attach(name, parent);
     for (const pugi::xml_node& child : node.children()) Make(child, name, depth + 1);
   }
 
+  // What the scene file doesn't say of a picture, its drawing tells.
+  void StandAsDrawn(Object& object, const pugi::xml_node& node, const Rect& box) {
+    if (!node.attribute("size")) {
+      object.draw_width = box.w;
+      object.draw_height = box.h;
+    }
+    if (node.attribute("at") || (box.x == 0 && box.y == 0)) return;
+    pugi::xml_node place = node;
+    while (place.parent() != file_.Root()) place = place.parent();
+    const bool is_zone = std::string_view(place.attribute("name").value()).starts_with("zz_");
+    object.pos_x = box.x + box.w / 2 - (is_zone ? 370 : 171);
+    object.pos_y = box.y + box.h / 2 - (is_zone ? 250 : 0);
+  }
+
   void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {
     const std::string key = attribute.name();
-    if (key == "name") return;
+    if (key == "name" || key == "lamp") return;  // the lamp is for the drawing tools
     const auto read = attributes.find(key);
     if (read == attributes.end()) file_.Fail(node, object.name + " has no property called " + key);
     try {
@@ -158,6 +166,15 @@ class Loader {
 };
 
 }  // namespace
+
+void AddPictures(Scene& scene, const std::string& folder) {
+  std::error_code ignored;
+  for (const std::string& where : {folder, DrawnPath(folder)})
+    for (const auto& entry : std::filesystem::directory_iterator(where, ignored)) {
+      const std::string file = entry.path().filename(), name = file.substr(0, file.find('.'));
+      if (file.ends_with(".svg") || file.ends_with(".png")) scene.pictures[name] = folder + "/" + name;
+    }
+}
 
 bool LoadScene(Scene& scene, const std::string& path) {
   if (!FileExists(path + ".xml")) return false;

@@ -7,7 +7,8 @@
 //   </scene>
 //
 // The element is the object's kind; an object inside another is attached to it, the others wait
-// detached. A picture named like its object and lying beside the file is used for it.
+// detached. A drawing named like its object and lying beside the file is used for it. Where the file gives no
+// place or size, the drawing does: in its viewBox it stands as in the picture of its room or zone.
 #pragma once
 
 #include <string>
@@ -17,3 +18,6 @@
 // Brings the objects of the file at the path (without its ending) into the scene, afresh in place of
 // any that are left. Throws BadFile. False when there is no such file.
 bool LoadScene(Scene& scene, const std::string& path);
+
+// Lets objects that are made from now on find the pictures of a folder by their names.
+void AddPictures(Scene& scene, const std::string& folder);

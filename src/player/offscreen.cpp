@@ -16,7 +16,7 @@ struct Offscreen {
       : surface(SDL_CreateRGBSurfaceWithFormat(0, int(platform.ApplicationWidth()), 768, 32,
                                                SDL_PIXELFORMAT_RGB888)),
         renderer(SDL_CreateSoftwareRenderer(surface.get())),
-        painter(renderer.get(), platform) {}
+        painter(renderer.get(), platform, true) {}
 
   Surface surface;
   Renderer renderer;

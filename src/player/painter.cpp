@@ -35,10 +35,11 @@ View::View(Size screen, double shown_width) {
   shown_ = OnScreen({512 - shown_width / 2, 0, shown_width, 768}, field_);
 }
 
-Painter::Painter(SDL_Renderer* renderer, Platform& platform)
+Painter::Painter(SDL_Renderer* renderer, Platform& platform, bool waits)
     : renderer_(renderer),
       platform_(platform),
-      pictures_(renderer, platform.strings, [&platform](const std::string& line) { platform.Log(line); }) {}
+      pictures_(
+          renderer, platform.strings, [&platform](const std::string& line) { platform.Log(line); }, waits) {}
 
 void Painter::Draw() {
   int w, h;
@@ -93,12 +94,57 @@ void Painter::Show(const Object& object, const Appearance& shown) {
       ShowLook(object, object.look.empty() ? "light" : object.look, place.w > 0 ? place : usual, shown);
     return;
   }
-  if (!object.res.empty()) {
-    const Picture picture = pictures_.FromFile(object.res);
-    Add(object, picture.texture, place.w > 0 ? place : picture.area, shown);
-    if (picture.texture) return;
-  }
+  if (ShowPicture(object, place, shown)) return;
   if (!object.look.empty() && place.w > 0) ShowLook(object, object.look, place, shown);
+}
+
+// The picture of the object itself, or that of the item whose name it bears.
+bool Painter::ShowPicture(const Object& object, const Rect& place, const Appearance& shown) {
+  const std::string* path = &object.res;
+  if (path->empty() && object.title.starts_with("inv_")) {
+    const auto& named = platform_.scene().pictures;
+    if (const auto item = named.find(object.title); item != named.end()) path = &item->second;
+  }
+  if (path->empty()) return false;
+  if (object.kind == Kind::grid) return ShowFrame(object, *path, place, shown);
+
+  const Picture picture = pictures_.FromFile(*path, {place.w, place.h});
+  if (!picture.texture) return picture.is_coming;
+  Rect area = place.w > 0 ? place : picture.area;
+  const double part = object.length > 0 ? object.frame / (object.length * frames_per_second) : 0;
+  if (object.look == "fill" || object.look == "drain") {  // from below, as high as it has come
+    const double high = object.look == "fill" ? part : 1 - part;
+    const Rect shown_part{area.x, area.y + area.h * (1 - high), area.w, area.h * high};
+    Add(object, picture.texture, shown_part, shown, {0, 1 - high, 1, high});
+    return true;
+  }
+  area = {area.x - area.w * picture.margin, area.y - area.h * picture.margin,
+          area.w * (1 + 2 * picture.margin), area.h * (1 + 2 * picture.margin)};
+  Appearance glowing = shown;
+  if (object.look == "glow") glowing.alp *= object.playing ? std::sin(part * std::numbers::pi) : 0;
+  Add(object, picture.texture, area, glowing);
+  return true;
+}
+
+// In nine pieces: the corners keep their size, and what lies between them stretches.
+bool Painter::ShowFrame(const Object& grid, const std::string& path, const Rect& place,
+                        const Appearance& shown) {
+  const Picture picture = pictures_.FromFile(path, {});
+  if (!picture.texture) return picture.is_coming;
+  const Rect own = picture.area;
+  const bool is_set = grid.vertices.size() == 16;
+  const double corner_w = std::min(is_set ? grid.vertices[1].x - grid.vertices[0].x : own.w, own.w / 2 - 1);
+  const double corner_h = std::min(is_set ? grid.vertices[4].y - grid.vertices[0].y : own.h, own.h / 2 - 1);
+  const double x[] = {place.x, place.x + corner_w, place.x + place.w - corner_w, place.x + place.w};
+  const double y[] = {place.y, place.y + corner_h, place.y + place.h - corner_h, place.y + place.h};
+  const double u[] = {0, corner_w / own.w, 1 - corner_w / own.w, 1};
+  const double v[] = {0, corner_h / own.h, 1 - corner_h / own.h, 1};
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column)
+      Add(grid, picture.texture,
+          {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, shown,
+          {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
+  return true;
 }
 
 void Painter::ShowLook(const Object& object, const std::string& look, const Rect& place, Appearance shown) {
@@ -121,7 +167,8 @@ void Painter::ShowLook(const Object& object, const std::string& look, const Rect
       {line.x, line.y, line.w * part, line.h}, shown);
 }
 
-void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown) {
+void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,
+                  const Rect& part) {
   const Matrix& m = shown.space;
   const double w = place.w * std::hypot(m.a, m.b), h = place.h * std::hypot(m.c, m.d);
   if (!texture || w <= 0 || h <= 0) return;
@@ -140,6 +187,11 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
   Uint32 format;
   int own_w, own_h;
   SDL_QueryTexture(texture, &format, nullptr, &own_w, &own_h);
+  const int left = int(std::lround(part.x * own_w)), top = int(std::lround(part.y * own_h));
+  own_w = int(std::lround((part.x + part.w) * own_w)) - left;
+  own_h = int(std::lround((part.y + part.h) * own_h)) - top;
+  if (own_w <= 0 || own_h <= 0) return;
+  copy.part = {left, top, own_w, own_h};
   if (copy.blend == SDL_BLENDMODE_BLEND && copy.colour.a == 255 && copy.angle == 0 &&
       !SDL_ISPIXELFORMAT_ALPHA(format))
     copy.blend = SDL_BLENDMODE_NONE;
@@ -159,7 +211,7 @@ void Painter::Repeat() {
     SDL_SetTextureColorMod(copy.texture, copy.colour.r, copy.colour.g, copy.colour.b);
     SDL_SetTextureAlphaMod(copy.texture, copy.colour.a);
     SDL_SetTextureBlendMode(copy.texture, copy.blend);
-    SDL_RenderCopyExF(renderer_, copy.texture, nullptr, &copy.place, copy.angle, nullptr, copy.flip);
+    SDL_RenderCopyExF(renderer_, copy.texture, &copy.part, &copy.place, copy.angle, nullptr, copy.flip);
   }
   SDL_RenderSetClipRect(renderer_, nullptr);
 }

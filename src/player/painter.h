@@ -29,7 +29,8 @@ class View {
 
 class Painter {
  public:
-  Painter(SDL_Renderer* renderer, Platform& platform);
+  // `waits`: for all pictures, as a shot must.
+  Painter(SDL_Renderer* renderer, Platform& platform, bool waits);
 
   void Draw();    // the scene as it stands
   void Repeat();  // the pictures of the last frame once more
@@ -44,6 +45,7 @@ class Painter {
   // A picture on the screen.
   struct Copy {
     SDL_Texture* texture;
+    SDL_Rect part;
     SDL_FRect place;
     double angle;
     SDL_RendererFlip flip;
@@ -54,8 +56,12 @@ class Painter {
 
   void Visit(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
+  bool ShowPicture(const Object& object, const Rect& place, const Appearance& shown);
+  bool ShowFrame(const Object& grid, const std::string& path, const Rect& place, const Appearance& shown);
   void ShowLook(const Object& object, const std::string& look, const Rect& place, Appearance shown);
-  void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown);
+  // `part` of the texture, from 0 to 1 each way.
+  void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,
+           const Rect& part = {0, 0, 1, 1});
 
   SDL_Renderer* renderer_;
   Platform& platform_;

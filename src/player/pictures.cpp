@@ -1,14 +1,11 @@
 #include "player/pictures.h"
 
-#include <SDL_image.h>
-
 #include <utility>
 
 namespace player {
 namespace {
 
 constexpr long frames_kept = 300;  // without being shown
-constexpr char file_mark = 'f';
 
 // Keys are asked for in each frame, so they are put together in one string that is used again.
 void Add(std::string& key, const std::string& text) { (key += text) += '\0'; }
@@ -16,15 +13,15 @@ void Add(std::string& key, double number) { key.append((const char*)&number, siz
 
 }  // namespace
 
-Pictures::Pictures(SDL_Renderer* renderer, const Strings& strings, Log log)
-    : renderer_(renderer), strings_(strings), log_(log), fonts_(log) {}
+Pictures::Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, bool waits)
+    : renderer_(renderer), strings_(strings), log_(log), fonts_(log), waits_(waits) {}
 
 void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
   const bool other_size = std::exchange(scale_, pixels_per_unit) != pixels_per_unit;
   if (!other_size && frame_ % 60 != 0) return;
   std::erase_if(kept_, [&](const auto& entry) {
-    return entry.second.shown + frames_kept < frame_ || (other_size && entry.first[0] != file_mark);
+    return other_size || entry.second.shown + frames_kept < frame_;
   });
 }
 
@@ -34,7 +31,7 @@ Picture Pictures::Get(Make make) {
   Kept& kept = found->second;
   if (is_new) make(kept);
   kept.shown = frame_;
-  return {kept.texture.get(), kept.area};
+  return {kept.texture.get(), kept.area, kept.margin, kept.coming.valid()};
 }
 
 void Pictures::Keep(Kept& kept, SDL_Surface& surface, const Rect& area) {
@@ -57,14 +54,29 @@ void Pictures::LogOnce(const std::string& line) {
   if (logged_.insert(line).second) log_(line);
 }
 
-Picture Pictures::FromFile(const std::string& path) {
-  key_ = file_mark;
+void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
+  if (!image.surface) return LogOnce("no picture " + path + ": " + image.fault);
+  Keep(kept, *image.surface, Rect::Around(image.size));
+  kept.margin = image.margin;
+}
+
+Picture Pictures::FromFile(const std::string& path, Size size) {
+  key_ = 'f';
   Add(key_, path);
-  return Get([&](Kept& kept) {
-    const Surface surface(IMG_Load((path + ".png").c_str()));
-    if (!surface) return LogOnce("no picture " + path + ".png: " + IMG_GetError());
-    Keep(kept, *surface, Rect::Around({double(surface->w), double(surface->h)}));
+  Add(key_, size.w);
+  Add(key_, size.h);
+  const auto load = [path, size, scale = scale_] { return LoadImage(path, size, scale); };
+  const Picture picture = Get([&](Kept& kept) {
+    if (!waits_ && IsLargeImage(path))
+      kept.coming = std::async(std::launch::async, load);
+    else
+      Keep(kept, path, load());
   });
+  if (!picture.is_coming) return picture;
+  Kept& kept = kept_.at(key_);
+  if (kept.coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+    Keep(kept, path, kept.coming.get());
+  return {kept.texture.get(), kept.area, kept.margin, kept.coming.valid()};
 }
 
 Picture Pictures::FromText(const Properties& text) {

@@ -2,12 +2,14 @@
 // dropped when they have not been shown for a while.
 #pragma once
 
+#include <future>
 #include <memory>
 #include <set>
 #include <string>
 #include <unordered_map>
 
 #include "player/fonts.h"
+#include "player/images.h"
 #include "player/looks.h"
 
 namespace player {
@@ -15,16 +17,19 @@ namespace player {
 struct Picture {
   SDL_Texture* texture = nullptr;  // none: nothing to show
   Rect area;                       // its own place around the origin
+  double margin = 0;               // by this part of its size it reaches further on each side
+  bool is_coming = false;          // still being loaded
 };
 
 class Pictures {
  public:
-  Pictures(SDL_Renderer* renderer, const Strings& strings, Log log);
+  // With `waits` off, large files are loaded beside the game, and can be shown a moment later.
+  Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, bool waits);
 
   // Before each frame. What was painted for another size of the screen is painted anew.
   void Begin(double pixels_per_unit);
 
-  Picture FromFile(const std::string& path);  // without its ending
+  Picture FromFile(const std::string& path, Size size);  // without its ending; 0 x 0: as large as it is
   Picture FromText(const Properties& text);
   Picture FromLook(const std::string& look, const std::string& title, Size size, bool lit);
 
@@ -35,6 +40,8 @@ class Pictures {
   struct Kept {
     std::unique_ptr<SDL_Texture, Destroy> texture;
     Rect area;
+    double margin = 0;
+    std::future<Image> coming;
     long shown = 0;  // the last frame that had it
   };
 
@@ -43,6 +50,7 @@ class Pictures {
   Picture Get(Make make);
   void Keep(Kept& kept, SDL_Surface& surface, const Rect& area);
   void Keep(Kept& kept, const Canvas& canvas);
+  void Keep(Kept& kept, const std::string& path, const Image& image);
   void LogOnce(const std::string& line);
 
   SDL_Renderer* renderer_;
@@ -52,6 +60,7 @@ class Pictures {
   std::unordered_map<std::string, Kept> kept_;
   std::string key_;
   std::set<std::string> logged_;
+  const bool waits_;
   double scale_ = 0;
   long frame_ = 0;
 };

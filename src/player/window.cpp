@@ -78,7 +78,7 @@ Window::Window(Platform& platform)
                                int(platform.ApplicationWidth()), 768,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)),
       renderer_(SDL_CreateRenderer(window_.get(), -1, RendererKind())),
-      painter_(renderer_.get(), platform),
+      painter_(renderer_.get(), platform, false),
       sounds_([&platform](const std::string& line) { platform.Log(line); }) {
   if (!IsOpen()) return;
   ApplyScreenMode();

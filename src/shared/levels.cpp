@@ -33,6 +33,8 @@ void Levels::Start(const std::string& point, const std::string& param) {
 }
 
 void Levels::InitLevelModules(const std::string& level, const std::vector<std::string>& modules) {
+  // An item is drawn where it comes from, and shown wherever it goes.
+  for (const std::string& name : modules) AddPictures(scene, "assets/levels/" + level + "/" + name);
   for (const std::string& name : modules) {
     hub.Load(name, "assets/levels/" + level + "/" + name);
     if (Place* place = hub.Find<Place>(name)) place->Init();

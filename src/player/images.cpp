@@ -1,0 +1,97 @@
+#include "player/images.h"
+
+#include <SDL_image.h>
+
+#include <vector>
+
+#include "platform/files.h"
+
+namespace player {
+namespace {
+
+// A thing that is lit for its place casts a shadow that reaches beyond it, by this part of its size.
+constexpr double lit_margin = 0.25;
+
+struct File {
+  std::string path;  // without its ending
+  double pixels = 1;  // for a unit
+  double margin = 0;
+};
+
+File FileOf(const std::string& path) {
+  const std::string drawn = DrawnPath(path);
+  if (FileExists(drawn + ".lit.png")) return {drawn + ".lit", drawn_pixels, lit_margin};
+  if (FileExists(drawn + ".png")) return {drawn, drawn == path ? 1 : drawn_pixels};
+  return {path};
+}
+
+// Each new pixel is the mean of those that it covers. Colours count as much as they can be seen.
+Surface Shrink(const SDL_Surface& from, int width, int height) {
+  Surface to(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888));
+  if (!to) return to;
+  const double x_step = double(from.w) / width, y_step = double(from.h) / height;
+  struct Sum {
+    float a = 0, r = 0, g = 0, b = 0;
+  };
+  std::vector<Sum> row;
+  const auto add_row = [&](int y, float weight) {
+    const Uint32* pixels = (const Uint32*)((const Uint8*)from.pixels + y * from.pitch);
+    for (int x = 0; x < width; ++x) {
+      const double left = x * x_step, right = std::min(left + x_step, double(from.w));
+      Sum sum;
+      for (int i = int(left); i < right; ++i) {
+        const float part = weight * float(std::min(right, i + 1.0) - std::max(left, double(i)));
+        const float a = float(pixels[i] >> 24) * part;
+        sum.a += a;
+        sum.r += float(pixels[i] >> 16 & 255) * a;
+        sum.g += float(pixels[i] >> 8 & 255) * a;
+        sum.b += float(pixels[i] & 255) * a;
+      }
+      row[size_t(x)].a += sum.a, row[size_t(x)].r += sum.r, row[size_t(x)].g += sum.g, row[size_t(x)].b += sum.b;
+    }
+  };
+  for (int y = 0; y < height; ++y) {
+    row.assign(size_t(width), {});
+    const double top = y * y_step, bottom = std::min(top + y_step, double(from.h));
+    for (int i = int(top); i < bottom; ++i)
+      add_row(i, float(std::min(bottom, i + 1.0) - std::max(top, double(i))));
+    Uint32* out = (Uint32*)((Uint8*)to->pixels + y * to->pitch);
+    const float covered = float(x_step * (bottom - top));
+    for (int x = 0; x < width; ++x) {
+      const Sum& sum = row[size_t(x)];
+      const float each = sum.a > 0 ? 1 / sum.a : 0;
+      const auto byte = [](float value) { return Uint32(std::min(value + 0.5f, 255.f)); };
+      out[x] = byte(sum.a / covered) << 24 | byte(sum.r * each) << 16 | byte(sum.g * each) << 8 |
+               byte(sum.b * each);
+    }
+  }
+  return to;
+}
+
+}  // namespace
+
+bool IsLargeImage(const std::string& path) {
+  const Rect box = PictureBox(FileOf(path).path);
+  return box.w * box.h > 300'000;
+}
+
+Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit) {
+  const File file = FileOf(path);
+  const Surface loaded(IMG_Load((file.path + ".png").c_str()));
+  if (!loaded) return {.fault = IMG_GetError()};
+  const bool is_opaque = !SDL_ISPIXELFORMAT_ALPHA(loaded->format->format);
+  Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  if (!surface) return {.fault = SDL_GetError()};
+
+  const double whole = 1 + 2 * file.margin;
+  const Size own{surface->w / file.pixels / whole, surface->h / file.pixels / whole};
+  const Size size = wanted.w > 0 ? wanted : own;
+  const int width = std::max(1, int(std::lround(size.w * whole * pixels_per_unit)));
+  const int height = std::max(1, int(std::lround(size.h * whole * pixels_per_unit)));
+  if (width < surface->w && height < surface->h) surface = Shrink(*surface, width, height);
+  // What lets nothing through is shown several times faster when it says so.
+  if (surface && is_opaque) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGB888, 0));
+  return {std::move(surface), size, file.margin};
+}
+
+}  // namespace player

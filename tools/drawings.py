@@ -1,0 +1,63 @@
+"""What the drawing tools share: where a drawing lies, what it measures, and how it is put into another one."""
+import re
+import subprocess
+from pathlib import Path
+from xml.etree import ElementTree
+
+assets = Path(__file__).resolve().parent.parent / "assets"
+zoom = 1.5  # pixels for a unit
+
+
+def number_list(text):
+    return [float(number) for number in text.replace(",", " ").split()]
+
+
+def view_box(drawing):
+    return number_list(re.search(r'viewBox="([^"]+)"', drawing.read_text())[1])
+
+
+def item_drawing(item):
+    """An item is drawn once, in the folder of the place that it comes from."""
+    return next(iter(sorted((assets / "levels").glob(f"*/*/{item}.svg"))), None)
+
+
+def drawing_of(folder, node):
+    """What an object of a scene file shows: `res`, the drawing of its own name, or that of its item."""
+    name, title = node.get("name"), node.get("title", "")
+    if "res" in node.attrib:
+        drawing = assets.parent / (node.get("res") + ".svg")
+        return drawing if drawing.exists() else None
+    own = folder / f"{name}.svg"
+    if own.exists():
+        return own
+    return item_drawing(title) if title.startswith("inv_") else None
+
+
+def shapes_of(drawing, key):
+    """Its head, and what it draws, with ids that can stand beside those of others."""
+    text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{key}_", drawing.read_text())
+    text = re.sub(r'href="([^#"]+)', lambda found: f'href="{(drawing.parent / found[1]).resolve()}', text)
+    text = re.sub(r"\.edge\b", f".edge{key}", text).replace('class="edge"', f'class="edge{key}"')
+    return re.search(r"(<svg[^>]*)>(.*)</svg>", text, re.S).groups()
+
+
+def scene_of(folder):
+    file = folder / f"{folder.name}.xml"
+    return ElementTree.parse(file).getroot() if file.exists() else None
+
+
+def field_origin(place):
+    """Where a drawing's 0,0 lies in the coordinates of the scene file."""
+    return (-370, -250) if place.startswith(("zz_", "deploy_")) else (-171, 0)
+
+
+def draw(svg, picture):
+    """Draws a text or a file. The picture appears whole or not at all."""
+    fresh = picture.with_suffix(".new")
+    source, given = ([], svg.encode()) if isinstance(svg, str) else ([str(svg)], None)
+    command = ["rsvg-convert", "--unlimited", "-z", str(zoom), "-o", str(fresh), *source]
+    result = subprocess.run(command, input=given, capture_output=True)
+    if result.returncode:
+        fresh.unlink(missing_ok=True)
+        return result.stderr.decode().strip() or "can't be drawn"
+    fresh.replace(picture)
