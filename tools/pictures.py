@@ -14,6 +14,7 @@ from pathlib import Path
 import drawings
 import light
 from drawings import assets
+from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
 tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("*.py"))
@@ -52,6 +53,20 @@ def jobs():
                    lambda d=drawing, n=node, p=place: light.lit_thing(d, n, p))
 
 
+def scenes():
+    """A strewn scene becomes one picture without what can be pressed, and one for each thing that can."""
+    for file in sorted((assets / "levels").glob("*/*/layout.txt")):
+        layout = Layout(file.parent)
+        folder = pictures / file.parent.relative_to(assets)
+        for page, things in layout.pages.items():
+            changed = max(tools, age(file), *(age(thing.drawing) for thing in things), *map(age, file.parent.glob("*.svg")))
+            back = f"spr_{layout.scene[3:]}_page{page}" if page else layout.scene
+            yield folder / f"{back}.whole.png", changed, file, lambda l=layout, p=page: l.whole(p, BACK)
+            for thing in things:
+                if thing.can_be_pressed():
+                    yield folder / f"{thing.name}.lit.png", changed, thing.drawing, lambda l=layout, t=thing: l.single(t)
+
+
 def make(job):
     picture, changed, drawing, svg = job
     if age(picture) > changed:
@@ -73,6 +88,6 @@ with ThreadPoolExecutor(os.cpu_count()) as workers:
     if "--check" in sys.argv:
         faults = [fault for fault in workers.map(check, sorted(assets.rglob("*.svg"))) if fault]
     else:
-        faults = [fault for fault in workers.map(make, jobs()) if fault]
+        faults = [fault for fault in workers.map(make, [*scenes(), *jobs()]) if fault]
 print("\n".join(faults), end="\n" if faults else "", file=sys.stderr)
 sys.exit(1 if faults and "--check" in sys.argv else 0)

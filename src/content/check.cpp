@@ -52,8 +52,8 @@ void Check::Run() {
 void Check::FindIdleObjects(const std::string& parent, const std::string& place) {
   for (const std::string& child : scene.Children(parent)) {
     const Object& object = *scene.Find(child);
-    if (!object.title.empty() && platform.strings[object.title] == object.title)
-      Report(place, object.title, "has no text");
+    const std::string title = object.title + (object.look == "film" && !object.title.empty() ? "_1" : "");
+    if (!title.empty() && platform.strings[title] == title) Report(place, object.title, "has no text");
     const bool waits = object.alp == 0 || !object.visible || !object.active;
     if (waits && !objects_.contains(child)) {
       Report(place, child, "stays hidden: no fact names it");

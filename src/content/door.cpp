@@ -14,7 +14,8 @@ class DoorFact : public Fact {
     const std::string to = record_.to, target = "rm_" + to, gate = "grm_" + place.Own() + "_" + to;
     place.Need(Kind::sprite, gate, "gate", target);
     place.Get<Check>().NeedsPlace(target, place.name);
-    place.Press(gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); });
+    place.PressGate(
+        gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
     if (record_.opened_by.IsEmpty()) return;
     place.AppearAfter({record_.opened_by}, "", {gate});
     place.LeadsTo(target, record_.opened_by, gate);

@@ -19,7 +19,7 @@ Step::Run Now(Act act) {
 }  // namespace
 
 Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.Apply(change); })) {
-  if (!change.IsOfItems() && !change.names.empty()) names = change.names.front();
+  changes = {change};
 }
 
 Step Play(Name clip, Name sound) {

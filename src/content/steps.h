@@ -13,7 +13,8 @@ struct Step {
   Step(const Change& change);
 
   Run run;
-  std::string names;              // a clip that it plays, a text, a room or an event
+  std::string names;  // a clip, a text, a room or an event
+  Changes changes = {};
   std::vector<Step> inside = {};  // that it runs itself
 };
 using Steps = std::vector<Step>;

@@ -5,6 +5,9 @@
 #include "content/check.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
+#include "interface/int_popup.h"
+#include "interface/mod_interface.h"
+#include "rules/gates.h"
 #include "rules/items.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
@@ -75,6 +78,7 @@ std::string StoryPlace::NeedInView(const std::string& thing) {
 void StoryPlace::NeedSteps(const Steps& steps) {
   for (const Step& step : steps) {
     NeedSteps(step.inside);
+    MakeChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
     if (prefix == "anm") {
       Need(Kind::clip, step.names, "clip");
@@ -91,13 +95,36 @@ void StoryPlace::NeedSteps(const Steps& steps) {
 
 void StoryPlace::NeedText(const std::string& id) { Get<Check>().NeedsText(id, name); }
 
-void StoryPlace::Press(const std::string& object, CursorId cursor, Action press) {
+void StoryPlace::Press(const std::string& object, CursorId cursor, Action press, const std::string& title) {
   targets_.insert(object);
   Object& pressed = scene[object];
   pressed.input = true;
   pressed.event_mdown = std::move(press);
-  pressed.event_menter = [this, cursor] { Get<Cursors>().SetCursor(cursor); };
-  pressed.event_mleave = [this] { Get<Cursors>().SetCursor(CURSOR_DEFAULT); };
+  pressed.event_menter = [this, cursor, title] {
+    Get<Cursors>().SetCursor(cursor);
+    if (!title.empty()) Get<int_popup>().PopupShow(title);
+  };
+  pressed.event_mleave = [this] {
+    Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+    Get<int_popup>().PopupHide();
+  };
+}
+
+void StoryPlace::PressGate(const std::string& gate, CursorId cursor, Action press, const std::string& title) {
+  Press(gate, cursor, std::move(press));
+  scene[gate].event_menter = [=, this] { Get<Gates>().GateMouseEnter(cursor, title, gate); };
+  scene[gate].event_mleave = [this, gate] { Get<Gates>().GateMouseLeave(gate); };
+  const std::string light = gate + "_focus";
+  Get<Check>().Names(light, name, false);
+  if (scene.Exists(light) || !is_drawn_) return;
+  const Size size = scene.DrawSize(gate);
+  Object& made = scene.Create(Kind::sprite, light);
+  made.look = "gleam";
+  made.draw_width = size.w;
+  made.draw_height = size.h;
+  made.blendmode = 2;
+  made.alp = 0;
+  scene.Attach(light, gate);
 }
 
 // --- Events
@@ -330,11 +357,19 @@ void StoryPlace::RunSteps(const Steps& steps, Action end) {
 }
 
 void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Action end) {
-  const auto over = [this, clip, end = std::move(end)] {
+  const bool is_film = scene[clip].look == "film";
+  const auto show_bar = [this, is_film](bool on) {
+    if (is_film) Get<interface>().WidgetSetVisible("int_inventory", on, true, 0.3);
+  };
+  const auto over = [=, this, end = std::move(end)] {
     scene[clip].alp = 0;
+    show_bar(true);
     end();
   };
+  show_bar(false);
+  const bool appears = scene[clip].alp == 0;
   Get<Timing>().AnimPlay(clip, over, sound);
+  if (appears) scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {0.25, Ease::linear, 1}});
 }
 
 void StoryPlace::PlayThen(const Steps& plays, const std::string& event, const Steps& then) {

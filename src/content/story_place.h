@@ -55,7 +55,10 @@ class StoryPlace : public Place {
   std::string NeedInView(const std::string& thing);
   void NeedSteps(const Steps& steps);
   void NeedText(const std::string& id);
-  void Press(const std::string& object, CursorId cursor, Action press);
+  // What is pressed; beside the pointer stands the name.
+  void Press(const std::string& object, CursorId cursor, Action press, const std::string& title = "");
+  // A way on: it lights up, too.
+  void PressGate(const std::string& gate, CursorId cursor, Action press, const std::string& title);
   void ZoneStays(const std::string& zone) { staying_zones_.insert(zone); }
   void Event(const Outcome& outcome);
   // Things appear when all the events have happened.

@@ -17,7 +17,8 @@ class TakeFact : public Fact {
     const std::string sprite = "spr_" + place.Where(zone) + "_" + item;
     place.Get<Items>().ItemMake(item);
     place.Need(Kind::sprite, sprite, "card", "inv_" + item);
-    place.Press(sprite, CURSOR_GET, [this] { Do(); });
+    place.Press(
+        sprite, CURSOR_GET, [this] { Do(); }, "inv_" + item);
     place.NeedSteps(record_.then);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 

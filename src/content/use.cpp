@@ -73,6 +73,7 @@ class UseFact : public Fact {
 
  private:
   void Use() {
+    const Point dropped = place.scene.FieldPosition(item_);
     place.Get<int_inventory>().InventoryItemRemove(item_);
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
     if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
@@ -80,7 +81,37 @@ class UseFact : public Fact {
     const auto clip = [this](StoryPlace& at, Action next) {
       at.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
     };
-    place.PlayThen(record_.plays.empty() ? Steps{{clip}} : record_.plays, event, record_.then);
+    Steps plays = {{[=, this](StoryPlace&, Action next) { MoveOntoPlace(dropped, std::move(next)); }}};
+    if (record_.plays.empty())
+      plays.push_back({clip});
+    else
+      plays.insert(plays.end(), record_.plays.begin(), record_.plays.end());
+    place.PlayThen(plays, event, record_.then);
+  }
+
+  // From where it was let go. What the clip shows then is what has become of it.
+  void MoveOntoPlace(Point dropped, Action end) {
+    Scene& scene = place.scene;
+    const std::string moving = "use_" + item_, parent = scene.Parent(spot_);
+    const bool lies_there = scene[clip_].title == item_;  // the clip shows the item itself
+    const Object& goal = scene[lies_there ? clip_ : spot_];
+    const double size = lies_there ? goal.draw_width : 96;
+    Object& item = scene.Create(Kind::sprite, moving);
+    item.title = item_;
+    item.look = "card";
+    item.draw_width = item.draw_height = size;
+    item.pos_z = 60;
+    scene.Attach(moving, parent);
+    const Object* space = scene.Find(parent);
+    const Point from = space ? scene.FieldMatrix(*space).Unmap(dropped) : dropped;
+    scene.Animate(moving, scale_xy,
+                  {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
+    scene.Animate(moving, pos_xy,
+                  {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.pos_x, goal.pos_y}},
+                  [&scene, moving, end = std::move(end)] {
+                    scene.Delete(moving);
+                    end();
+                  });
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }

@@ -19,7 +19,8 @@ class ZoneFact : public Fact {
     place.Get<room>().Define(zone);
     place.Get<Check>().States(zone, place.name);
     if (record_.stays) place.ZoneStays(own);
-    place.Press(gate, CURSOR_LOUPE, [this, zone] { Open(zone); });
+    place.PressGate(
+        gate, CURSOR_LOUPE, [this, zone] { Open(zone); }, zone);
     if (record_.loop.IsEmpty()) return;
     ZoneTable& table = place.Get<subroom>().Define(zone);
     const std::string sound = record_.loop;

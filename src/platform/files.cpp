@@ -130,7 +130,8 @@ Rect PictureBox(const std::string& path) {
     drawing.read(head.data(), head.size() - 1);
     const char* box = std::strstr(head.data(), "viewBox=\"");
     Rect rect;
-    return box && std::sscanf(box + 9, "%lf%*[ ,]%lf%*[ ,]%lf%*[ ,]%lf", &rect.x, &rect.y, &rect.w, &rect.h) == 4
+    return box && std::sscanf(box + 9, "%lf%*[ ,]%lf%*[ ,]%lf%*[ ,]%lf", &rect.x, &rect.y, &rect.w,
+                              &rect.h) == 4
                ? rect
                : Rect();
   }

@@ -13,7 +13,7 @@ namespace {
 constexpr double lit_margin = 0.25;
 
 struct File {
-  std::string path;  // without its ending
+  std::string path;   // without its ending
   double pixels = 1;  // for a unit
   double margin = 0;
 };
@@ -21,6 +21,7 @@ struct File {
 File FileOf(const std::string& path) {
   const std::string drawn = DrawnPath(path);
   if (FileExists(drawn + ".lit.png")) return {drawn + ".lit", drawn_pixels, lit_margin};
+  if (FileExists(drawn + ".whole.png")) return {drawn + ".whole", drawn_pixels};  // a scene with all its things
   if (FileExists(drawn + ".png")) return {drawn, drawn == path ? 1 : drawn_pixels};
   return {path};
 }
@@ -47,7 +48,8 @@ Surface Shrink(const SDL_Surface& from, int width, int height) {
         sum.g += float(pixels[i] >> 8 & 255) * a;
         sum.b += float(pixels[i] & 255) * a;
       }
-      row[size_t(x)].a += sum.a, row[size_t(x)].r += sum.r, row[size_t(x)].g += sum.g, row[size_t(x)].b += sum.b;
+      row[size_t(x)].a += sum.a, row[size_t(x)].r += sum.r, row[size_t(x)].g += sum.g,
+          row[size_t(x)].b += sum.b;
     }
   };
   for (int y = 0; y < height; ++y) {

@@ -14,8 +14,8 @@ struct Image {
   std::string fault = {};
 };
 
-// The picture of a path without its ending: one made from a drawing, or a file of its own. It is brought to the
-// size that is wanted, or else keeps its own.
+// The picture of a path without its ending: one made from a drawing, or a file of its own. It is brought to
+// the size that is wanted, or else keeps its own.
 Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit);
 // Whether loading it would be felt while the game runs.
 bool IsLargeImage(const std::string& path);

@@ -179,6 +179,15 @@ void Light(Painting& p) {
   });
 }
 
+// On a piece of furniture that can be looked at: brightest in the middle, gone at its edges.
+void Gleam(Painting& p) {
+  p.canvas.Shade({p.left, p.top, p.w, p.h}, [&](Point at) {
+    const auto fade = [](double side) { return 1 - side * side * (3 - 2 * side); };
+    return lamp.Faint(0.16 * fade(std::min(1.0, std::abs(at.x) * 2 / p.w)) *
+                      fade(std::min(1.0, std::abs(at.y) * 2 / p.h)));
+  });
+}
+
 void Note(Painting& p) {
   p.Body(p.Outline(0), paper, p.look.lit ? 2.5 : 1, ink.Faint(0.4), 0.3);
   constexpr double lengths[] = {1, 0.88, 0.76};
@@ -229,9 +238,10 @@ const std::map<std::string, Style> styles = {
     {"room", {Room, true}}, {"zone", {Zone, true}}, {"frame", {Frame}},       {"close", {Close}},
     {"gate", {Gate}},       {"card", {Card}},       {"small", {Small}},       {"shut", {Shut}},
     {"open", {Open}},       {"place", {Place}},     {"glow", {Highlight}},    {"highlight", {Highlight}},
-    {"clip", {Clip}},       {"film", {Film}},       {"light", {Light, true}}, {"note", {Note}},
-    {"sheet", {Sheet}},     {"bar", {Bar}},         {"slot", {Slot}},         {"button", {Button}},
-    {"tag", {Tag}},         {"band", {Band, true}}, {"shade", {Shade, true}}, {"line", {Line, true}}};
+    {"clip", {Clip}},       {"film", {Film}},       {"light", {Light, true}}, {"gleam", {Gleam, true}},
+    {"note", {Note}},       {"sheet", {Sheet}},     {"bar", {Bar}},           {"slot", {Slot}},
+    {"button", {Button}},   {"tag", {Tag}},         {"band", {Band, true}},   {"shade", {Shade, true}},
+    {"line", {Line, true}}};
 
 const Style& StyleOf(const std::string& name) {
   static const Style plain_card{Clip};

@@ -94,6 +94,7 @@ void Painter::Show(const Object& object, const Appearance& shown) {
       ShowLook(object, object.look.empty() ? "light" : object.look, place.w > 0 ? place : usual, shown);
     return;
   }
+  if (object.look == "film" && ShowFilm(object, place, shown)) return;
   if (ShowPicture(object, place, shown)) return;
   if (!object.look.empty() && place.w > 0) ShowLook(object, object.look, place, shown);
 }
@@ -126,6 +127,55 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
   return true;
 }
 
+// Still pictures with a slow move over each, and a line of text below: "film_<name>_1" and "<title>_1" belong
+// to the object "..._<name>".
+bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
+  constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
+  const auto& named = platform_.scene().pictures;
+  const std::string name = "film" + film.name.substr(std::min(film.name.rfind('_'), film.name.size())) + "_";
+  int count = 0;
+  while (named.contains(name + std::to_string(count + 1))) ++count;
+  if (count == 0) return false;
+
+  const double each = film.length / count, time = film.frame / frames_per_second;
+  const int now = std::min(int(time / each), count - 1);
+  Appearance picture_shown = shown;
+  const Rect seen{place.x, place.y + top, place.w, place.h - top - bottom};
+  const SDL_Rect window = OnScreen(seen, shown.space);
+  if (!SDL_IntersectRect(&window, &shown.clip, &picture_shown.clip)) return true;
+  for (const int picture : {now - 1, now, now + 1}) {
+    if (picture < 0 || picture >= count) continue;
+    const Picture still =
+        pictures_.FromFile(named.at(name + std::to_string(picture + 1)), {place.w, place.h});
+    const double age = time - picture * each;  // the next one is already loaded
+    if (age < 0 || age > each + fade) continue;
+    picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));
+    const double near = 1 + 0.07 * age / (each + fade), side = picture % 2 ? -1 : 1;
+    Rect moved = Scaled(place, near);
+    moved.x += side * (near - 1) * place.w / 3;
+    Add(film, still.texture, moved, picture_shown);
+  }
+  const auto bar = [&](const char* look, double y, double height) {
+    Add(film, pictures_.FromLook(look, "", {place.w, height}, false).texture, {place.x, y, place.w, height},
+        shown);
+  };
+  bar("shade", place.y, top);
+  bar("line", place.y + top, 1);
+  bar("shade", place.y + place.h - bottom, bottom);
+  bar("line", place.y + place.h - bottom, 1);
+
+  Properties line;
+  line.text = film.title + "_" + std::to_string(now + 1);
+  if (platform_.strings[line.text] == line.text) return true;
+  line.fontsize = 24;
+  line.font = {0.95, 0.91, 0.82};
+  const Picture text = pictures_.FromText(line);
+  const Rect& area = text.area;
+  Add(film, text.texture,
+      {area.x + place.x + place.w / 2, area.y + place.y + place.h - bottom / 2, area.w, area.h}, shown);
+  return true;
+}
+
 // In nine pieces: the corners keep their size, and what lies between them stretches.
 bool Painter::ShowFrame(const Object& grid, const std::string& path, const Rect& place,
                         const Appearance& shown) {
@@ -141,8 +191,7 @@ bool Painter::ShowFrame(const Object& grid, const std::string& path, const Rect&
   const double v[] = {0, corner_h / own.h, 1 - corner_h / own.h, 1};
   for (int row = 0; row < 3; ++row)
     for (int column = 0; column < 3; ++column)
-      Add(grid, picture.texture,
-          {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, shown,
+      Add(grid, picture.texture, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, shown,
           {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
   return true;
 }

@@ -32,8 +32,9 @@ class Painter {
   // `waits`: for all pictures, as a shot must.
   Painter(SDL_Renderer* renderer, Platform& platform, bool waits);
 
-  void Draw();    // the scene as it stands
-  void Repeat();  // the pictures of the last frame once more
+  void Draw();                                    // the scene as it stands
+  void Repeat();                                  // the pictures of the last frame once more
+  double Scale() const { return view_.Scale(); }  // pixels for a unit
 
  private:
   // How an object appears, with all that it gets from those above it.
@@ -57,6 +58,7 @@ class Painter {
   void Visit(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
   bool ShowPicture(const Object& object, const Rect& place, const Appearance& shown);
+  bool ShowFilm(const Object& film, const Rect& place, const Appearance& shown);
   bool ShowFrame(const Object& grid, const std::string& path, const Rect& place, const Appearance& shown);
   void ShowLook(const Object& object, const std::string& look, const Rect& place, Appearance shown);
   // `part` of the texture, from 0 to 1 each way.

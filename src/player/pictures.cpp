@@ -20,9 +20,8 @@ void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
   const bool other_size = std::exchange(scale_, pixels_per_unit) != pixels_per_unit;
   if (!other_size && frame_ % 60 != 0) return;
-  std::erase_if(kept_, [&](const auto& entry) {
-    return other_size || entry.second.shown + frames_kept < frame_;
-  });
+  std::erase_if(kept_,
+                [&](const auto& entry) { return other_size || entry.second.shown + frames_kept < frame_; });
 }
 
 template <class Make>

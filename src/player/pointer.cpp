@@ -1,8 +1,7 @@
 #include "player/pointer.h"
 
-#include <SDL_image.h>
-
-#include "player/canvas.h"
+#include "platform/files.h"
+#include "player/images.h"
 
 namespace player {
 namespace {
@@ -21,13 +20,21 @@ SDL_SystemCursor SystemCursor(int kind) {
 
 }  // namespace
 
-void Pointer::Show(const Cursor& wanted, bool system_kind) {
-  if (wanted.picture == shown_.picture && wanted.kind == shown_.kind && system_kind == shown_system_) return;
+void Pointer::Show(const Cursor& wanted, bool system_kind, double pixels_per_unit) {
+  if (wanted.picture == shown_.picture && wanted.kind == shown_.kind && system_kind == shown_system_ &&
+      pixels_per_unit == shown_scale_)
+    return;
   shown_ = wanted;
   shown_system_ = system_kind;
+  shown_scale_ = pixels_per_unit;
 
-  const Surface picture(system_kind ? nullptr : IMG_Load((wanted.picture + ".png").c_str()));
-  decltype(cursor_) fresh(picture ? SDL_CreateColorCursor(picture.get(), 0, 0)
+  Surface picture;
+  if (!system_kind && !wanted.picture.empty())
+    picture = LoadImage(wanted.picture, {}, pixels_per_unit).surface;
+  // 0,0 of the drawing is the point that it points with.
+  const Rect box = PictureBox(wanted.picture);
+  const auto hot = [&](double side) { return int(std::lround(-side * pixels_per_unit)); };
+  decltype(cursor_) fresh(picture ? SDL_CreateColorCursor(picture.get(), hot(box.x), hot(box.y))
                                   : SDL_CreateSystemCursor(SystemCursor(wanted.kind)));
   SDL_SetCursor(fresh.get());
   SDL_ShowCursor(picture || wanted.kind != 0 ? SDL_ENABLE : SDL_DISABLE);

@@ -11,7 +11,7 @@ namespace player {
 
 class Pointer {
  public:
-  void Show(const Cursor& wanted, bool system_kind);
+  void Show(const Cursor& wanted, bool system_kind, double pixels_per_unit);
 
  private:
   struct Free {
@@ -20,6 +20,7 @@ class Pointer {
 
   Cursor shown_{"", -1};
   bool shown_system_ = false;
+  double shown_scale_ = 0;
   std::unique_ptr<SDL_Cursor, Free> cursor_;  // none: the system's arrow
 };
 

@@ -124,7 +124,7 @@ void Window::Draw() {
   painter_.Draw();
   ApplyGamma();
   SDL_RenderPresent(renderer_.get());
-  pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0);
+  pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0, painter_.Scale());
   sounds_.Step();
 }
 

@@ -1,5 +1,7 @@
 #include "shared/levels.h"
 
+#include <filesystem>
+
 #include "interface/int_inventory.h"
 #include "interface/mod_interface.h"
 #include "platform/files.h"
@@ -34,7 +36,9 @@ void Levels::Start(const std::string& point, const std::string& param) {
 
 void Levels::InitLevelModules(const std::string& level, const std::vector<std::string>& modules) {
   // An item is drawn where it comes from, and shown wherever it goes.
-  for (const std::string& name : modules) AddPictures(scene, "assets/levels/" + level + "/" + name);
+  std::error_code ignored;
+  for (const auto& folder : std::filesystem::directory_iterator("assets/levels/" + level, ignored))
+    if (folder.is_directory()) AddPictures(scene, folder.path());
   for (const std::string& name : modules) {
     hub.Load(name, "assets/levels/" + level + "/" + name);
     if (Place* place = hub.Find<Place>(name)) place->Init();

@@ -36,6 +36,24 @@ TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_agency");
 }
 
+TEST_F(AgencyTest, WhatLiesUnderThePointerTellsItsName) {
+  Start("level1", "use_decorativehandle");
+  Input& input = app->platform.input();
+  const auto name = [this] {
+    return scene()["obj_int_popup_impl"].visible ? scene()["txt_int_popup"].text : std::string();
+  };
+  input.Move(MiddleOf("gzz_agency_desktop"));
+  Run(0.2);
+  input.Move(MiddleOf("inv_glasscutter"));
+  Run(0.3);
+  EXPECT_EQ(name(), "") << "not while the pointer only passes";
+  Run(0.3);
+  EXPECT_EQ(name(), "inv_glasscutter");
+  input.Move({5, 5});
+  Run(0.3);
+  EXPECT_EQ(name(), "");
+}
+
 TEST_F(AgencyTest, ADropOnAGateOpensItsZone) {
   Start("level1", "use_decorativehandle");
   EXPECT_TRUE(Carries("decorativehandle"));

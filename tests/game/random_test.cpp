@@ -49,7 +49,7 @@ class RandomTest : public StoryTest {
     for (; seconds > 0; seconds -= frame) {
       Run(frame);
       locked_ = Get<int_lock>().IsLocked() ? locked_ + frame : 0;
-      ASSERT_LT(locked_, 8) << "the player is locked out";
+      ASSERT_LT(locked_, 20) << "the player is locked out";
     }
   }
 

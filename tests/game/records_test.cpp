@@ -162,7 +162,7 @@ TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndWhatMustStandWhileItPlaysStand
   EXPECT_TRUE(Done("get_rag"));
   EXPECT_EQ(scene()["spr_crate_dust"].alp, 1);
   EXPECT_FALSE(Done("use_key_crate"));
-  Run(1.2);
+  Run(1.5);
   EXPECT_TRUE(Done("use_key_crate"));
   EXPECT_FALSE(Done("get_candle"));
   Run(0.6);

@@ -61,6 +61,19 @@ TEST_F(SceneFileTest, APictureBesideTheFileIsUsedAndGivesItsSize) {
   EXPECT_EQ(scene().DrawSize("spr_broken").w, 0);
 }
 
+TEST_F(SceneFileTest, AnObjectStandsWhereItsDrawingSaysUnlessTheFileDoes) {
+  home.Write("spr_lamp.svg", "<svg xmlns='x' viewBox=\"100 50 60,40\">");
+  Load("<scene><sprite name='zz_desk'><sprite name='spr_lamp'/></sprite></scene>");
+  const auto place = [this] { return Point{scene()["spr_lamp"].pos_x, scene()["spr_lamp"].pos_y}; };
+  EXPECT_EQ(place(), (Point{130 - 370, 70 - 250})) << "from the zone's middle";
+  EXPECT_EQ(scene()["spr_lamp"].draw_width, 60);
+  Load("<scene><sprite name='rm_hall'><sprite name='spr_lamp' size='30,20'/></sprite></scene>");
+  EXPECT_EQ(place(), (Point{130 - 171, 70}));
+  EXPECT_EQ(scene()["spr_lamp"].draw_width, 30);
+  Load("<scene><sprite name='spr_lamp' at='5,6'/></scene>");
+  EXPECT_EQ(place(), (Point{5, 6}));
+}
+
 TEST_F(SceneFileTest, TwoFilesThatHaveOneNameAreTold) {
   Load("<scene><plain name='desk'/></scene>");
   Load("<scene><plain name='desk'/></scene>");

@@ -1,0 +1,64 @@
+#include "interface/int_popup.h"
+
+namespace {
+
+constexpr char popup[] = "obj_int_popup_impl", text_name[] = "txt_int_popup", delay[] = "tmr_int_popup_show";
+constexpr double show_time = 0.35, move_time = 0.2;
+constexpr Size border{30, 20}, corner{62, 31}, middle{8, 2};
+constexpr double gap_x = 20, gap_y = 40, pointer_width = 32;
+
+}  // namespace
+
+void int_popup::Init() { scene.Attach(delay, InterfaceWidget_Top_Name); }
+
+void int_popup::PopupShow(const std::string& text, const std::array<std::string, 5>& param) {
+  scene.Arm(delay, show_time, [=, this] { Appear(text, param); });
+}
+
+// Above the pointer; near the upper edge below it and to its side.
+Point int_popup::PlaceFor(Point pointer, Size size) const {
+  const double half = platform.ApplicationWidth() / 2, left = 512 - half, right = 512 + half;
+  Point place = pointer;
+  if (pointer.x < left + size.w / 2) place.x = left + size.w / 2 + gap_x;
+  if (pointer.x > right - size.w / 2) place.x = right - size.w / 2 - gap_x;
+  if (pointer.y < size.h) {
+    const double aside = size.w / 2 + gap_x;
+    place.x = pointer.x < left + size.w ? pointer.x + aside + pointer_width : pointer.x - aside;
+    place.y = pointer.y + size.h / 2 + gap_y;
+  } else {
+    place.y = pointer.y - size.h / 2 - gap_y;
+  }
+  return place;
+}
+
+void int_popup::Appear(const std::string& text, const std::array<std::string, 5>& param) {
+  is_shown_ = true;
+  scene[text_name].text = text;
+  scene[text_name].param = param;
+  scene[popup].active = scene[popup].visible = true;
+  const Size words = scene.DrawSize(text_name), size{words.w + border.w, words.h + border.h};
+  Get<interface>().FrameGridSet("int_popup", {size.w, size.h, corner.w, corner.h, middle.w, middle.h});
+  scene.Animate(popup, &Properties::alp, {{0, Ease::linear, 0}, {move_time, Ease::accelerate, 1}});
+  scene.Animate(popup, scale_xy, {{0, Ease::linear, 0, 0}, {move_time, Ease::accelerate, 1, 1}});
+  Follow(size);
+}
+
+// It grows out of the pointer and then goes with it.
+void int_popup::Follow(Size size) {
+  if (!is_shown_) return;
+  const Point pointer = platform.input().Position(), place = PlaceFor(pointer, size);
+  Object& shown = scene[popup];
+  shown.pos_x = pointer.x + (place.x - pointer.x) * shown.scale_x;
+  shown.pos_y = pointer.y + (place.y - pointer.y) * shown.scale_y;
+  scene.Arm(delay, 0, [=, this] { Follow(size); });
+}
+
+void int_popup::PopupHide() {
+  scene.Stop(delay);
+  if (!std::exchange(is_shown_, false)) return;
+  scene.Animate(popup, scale_xy, {{move_time, Ease::decelerate, 0, 0}});
+  scene.Animate(popup, &Properties::alp, {{move_time, Ease::decelerate, 0}},
+                [this] { scene[popup].active = scene[popup].visible = false; });
+}
+
+const Registered<int_popup> registered("int_popup");

@@ -1,0 +1,21 @@
+// The name of what the pointer is on, in a small frame beside it.
+#pragma once
+
+#include "interface/mod_interface.h"
+
+class int_popup : public Widget {
+ public:
+  using Widget::Widget;
+
+  void Init() override;
+  // A moment later, unless another text or PopupHide comes first.
+  void PopupShow(const std::string& text, const std::array<std::string, 5>& param = {});
+  void PopupHide();
+
+ private:
+  void Appear(const std::string& text, const std::array<std::string, 5>& param);
+  void Follow(Size size);
+  Point PlaceFor(Point pointer, Size size) const;
+
+  bool is_shown_ = false;
+};

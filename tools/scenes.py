@@ -1,0 +1,161 @@
+#!/usr/bin/env python3
+"""Strews a hidden-object scene as its layout.txt tells it, and lights it.
+
+  scenes.py assets/levels/level1/ho_howeapon out.png            as it is found
+  scenes.py assets/levels/level1/ho_howeapon out.png --freed    what must be freed is free, loose pieces are in their places
+  scenes.py assets/levels/level1/ho_howeapon out.png --back     without what can be pressed or taken
+  scenes.py assets/levels/level1/ho_howeapon --write            puts the places of these into the scene file
+  scenes.py assets/levels/level1/ho_hoghost out.png --page 2    a scene told on pages: what follows "page 2" in its layout.txt
+
+The game shows the scene without what can be pressed as one picture, and each of these as a picture of its own. On a
+page a thing is a scrap, cut out of paper and pasted in: it has a paper edge, and the light lies over the whole page."""
+import argparse
+import math
+import re
+import sys
+from pathlib import Path
+
+import drawings
+from drawings import assets, shapes_of, view_box
+from light import light, margin
+
+SCRAP = """<filter id="scrap" x="-.1" y="-.1" width="1.2" height="1.2" color-interpolation-filters="sRGB">
+<feMorphology in="SourceAlpha" operator="dilate" radius="1.6" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
+<feOffset in="wide" dx="2" dy="3"/><feGaussianBlur stdDeviation="2" result="behind"/><feFlood flood-color="#1b0f09" flood-opacity=".6"/><feComposite in2="behind" operator="in" result="shadow"/>
+<feMerge><feMergeNode in="shadow"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>"""
+BLACK = '<filter id="black"><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
+HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" '
+
+
+class Thing:
+    """One line of a layout: x, y is where it stands, the middle of its lower edge."""
+
+    def __init__(self, folder, words):
+        self.name, *numbers = words
+        self.x, self.y, self.scale, self.angle, order = map(float, numbers[:5])
+        self.order, self.how = int(order), numbers[5:]
+        self.drawing = next(file for file in (folder / f"{self.name}.svg", assets / f"things/{self.name}.svg") if file.exists())
+        self.own_width, self.own_height = view_box(self.drawing)[2:]
+        self.width, self.height = self.own_width * abs(self.scale), self.own_height * abs(self.scale)
+
+    def can_be_pressed(self):
+        return re.match(r"(spr|obj|anm)_", self.name)
+
+    def middle(self):
+        turn = math.radians(self.angle)
+        return self.x + math.sin(turn) * self.height / 2, self.y - math.cos(turn) * self.height / 2
+
+    def placed(self):
+        return (f'<use href="#{self.name}" transform="translate({self.x} {self.y}) rotate({self.angle}) '
+                f'scale({self.scale} {abs(self.scale)}) translate({-self.own_width / 2} {-self.own_height})"/>')
+
+
+class Layout:
+    def __init__(self, folder):
+        self.folder, self.scene = folder, folder.name
+        self.settings, self.pages, page = {}, {}, None
+        for line in (folder / "layout.txt").read_text().splitlines():
+            words = line.split("#")[0].split()
+            if words and words[0] in ("lamp", "horizon"):
+                self.settings[words[0]] = [float(number) for number in words[1:]]
+            elif words and words[0] == "page":
+                page = words[1]
+            elif words:
+                self.pages.setdefault(page, []).append(Thing(folder, words))
+
+    def shapes(self, name):
+        return shapes_of(self.folder / f"{name}.svg", name)[1]
+
+    @staticmethod
+    def definitions(things):
+        named = {thing.name: thing for thing in things}
+        return "".join(f'<g id="{name}">{shapes_of(thing.drawing, name)[1]}</g>' for name, thing in named.items())
+
+    def light_on(self, thing, key, turned=0):
+        x, y = (a - b for a, b in zip(thing.middle(), self.settings["lamp"]))
+        turn = math.radians(-turned)
+        way = x * math.cos(turn) - y * math.sin(turn), x * math.sin(turn) + y * math.cos(turn)
+        return light(key, math.sqrt(thing.width * thing.height), way, cast=0 if "free" in thing.how else 0.55)
+
+    def whole(self, page=None, hidden=r"anm_|\w+_used"):
+        things = sorted((thing for thing in self.pages[page] if not re.match(hidden, thing.name)), key=lambda one: one.order)
+        if page:
+            return self.whole_page(page, things, with_light="spr" not in hidden)
+        svg = [HEAD + 'width="1366" height="768"><defs>',
+               '<radialGradient id="foot"><stop offset=".4" stop-opacity=".6"/><stop offset="1" stop-opacity="0"/></radialGradient>',
+               self.definitions(things), "</defs>", self.shapes(self.scene)]
+        for n, thing in enumerate(things):
+            svg.append(self.light_on(thing, n))
+            if not thing.how:  # It stands: the ground's ellipse is the rounder, the further it lies below the horizon
+                flat = max(0.05, (thing.y - self.settings["horizon"][0]) / 2000)
+                way = thing.middle()[0] - self.settings["lamp"][0]
+                aside = way / (abs(way) + 1) * math.sqrt(thing.width * thing.height) * 0.1
+                svg.append(f'<ellipse cx="{thing.x + aside}" cy="{thing.y}" rx="{thing.width * 0.6}" ry="{thing.width * flat}" fill="url(#foot)"/>')
+            svg.append(f'<g filter="url(#lit{n})">{thing.placed()}</g>')
+        return "\n".join([*svg, self.shapes(f"spr_{self.scene[3:]}_light"), "</svg>"])
+
+    def whole_page(self, page, things, with_light):
+        under = [f"spr_{self.scene[3:]}_backho", *(moving.stem for moving in self.folder.glob(f"vid_*{page}.svg"))] if with_light else []
+        svg = [HEAD + 'width="1366" height="768"><defs>', self.definitions(things), SCRAP, "</defs>",
+               *(self.shapes(name) for name in (*under, f"spr_{self.scene[3:]}_page{page}"))]
+        for thing in things:
+            scrap = "" if thing.can_be_pressed() else ' filter="url(#scrap)"'
+            svg.append(f"<g{scrap}>{thing.placed()}</g>")
+        if with_light:
+            svg.append(self.shapes(f"anm_{self.scene[3:]}_over_static"))
+        return "\n".join([*svg, "</svg>"])
+
+    def single(self, thing):
+        """What can be pressed, alone and upright, without what the things in front of it hide."""
+        page = next(things for things in self.pages.values() if thing in things)
+        covers = [other for other in page if other.order > thing.order and not other.can_be_pressed()
+                  and math.dist(other.middle(), thing.middle()) < max(thing.width, thing.height) + max(other.width, other.height)]
+        width, height = thing.width, thing.height
+        box = f"{-width * margin} {-height * margin} {width * (1 + 2 * margin)} {height * (1 + 2 * margin)}"
+        upright = f"translate({width / 2} {height}) rotate({-thing.angle}) translate({-thing.x} {-thing.y})"
+        lit = self.light_on(thing, "", thing.angle) if self.settings else ""
+        filtered = ' filter="url(#lit)"' if lit else ""
+        return "\n".join([
+            HEAD + f'viewBox="{box}"><defs>', self.definitions([thing, *covers]), BLACK, lit,
+            '<mask id="seen" maskUnits="userSpaceOnUse" x="-2000" y="-2000" width="5000" height="5000"><path d="M-2000,-2000 h5000 v5000 h-5000 Z" fill="#fff"/>',
+            f'<g filter="url(#black)" transform="{upright}">', *(cover.placed() for cover in covers), "</g></mask></defs>",
+            f'<g mask="url(#seen)"><g{filtered}><g transform="{upright}">{thing.placed()}</g></g></g></svg>'])
+
+    def write_places(self):
+        file = self.folder / f"{self.scene}.xml"
+        text = file.read_text()
+        for page, things in self.pages.items():
+            for thing in things:
+                if f'name="{thing.name}"' not in text or thing.name.endswith("_used"):  # used pieces lie in the thing they complete
+                    continue
+                at = thing.middle()
+                if page:  # the page's middle is where its children begin to count
+                    at = at[0] - 512, at[1] - 384
+                turn = f' ang="{math.radians(-thing.angle):.2f}"' if thing.angle else ""
+                for name, place in (
+                        (thing.name, f'at="{at[0] - 171:.0f},{at[1]:.0f}" size="{thing.width:.0f},{thing.height:.0f}"{turn}'),
+                        (f"{thing.name}_shadow", f'at="{thing.x - 171:.0f},{thing.y:.0f}" size="{thing.width * 1.2:.0f},{thing.width * 0.3:.0f}"')):
+                    text = re.sub(rf'(name="{name}")( at="[^"]*")?( size="[^"]*")?( ang="[^"]*")?', rf"\1 {place}", text)
+        file.write_text(text)
+
+
+BACK = r"(spr|obj|anm)_"
+
+
+def main():
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument("folder", type=Path)
+    parser.add_argument("picture", nargs="?", type=Path)
+    parser.add_argument("--page")
+    for option in ("--freed", "--back", "--write"):
+        parser.add_argument(option, action="store_true")
+    options = parser.parse_args()
+    layout = Layout(options.folder.resolve())
+    if options.write:
+        return layout.write_places()
+    hidden = BACK if options.back else r"obj_\w+_(use|clk)|spr_\w+_obj_\d+_\d+$" if options.freed else r"anm_|\w+_used"
+    return drawings.draw(layout.whole(options.page, hidden), options.picture)
+
+
+if __name__ == "__main__":
+    sys.exit(main())
