@@ -42,7 +42,7 @@ void RoomModule::Complete() {
 void RoomModule::PreOpen() {
   const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
-  Get<Audio>().EnvPlay("audio/" + chapter + "/aud_" + heard + "_env");
+  Get<Audio>().EnvPlay({"audio/" + chapter + "/aud_" + heard + "_env"}, 1);
 }
 
 void RoomModule::Open() { GoOn(); }

@@ -24,8 +24,8 @@ class ZoneFact : public Fact {
     if (record_.loop.IsEmpty()) return;
     ZoneTable& table = place.Get<subroom>().Define(zone);
     const std::string sound = record_.loop;
-    table.Open = [this, sound] { place.Get<Audio>().PlayLoop(sound); };
-    table.PreClose = [this, sound] { place.Get<Audio>().StopLoop(sound); };
+    table.Open = [this, sound] { place.Get<Audio>().PlayAudio("env", sound, true, 0.3); };
+    table.PreClose = [this, sound] { place.Get<Audio>().StopAudio("env", sound, 0.3); };
   }
 
  private:

@@ -23,16 +23,35 @@ void Sounds::StopAll(double fade) {
   if (output_) output_->StopAll(fade);
 }
 
+// The file says it itself: its first page names the rate, its last one the number of the last sample.
+double Sounds::Length(const std::string& path) const {
+  const std::string file = TextOf(path + ".ogg");
+  const auto number = [&](size_t at, int bytes) {
+    double value = 0;
+    for (int i = bytes; i-- > 0;) value = value * 256 + static_cast<unsigned char>(file[at + i]);
+    return value;
+  };
+  const size_t head = file.find("vorbis"), last_page = file.rfind("OggS");
+  if (head == file.npos || head + 15 > file.size() || last_page + 14 > file.size()) return 0;
+  const double rate = number(head + 11, 4);
+  return rate > 0 ? number(last_page + 6, 8) / rate : 0;
+}
+
 void Sounds::SetVolume(const std::string& mixer, double volume) {
   settings_.Set(mixer, volume);
   ApplyVolumes();
 }
 
+double Sounds::VolumeOf(const std::string& mixer) const {
+  const auto level = levels_.find(mixer);
+  return level == levels_.end() ? settings_[mixer] : level->second;
+}
+
 void Sounds::ApplyVolumes() {
   if (!output_) return;
-  output_->SetVolume("sfx", settings_["sfx"]);
-  output_->SetVolume("env", settings_["env"]);
-  output_->SetVolume("mus", settings_["soundtrack"]);
-  output_->SetVolume("mus_env", settings_["soundtrack"]);
-  output_->SetVolume("voc", settings_["voice"]);
+  output_->SetVolume("sfx", VolumeOf("sfx"));
+  output_->SetVolume("env", VolumeOf("env"));
+  output_->SetVolume("mus", VolumeOf("soundtrack"));
+  output_->SetVolume("mus_env", VolumeOf("soundtrack"));
+  output_->SetVolume("voc", VolumeOf("voice"));
 }

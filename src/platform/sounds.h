@@ -1,6 +1,7 @@
 // Sounds by channel and path. Without anything to play them on they are silence.
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 
@@ -34,14 +35,23 @@ class Sounds {
   void ResumeAll() {
     if (output_) output_->Pause(false);
   }
+  double Length(const std::string& path) const;  // in seconds; 0 for one that can't be read
+
   // Mixers: "sfx", "env", "soundtrack", "voice". Sounds that are playing follow.
   void SetVolume(const std::string& mixer, double volume);
+  // What some mixers sound like for a while, whatever the player has set.
+  void SetLevels(std::map<std::string, double> levels) {
+    levels_ = std::move(levels);
+    ApplyVolumes();
+  }
 
  private:
+  double VolumeOf(const std::string& mixer) const;
   void ApplyVolumes();
 
   Settings& settings_;
   Log log_;
   SoundOutput* output_ = nullptr;
+  std::map<std::string, double> levels_;
   std::set<std::string> missing_;
 };

@@ -1,5 +1,10 @@
-// The game's sounds, by the names that content gives them.
+// The game's sounds. It remembers what it has started, so that one place's ambience gives way to the next
+// one's, music to music, and all of it to a voice.
 #pragma once
+
+#include <map>
+#include <string>
+#include <vector>
 
 #include "shared/hub.h"
 
@@ -7,17 +12,37 @@ class Audio : public Module {
  public:
   using Module::Module;
 
-  // Channels: "sfx", "env", "mus", "mus_env", "voc".
-  void PlayAudio(const std::string& channel, const std::string& path, bool loop = false, double fade = 0) {
-    platform.sounds.Play(channel, "assets/" + path, loop, fade);
-  }
-  // A bare name is one of the chapter's own.
-  std::string PathOf(const std::string& sound) const;
-  void PlayLoop(const std::string& sound) { PlayAudio("env", PathOf(sound), true, 0.3); }
-  void StopLoop(const std::string& sound) { platform.sounds.Stop("env", "assets/" + PathOf(sound), 0.3); }
-  // The ambience of a place, in place of the one before.
-  void EnvPlay(const std::string& path);
+  // Channels: "sfx", "env", "mus", "mus_env", "voc". A path is one below the assets; a bare name is one of
+  // the chapter's own sounds. What loops already does not start again, unless it is an effect.
+  void PlayAudio(const std::string& channel, const std::string& sound, bool loop = false, double fade = 0);
+  void StopAudio(const std::string& channel, const std::string& sound, double fade = 0);
+  void StopAllEnv(const std::string& but = "") { StopAll("env", but); }
+  void StopAllMus(const std::string& but = "");
+  void StopAllVoc(const std::string& but = "") { StopAll("voc", but); }
+
+  // The ambience of a place, in place of the one before. What both have plays on.
+  void EnvPlay(const std::vector<std::string>& sounds, double fade = 0);
+
+  // Background music: a track, and then the rotation, or with `loop` that track again and again. Without a
+  // track the rotation goes on.
+  void PlayMusEnv(const std::string& track = "", bool loop = false);
+  void StopMusEnv();
+
+  // While somebody speaks, music and ambience sink. The player's own volumes stay what they are.
+  void VolumeFadingOn();
+  void VolumeFadingOff();
 
  private:
-  std::string env_;
+  struct Sound {
+    std::string path;
+    bool loop;
+  };
+
+  std::string PathOf(const std::string& sound) const;
+  bool Loops(const std::string& channel, const std::string& path) const;
+  void StopAll(const std::string& channel, const std::string& but);
+  void StopTrack();
+
+  std::map<std::string, std::vector<Sound>> started_;  // by channel
+  int random_track_ = 0;                               // the last one
 };

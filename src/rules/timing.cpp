@@ -15,7 +15,7 @@ void Timing::AnimPlay(const std::string& object, Action end, const std::string& 
   if (scene[object].alp == 0) scene[object].alp = 1;
   scene.Play(object, std::move(end));
   if (sound.starts_with("audio/") || (!sound.empty() && sound.find('/') == std::string::npos))
-    Get<Audio>().PlayAudio("sfx", Get<Audio>().PathOf(sound));
+    Get<Audio>().PlayAudio("sfx", sound);
 }
 
 void Timing::DelayFunc(double delay, Action callback, const std::string& parent, const std::string& name) {

@@ -115,7 +115,9 @@ void Read(const Json& json, Progress& progress) {
     Read(Part(stored, "common"), section.common);
     for (const auto& [name, event] : Part(stored, "events").items()) {
       if (!event.is_object()) throw Damaged();
-      section.events[name] = {Flag(event, "done"), Flag(event, "start"), event.value("state", Json())};
+      section.events[name] = {
+          Flag(event, "done"), Flag(event, "start"),
+          event.contains("state") && event["state"].is_object() ? event["state"] : Json()};
     }
   }
 }
@@ -185,4 +187,9 @@ std::optional<Profile> ProfileFromJson(const Json& table, const Profile& default
   } catch (const Damaged&) {
     return {};
   }
+}
+
+double EventRecord::Number(const char* key) const {
+  const auto value = state.is_object() ? state.find(key) : state.end();
+  return value != state.end() && value->is_number() ? value->get<double>() : 0;
 }

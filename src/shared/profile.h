@@ -10,6 +10,8 @@ struct EventRecord {
   int done = 0;
   int start = 0;
   nlohmann::json state = {};  // an event's own: what was found in a scene, how the board of a puzzle stands
+
+  double Number(const char* key) const;  // of the state; 0 where it has none
 };
 
 struct ProgressCommon {

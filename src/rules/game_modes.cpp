@@ -1,0 +1,8 @@
+#include "rules/game_modes.h"
+
+bool GameModes::Has(bool CustomGameMode::*aid) const {
+  if (zt_global.gamemode == custom) return zt_global.gamemode_custom.*aid;
+  if (zt_global.gamemode == hardcore)
+    return aid == &CustomGameMode::sparkle_area || aid == &CustomGameMode::plus_inv;
+  return aid != &CustomGameMode::tutorial || zt_global.gamemode == casual;
+}

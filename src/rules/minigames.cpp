@@ -1,0 +1,55 @@
+#include "rules/minigames.h"
+
+#include "interface/int_button_hint.h"
+#include "interface/int_button_skip.h"
+#include "interface/int_infopanel.h"
+#include "rules/achievements.h"
+#include "rules/audio.h"
+#include "rules/play_time.h"
+#include "rules/progress.h"
+#include "rules/tutorial.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+
+std::string Minigames::NameOf(const std::string& name) const {
+  return name.empty() ? GetObjectName(Get<room>().GetCurrent()) : name;
+}
+
+bool Minigames::MiniGameShow(const std::string& name) {
+  if (!name.empty()) Get<Audio>().PlayAudio("sfx", "audio/aud_start_mmg");
+  Get<Tutorial>().TutorialShow("tutorial_minigame");
+  current_mg = NameOf(name);
+  Get<Achievements>().PassingMgStart(current_mg);
+
+  Progress& progress = Get<Progress>();
+  const std::string event = "win_" + current_mg;
+  const bool is_first = !progress.IsEventStart(event);
+  progress.SetEventStart(event);
+  EventRecord& record = progress.RecordOf(event);
+  if (is_first) record.state["skiptimer"] = 1;
+
+  Get<int_button_hint>().Hide();
+  Get<int_infopanel>().Show();
+  Get<int_button_skip>().Show();
+  Get<int_button_skip>().Reload(record.Number("skiptimer"));
+  platform.phone.Analytics("startProgressionEvent", {{"eventName", current_mg}, {"source", "not_F2P"}});
+  Get<PlayTime>().LogEvents_Enter_subgame("mg", "mg_" + current_mg);
+  return is_first;
+}
+
+bool Minigames::MiniGameHide(const std::string& name) {
+  const std::string left = NameOf(name), event = "win_" + left;
+  if (left != current_mg || Get<Progress>().IsEventDone(event)) return false;
+  Get<Achievements>().PassingMgStop(left);
+  SaveSkip();
+  current_mg.clear();
+  Get<int_infopanel>().Hide();
+  Get<int_button_skip>().Hide();
+  Get<int_button_hint>().Show();
+  return true;
+}
+
+void Minigames::SaveSkip() {
+  if (!current_mg.empty())
+    Get<Progress>().RecordOf("win_" + current_mg).state["skiptimer"] = Get<int_button_skip>().GetTime();
+}

@@ -1,0 +1,26 @@
+// The minigame that the player is at: a place of its own ("mg_..."), or a puzzle in a zone or in a composite
+// item. How its board stands lies in the record of its win.
+#pragma once
+
+#include <string>
+
+#include "shared/hub.h"
+
+class Minigames : public Module {
+ public:
+  using Module::Module;
+
+  // When the minigame comes on the screen and is not won. Without a name it is the place itself. True the
+  // first time.
+  bool MiniGameShow(const std::string& name = "");
+  // When it is left, and when it is won, before its win is marked. False when it was not running.
+  bool MiniGameHide(const std::string& name = "");
+
+  void Leaving() override { SaveSkip(); }
+
+  std::string current_mg;  // its name without "mg_"; "" outside
+
+ private:
+  std::string NameOf(const std::string& name) const;
+  void SaveSkip();
+};
