@@ -15,6 +15,12 @@ Change ChangeWord::To(std::vector<std::string> names) const {
   return {kind_, std::move(names), OnObject(after_), OnObject(before_), is_seen_};
 }
 
+Change GiveFrom(Name object, Name item) {
+  Change given = Give(item);
+  given.flies = object;
+  return given;
+}
+
 Change Hang(Name object, Name parent) {
   return Set(object, [parent](Scene& scene, const std::string& moved) { scene.Attach(moved, parent.text); });
 }

@@ -72,6 +72,7 @@ inline constexpr ChangeWord Delete(Change::Kind::destroy);
 inline constexpr ChangeWord Give(Change::Kind::give);      // an item comes into the inventory
 inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
 
+Change GiveFrom(Name object, Name item);  // flies from there into the inventory
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
 Change Clip(Name object, Name clip);     // another of those that its file holds, at its first picture

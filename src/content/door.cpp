@@ -18,7 +18,7 @@ class DoorFact : public Fact {
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
     if (record_.opened_by.IsEmpty()) return;
     place.AppearAfter({record_.opened_by}, "", {gate});
-    place.LeadsTo(target, record_.opened_by, gate);
+    if (!record_.leads_back) place.LeadsTo(target, record_.opened_by, gate);
   }
 
  private:

@@ -4,6 +4,7 @@
 
 // A way into another room of the chapter, and its way back.
 struct DoorRecord {
-  Name to;              // "hall"
-  Name opened_by = {};  // an event; none: it was never shut
+  Name to;                  // "hall"
+  Name opened_by = {};      // an event; none: it was never shut
+  bool leads_back = false;  // to where the player has been before it opens
 };

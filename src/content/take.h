@@ -5,9 +5,10 @@
 // Something that is taken by pressing it.
 struct TakeRecord {
   Name item;
-  Name zone = {};    // none: it lies in the room itself
-  Names after = {};  // events that come first
-  Names also = {};   // items that are taken along
+  Name zone = {};         // none: it lies in the room itself
+  Names after = {};       // events that come first
+  Names also = {};        // items that are taken along
+  bool in_sight = false;  // seen from the start, also while it can't be reached
   Changes zone_after = {}, room_after = {};
   Steps then = {};
 };

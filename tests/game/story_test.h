@@ -115,6 +115,7 @@ class StoryTest : public GameTest {
 
   void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
     for (const std::string& child : scene().Children(name)) {
+      if (child.ends_with("_focus")) continue;  // shines for the pointer
       const Object& object = scene()[child];
       const bool pressed = object.input && object.active;
       if (object.alp > 0 || pressed)

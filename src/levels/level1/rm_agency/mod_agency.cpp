@@ -123,8 +123,8 @@ void rm_agency::Describe() {
          .then = {Go("rm_frontarea")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
 
-  still_to_come({"inv_vantryid", "vid_agency_intro", "vid_agency_trip", "spr_cardindex_button3",
-                 "spr_cardindex_button4", "obj_cardindex_mmg"});
+  still_to_come({"vid_agency_intro", "vid_agency_trip", "spr_cardindex_button3", "spr_cardindex_button4",
+                 "obj_cardindex_mmg"});
 }
 
 const Registered<rm_agency> registered("rm_agency");
