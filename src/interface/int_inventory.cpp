@@ -4,6 +4,7 @@
 
 #include "rules/cursors.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -291,6 +292,8 @@ void int_inventory::AskToHide() {
     look_.HideAnim();
   });
 }
+
+void int_inventory::InventoryAutoHideLoad() { InventoryAutoHideSet(zt_global.inventory_autohide, true); }
 
 void int_inventory::InventoryAutoHideSet(bool autohide, bool force) {
   is_autohide_ = autohide;

@@ -1,5 +1,7 @@
 #include "rules/game_modes.h"
 
+#include "shared/profile.h"
+
 bool GameModes::Has(bool CustomGameMode::*aid) const {
   if (zt_global.gamemode == custom) return zt_global.gamemode_custom.*aid;
   if (zt_global.gamemode == hardcore)

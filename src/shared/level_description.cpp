@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "shared/names.h"
+
 const ProgressRow* LevelDescription::Row(const std::string& event) const {
   if (index_.size() != progress_names_room.size()) {
     index_.clear();
@@ -22,8 +24,19 @@ void LevelDescription::AddRow(const ProgressRow& row) {
     if (std::ranges::find(parents, parent) == parents.end()) parents.push_back(parent);
 }
 
+// What happens in a room needs the room to be open. What stands before its opening leads there.
+void LevelDescription::AddOpenings() {
+  for (size_t i = 0; i < progress_names_room.size(); ++i) {
+    const ProgressRow row = progress_names_room[i];
+    const std::string opening = "opn_" + GetObjectName(row.place);
+    const ProgressRow* opens = Row(opening);
+    if (opens && opens < &progress_names_room[i]) AddRow({row.event, "", {opening}});
+  }
+}
+
 void LevelDescription::Arrange() {
   for (const auto& [item, event] : uses_) AddRow({event, "", gives_[item]});
+  AddOpenings();
   std::vector<ProgressRow> rows = std::move(progress_names_room);
   std::unordered_map<std::string, std::vector<size_t>> waiting;  // for each event, the rows that need it
   std::vector<size_t> missing(rows.size());

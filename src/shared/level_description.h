@@ -29,6 +29,8 @@ struct LevelDescription {
   void Arrange();
 
  private:
+  void AddOpenings();
+
   std::unordered_map<std::string, std::vector<std::string>> gives_;
   std::vector<std::pair<std::string, std::string>> uses_;
   mutable std::unordered_map<std::string, size_t> index_;  // into the rows, as they stood when it was made

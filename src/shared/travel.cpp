@@ -9,6 +9,7 @@
 #include "shared/mod_room.h"
 #include "shared/names.h"
 #include "shared/place.h"
+#include "shared/profile.h"
 
 namespace {
 
