@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_button_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
 
@@ -294,6 +295,7 @@ void int_inventory::AskToHide() {
 
 void int_inventory::InventoryAutoHideSet(bool autohide, bool force) {
   is_autohide_ = autohide;
+  Get<int_button_lock>().SetLock(autohide);
   if (autohide || !force) return;
   is_opened_ = true;
   look_.ForceShow();

@@ -2,11 +2,13 @@
 
 #include <filesystem>
 
+#include "interface/int_button_hint.h"
 #include "interface/int_inventory.h"
 #include "interface/mod_interface.h"
 #include "platform/files.h"
 #include "platform/scene_file.h"
 #include "rules/cursors.h"
+#include "rules/game_modes.h"
 #include "rules/progress.h"
 #include "shared/application.h"
 #include "shared/bus.h"
@@ -59,6 +61,8 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   ProgressSection& section = zt_global.progress[prg_type];
   section.common.chapter = level;
   Get<int_inventory>().InventoryAutoHideLoad();
+  Get<GameModes>().UpdateGameMode();
+  Get<int_button_hint>().Reload(section.common.hinttimer);
   const std::string first_room = key_f_id.empty() ? "" : JumpTo(key_f_id);
   Get<Progress>().Mend();
   for (const ProgressRow& row : game.progress_names_room) {
