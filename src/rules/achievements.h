@@ -15,6 +15,5 @@ class Achievements : public Module {
   void PassingHoStart(const std::string& /*place*/ = "") {}
   void PassingHoStop(const std::string& /*place*/ = "") {}
   void PassingHoCheck(const std::string& /*place*/ = "") {}  // something was found
-  void CountHardMode(int /*mode*/) {}                        // the player plays in it
   void PassingHoWin(const std::string& /*place*/ = "") {}
 };

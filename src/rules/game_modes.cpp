@@ -2,7 +2,6 @@
 
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
-#include "rules/achievements.h"
 #include "shared/bus.h"
 
 bool GameModes::Has(bool CustomGameMode::*aid) const {
@@ -13,7 +12,6 @@ bool GameModes::Has(bool CustomGameMode::*aid) const {
 }
 
 void GameModes::UpdateGameMode() {
-  Get<Achievements>().CountHardMode(zt_global.gamemode);
   Get<int_button_hint>().UpdateGameMode();
   Get<int_button_skip>().UpdateGameMode();
   Get<Bus>().CallEventHandler("update_game_mode");

@@ -1,5 +1,7 @@
 #include "rules/hints.h"
 
+#include <set>
+
 #include "interface/int_dialog_hint.h"
 #include "interface/int_inventory.h"
 #include "rules/audio.h"
@@ -100,6 +102,15 @@ void Hints::ShowWay(const Hint& step) {
 
 // --- What points at it
 
+// The room, the zone or the slot of the bar that it lies in.
+std::string Hints::SpaceOf(const std::string& target) const {
+  static const std::set<std::string> spaces = {"rm", "ho", "mg", "zz", "deploy", "itm"};
+  std::string space = scene.Parent(target);
+  while (!spaces.contains(GetObjectPrefix(space)) && !scene.Parent(space).empty())
+    space = scene.Parent(space);
+  return space;
+}
+
 // A ring of stars closes around the middle of what can be pressed.
 void Hints::HintShowAnim(const std::string& target) {
   const Object* object = scene.Find(target);
@@ -110,11 +121,7 @@ void Hints::HintShowAnim(const std::string& target) {
     Get<int_inventory>().InventoryShowObject(target);
   }
   // Above all that lies there, since the target itself may be hidden in the picture.
-  const std::string zone = Get<Travel>().GetCurrentSubRoom(), opened = Get<CompositeItems>().GetCurrentInv();
-  const std::string place = is_item           ? scene.Parent(target)
-                            : !opened.empty() ? opened
-                            : !zone.empty()   ? zone
-                                              : Get<room>().GetCurrent();
+  const std::string place = SpaceOf(target);
   const Rect area = scene.PressRect(*object).value_or(Rect());
   const Point middle = scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
   const Point at = scene.FieldMatrix(*scene.Find(place)).Unmap(middle);

@@ -32,6 +32,7 @@ class Hints : public Module {
   int GetDistance(const Hint& step) const;
   bool ShowStep(const Hint& step);
   void ShowWay(const Hint& step);
+  std::string SpaceOf(const std::string& target) const;
 
   std::vector<std::string> shown_;
 };

@@ -99,9 +99,20 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   InitLevelModules("menu", modules);
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   hub.is_inmenunow = true;
+  if (is_fromgame.empty()) LogProject();
   Get<Travel>().GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom"
                          : is_fromgame.empty()        ? "rm_intro"
                                                       : "rm_menu");
+}
+
+// Tells whoever reads a player's log what was played.
+void Levels::LogProject() const {
+  std::string edition;
+  if (platform.config.Flag("edition.collector")) edition += "COLLECTORS ";
+  if (platform.config.Flag("developer")) edition += "CHEATER ";
+  const Project& project = zt_global.project;
+  platform.Log("Project < " + project.name + " > version: " + project.version + " ( " +
+               (edition.empty() ? "NONE " : edition) + ").");
 }
 
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {
