@@ -47,7 +47,7 @@ void StoryPlace::Init() {
 
   const std::string decoration = "obj_" + Own() + "_anim";
   AddSubscriber(
-      "update_performance_mode_" + Own(),
+      "update_performance_mode",
       [this, decoration] { scene[decoration].active = platform.settings["performance_mode"] != 1; }, name);
 }
 

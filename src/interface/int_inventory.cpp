@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_button_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -297,6 +298,7 @@ void int_inventory::InventoryAutoHideLoad() { InventoryAutoHideSet(zt_global.inv
 
 void int_inventory::InventoryAutoHideSet(bool autohide, bool force) {
   is_autohide_ = autohide;
+  Get<int_button_lock>().SetLock(autohide);
   if (autohide || !force) return;
   is_opened_ = true;
   look_.ForceShow();
