@@ -78,6 +78,7 @@ std::string StoryPlace::NeedInView(const std::string& thing) {
 void StoryPlace::NeedSteps(const Steps& steps) {
   for (const Step& step : steps) {
     NeedSteps(step.inside);
+    if (step.prepare) step.prepare(*this);
     MakeChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
     if (prefix == "anm") {
@@ -408,6 +409,12 @@ void StoryPlace::GoOn() {
   if (under_way_ > 0 || Get<room>().GetCurrent() != name) return;
   for (const auto& fact : facts_)
     if (fact->GoOn()) return;
+}
+
+bool StoryPlace::BeginsWithFilm() const {
+  for (const auto& fact : facts_)
+    if (const Steps* steps = fact->Due()) return !steps->empty() && steps->front().names.starts_with("film_");
+  return false;
 }
 
 void StoryPlace::UseItem(const std::string& item) {

@@ -122,6 +122,7 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   story({.event = "see_meeting",
          .after = {"use_electricdoorbell"},
+         .plays = {Film("meeting")},
          .room_after = {Show("spr_frontarea_frontentrance_open")},
          .then = {Go("rm_hall")}});
   door({.to = "hall", .opened_by = "see_meeting"});
@@ -138,7 +139,7 @@ void rm_frontarea::Describe() {
 
   still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_gardengnome13", "inv_gardengnome23",
                  "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "vid_frontarea_meeting", "mg_mggripsack", "ho_hodecoration"});
+                 "inv_messengerpigeon", "mg_mggripsack", "ho_hodecoration"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");
