@@ -13,6 +13,7 @@ void Chapter::Start(const std::string& param) {
   interface& screen = Get<interface>();
   screen.WidgetAdd("int_inventory", 14);
   screen.WidgetAdd("int_frame_subroom", 8);
+  screen.WidgetAdd("int_deploy_inv", 10);
   screen.WidgetAdd("int_popup", 30);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);
