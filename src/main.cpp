@@ -22,6 +22,7 @@ constexpr char usage[] =
     "--start POINT [PARAM]  as after a level switch, such as --start level1; with an event of the chapter\n"
     "                       as if all before it had happened, with any other word anew\n"
     "--open ZONE            looks closer, such as --open zz_desktop\n"
+    "--press OBJECT         as the player would, any number of times, such as --press inv_ipfolder\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
     "--set KEY=VALUE        a configuration value, any number of times\n"
@@ -38,7 +39,7 @@ struct Options {
   std::string point = "level1", param;
   bool headless = false, help = false;
   std::optional<double> seconds;
-  std::vector<std::string> config;
+  std::vector<std::string> config, pressed;
   std::string home, shot, zone;
   unsigned seed = unsigned(std::chrono::system_clock::now().time_since_epoch().count());
 };
@@ -74,6 +75,8 @@ Options Read(const std::vector<std::string>& words) {
       options.seed = unsigned(NumberOf(option, value()));
     else if (option == "--open")
       options.zone = value();
+    else if (option == "--press")
+      options.pressed.push_back(value());
     else if (option == "--shot")
       options.shot = value();
     else if (option == "--help")
@@ -89,6 +92,16 @@ std::string UserFolder() {
   const char* home = std::getenv("HOME");
   return data && *data ? std::string(data) + "/agency"
                        : std::string(home ? home : ".") + "/.local/share/agency";
+}
+
+void Press(Platform& platform, const std::string& name) {
+  const Scene& scene = platform.scene();
+  const Object* object = scene.Find(name);
+  const auto area = object ? scene.PressRect(*object) : std::nullopt;
+  if (!area) throw WrongUse("--press: there is nothing to press called " + name);
+  platform.input().Press(scene.FieldMatrix(*object).Map({area->x + area->w / 2, area->y + area->h / 2}));
+  platform.input().Release(platform.input().Position());
+  platform.Update(1);
 }
 
 int Play(const Options& options) {
@@ -111,6 +124,8 @@ int Play(const Options& options) {
     platform.Update(1);  // until the room is there
     application.hub->Get<Travel>().GotoSubRoom(options.zone);
   }
+  if (!options.pressed.empty()) platform.Update(1.5);
+  for (const std::string& object : options.pressed) Press(platform, object);
 
   bool done = true;
   if (options.headless)

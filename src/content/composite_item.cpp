@@ -30,7 +30,7 @@ void CompositeItem::MakeView() {
   plus.draw_width = plus.draw_height = 32;
   Object& glow = *mark(name + "_plus_add", name + "_plus", "plus_add");
   glow.draw_width = glow.draw_height = 48;
-  glow.blendmode = 2;
+  glow.pos_z = -1;  // behind it
 }
 
 void CompositeItem::Complete() {
