@@ -96,13 +96,8 @@ std::string UserFolder() {
 }
 
 void Press(Platform& platform, const std::string& name) {
-  const Scene& scene = platform.scene();
-  const Object* object = scene.Find(name);
-  if (!object) throw WrongUse("--press: there is no " + name);
-  const Rect area = scene.PressRect(*object).value_or(Rect());
-  const Point middle = scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
-  platform.input().Press(middle);
-  platform.input().Release(middle);
+  Hand hand(platform);
+  if (!hand.Press(name)) throw WrongUse("--press: " + hand.Obstacle());
   platform.Update(1);
 }
 

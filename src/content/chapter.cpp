@@ -23,6 +23,7 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_dialog_hint", 25);
   screen.WidgetAdd("int_dialog_character", 26);
   screen.WidgetAdd("int_dialog_video", 26);
+  screen.WidgetAdd("int_deploy_inv", 10);
   screen.WidgetAdd("int_popup", 30);
   screen.WidgetAdd("int_dialog", 60);
   screen.WidgetAdd("int_blackbartext", 1480);

@@ -48,17 +48,17 @@ void LevelDescription::Arrange() {
   progress_names_room.clear();
   const auto next = [&](const std::string& place) {
     size_t i = 0;
-    while (i < rows.size() && (placed[i] || missing[i] > 0 || (!place.empty() && rows[i].place != place)))
-      ++i;
+    while (i < rows.size() && (placed[i] || missing[i] > 0 || !rows[i].place.starts_with(place))) ++i;
     return i;
   };
   std::string place;
   while (progress_names_room.size() < rows.size()) {
     size_t row = next(place);
+    if (row == rows.size()) row = next("inv_");
     if (row == rows.size()) row = next("");
     if (row == rows.size()) break;
     placed[row] = true;
-    place = rows[row].place;
+    if (!rows[row].place.starts_with("inv_")) place = rows[row].place;
     for (const size_t child : waiting[rows[row].event]) --missing[child];
     progress_names_room.push_back(rows[row]);
   }
