@@ -12,6 +12,10 @@ void Chapter::Start(const std::string& param) {
   interface& screen = Get<interface>();
   screen.WidgetAdd("int_inventory", 14);
   screen.WidgetAdd("int_frame_subroom", 8);
+  screen.WidgetAdd("int_taskminipanel", 11);
+  screen.WidgetAdd("int_taskpanel", 12);
+  screen.WidgetAdd("int_effects", 15);
+  screen.WidgetAdd("int_dialog_ho", 16);
   screen.WidgetAdd("int_popup", 30);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);

@@ -18,6 +18,8 @@ class Fact {
   virtual bool UseItem(const std::string& /*item*/) { return false; }
   // Begins what is due by itself. True when something has begun.
   virtual bool GoOn() { return false; }
+  // The player leaves a zone, or "" the place itself.
+  virtual void Left(const std::string& /*zone*/) {}
 
   const std::string event;  // "" for a fact that is none
 

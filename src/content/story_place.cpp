@@ -21,7 +21,7 @@ std::string StoryPlace::Where(const std::string& zone) const { return zone.empty
 std::string StoryPlace::Gate(const std::string& zone) const { return "gzz_" + Own() + "_" + zone; }
 
 void StoryPlace::Init() {
-  placeholders_ = std::make_unique<Placeholders>(scene, Own());
+  placeholders_ = std::make_unique<Placeholders>(scene, name);
   is_drawn_ = scene.Exists(name);
   Need(Kind::sprite, name, "room", name);
   Need(Kind::plain, "obj_" + Own() + "_gates", "");
@@ -192,6 +192,16 @@ void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::
     AddSubscriber(event, appear, zone.empty() ? name : "zz_" + zone);
     if (!zone.empty()) AddSubscriber(event, appear_in_view, name);
   }
+}
+
+void StoryPlace::GoneAfter(const std::string& event, const std::string& thing) {
+  Get<Check>().Needs(event, name);
+  AddSubscriber(
+      event,
+      [this, event, thing] {
+        if (Get<Progress>().IsEventDone(event)) scene.Delete(thing);
+      },
+      name);
 }
 
 // Items change at once, wherever the player is; the objects of a zone and of the room when their place is on
@@ -408,6 +418,15 @@ void StoryPlace::GoOn() {
   if (under_way_ > 0 || Get<room>().GetCurrent() != name) return;
   for (const auto& fact : facts_)
     if (fact->GoOn()) return;
+}
+
+void StoryPlace::Left(const std::string& zone) {
+  for (const auto& fact : facts_) fact->Left(zone);
+}
+
+void StoryPlace::ZoneClosed(const std::string& zone) {
+  Left(GetObjectName(zone));
+  GoOn();
 }
 
 void StoryPlace::UseItem(const std::string& item) {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "game_test.h"
+#include "rules/searches.h"
 
 class StoryTest : public GameTest {
  protected:
@@ -31,8 +32,13 @@ class StoryTest : public GameTest {
           !Get<Progress>().IsParentEventsDone(row.event))
         continue;
       const Hint hint = found->second;
-      GoToRoom(hint.room);
-      GoTo(hint.zz);
+      if (hint.type == "win" && hint.zz.starts_with("ho_")) {
+        GoToScene(hint);
+      } else {
+        GoToRoom(hint.room);
+        GoTo(hint.zz);
+      }
+      if (hint.type == "win") FindAll();
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "use") {
         Scroll(hint.inv_obj);
@@ -46,6 +52,33 @@ class StoryTest : public GameTest {
       return row.event;
     }
     return "";
+  }
+
+  void GoToScene(const Hint& hint) {
+    if (Get<room>().GetCurrent() == hint.zz) return;
+    GoToRoom(hint.room);
+    Press(hint.zz_gate);
+    WaitUntilFree();
+  }
+
+  // Searches with nothing but its hints, and takes the prize.
+  void FindAll() {
+    for (int steps = 0; steps < 60 && Get<Searches>().HasHint(); ++steps) {
+      FindNext();
+      WaitUntilFree();
+    }
+    Press("obj_int_dialog_ho_button");
+  }
+
+  // What one hint shows: a thing, a piece and its place, or a pair.
+  void FindNext() {
+    const auto hints = Get<Searches>().GetHints();
+    if (hints.empty()) return;
+    const std::vector<std::string>& shown = hints.front();
+    if (scene()[shown.front()].drag)
+      Drag(shown.front(), shown.back());
+    else
+      for (const std::string& thing : shown) Press(thing);
   }
 
   // Until nothing plays that the player has to wait for.

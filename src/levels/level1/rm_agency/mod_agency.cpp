@@ -17,8 +17,8 @@ void rm_agency::Describe() {
   // Rizidur brings the case and a folder.
   story({.event = "beg_level1"});
   room({});
-  story({.event = "dlg_rizidur1", .after = {"opn_agency"}});
-  story({.event = "win_hoghost", .after = {"dlg_rizidur1"}, .room_after = {Give("ipfolder")}});
+  story({.event = "dlg_rizidur1", .after = {"opn_agency"}, .then = {Go("ho_hoghost")}});
+  door({.to = "ho_hoghost", .opened_by = "dlg_rizidur1"});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
