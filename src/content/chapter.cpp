@@ -4,6 +4,7 @@
 
 #include "content/check.h"
 #include "interface/mod_interface.h"
+#include "rules/audio.h"
 #include "shared/bus.h"
 #include "shared/levels.h"
 #include "shared/names.h"
@@ -27,5 +28,6 @@ void Chapter::Start(const std::string& param) {
   Get<Levels>().LevelLoad(name, name == "levelext" ? "ext" : "std", *first_room, param);
   for (const std::string& place : game.room_names)
     Get<Bus>().CallEventHandler("update_performance_mode_" + GetObjectName(place));
+  Get<Audio>().PlayMusEnv();
   Get<Check>().Run();
 }

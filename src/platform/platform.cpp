@@ -26,7 +26,7 @@ Flight FlightOf(const Record& fields) {
 Platform::Platform(const Options& options)
     : settings(options.home + "/settings.json"),
       profiles(options.home + "/profiles"),
-      sounds(settings, [this](const std::string& line) { Log(line); }),
+      sounds(settings),
       phone([this](const std::string& line) {
         if (config.Flag("developer")) Log(line);
       }),
