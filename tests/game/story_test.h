@@ -212,7 +212,8 @@ class StoryTest : public GameTest {
 
   void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
     for (const std::string& child : scene().Children(name)) {
-      if (child.starts_with("gfx_")) continue;  // comes and goes by itself
+      // Sparkles come and go by themselves, and gates shine for the pointer.
+      if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;
       const Object& object = scene()[child];
       const bool pressed = object.input && object.active;
       if (object.alp > 0 || pressed)

@@ -115,7 +115,7 @@ void rm_agency::Describe() {
          .then = {Go("rm_frontarea")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
 
-  still_to_come({"inv_vantryid", "spr_cardindex_button3", "spr_cardindex_button4", "obj_cardindex_mmg"});
+  still_to_come({"spr_cardindex_button3", "spr_cardindex_button4", "obj_cardindex_mmg"});
 }
 
 const Registered<rm_agency> registered("rm_agency");

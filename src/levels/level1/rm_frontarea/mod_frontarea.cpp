@@ -132,16 +132,16 @@ void rm_frontarea::Describe() {
   // The third gnome, from the hall, opens the garden door.
   use({.item = "gardengnome33",
        .zone = "topiary",
-       .after = {"get_gardengnome33"},
+       .after = {"get_gardengnome13", "get_gardengnome23"},
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
        .room_after = {Show("spr_frontarea_topiary_back"), Reveal("gho_frontarea_hodecoration")},
        .glow_sound = "aud_xx_rock_large"});
-  together({.events = {"win_hodecoration"}, .room_after = {Delete("gho_frontarea_hodecoration")}});
+  story({.event = "win_hodecoration",
+         .after = {"use_gardengnome33"},
+         .room_after = {Delete("gho_frontarea_hodecoration"), Give("curtaintieback")}});
 
-  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_star44", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "inv_mechanism", "mg_mggripsack",
-                 "ho_hodecoration"});
+  still_to_come({"inv_messengerpigeon", "inv_mechanism", "mg_mggripsack", "ho_hodecoration"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");
