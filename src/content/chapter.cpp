@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/check.h"
-#include "interface/mod_interface.h"
+#include "interface/int_button_task.h"
 #include "shared/bus.h"
 #include "shared/levels.h"
 #include "shared/names.h"
@@ -13,6 +13,12 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_inventory", 14);
   screen.WidgetAdd("int_frame_subroom", 8);
   screen.WidgetAdd("int_popup", 30);
+  screen.WidgetAdd("int_button_task", 0);
+  screen.WidgetAdd("int_dialog_task", 20);
+  screen.WidgetAdd("int_achievements", 25);
+  screen.WidgetAdd("int_button_collectibles", 25);
+  screen.WidgetAdd("int_button_collectibles2", 25);
+  screen.WidgetAdd("int_tutorial", 27);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);
 
@@ -21,6 +27,7 @@ void Chapter::Start(const std::string& param) {
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
   Get<Levels>().LevelLoad(name, name == "levelext" ? "ext" : "std", *first_room, param);
+  Get<int_button_task>().Update();
   for (const std::string& place : game.room_names)
     Get<Bus>().CallEventHandler("update_performance_mode_" + GetObjectName(place));
   Get<Check>().Run();

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "content/click.h"
+#include "content/collect.h"
 #include "content/door.h"
 #include "content/note.h"
 #include "content/room_record.h"
@@ -33,6 +34,7 @@ class RoomModule : public StoryPlace {
   void use(const UseRecord& record);
   void click(const ClickRecord& record);
   void note(const NoteRecord& record);
+  void collect(const CollectRecord& record);
   void story(const StoryRecord& record);
 
  private:

@@ -23,6 +23,8 @@ Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
 Step Wait(double seconds);
 Step Remark(Name id);
 Step Take(Name item);  // unless it is taken already
+Step Task(Name id);    // a new one, on its card: "task1_1"
+Step Tip(Name page);   // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 Step Go(Name room);  // the open zones close first
 

@@ -83,7 +83,7 @@ void StoryPlace::NeedSteps(const Steps& steps) {
     if (prefix == "anm") {
       Need(Kind::clip, step.names, "clip");
       scene[step.names].alp = 0;  // playing shows it
-    } else if (prefix == "bbt") {
+    } else if (prefix == "bbt" || prefix == "str") {
       NeedText(step.names);
     } else if (prefix == "get") {
       Get<Check>().Needs(step.names, name);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "interface/int_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
 
@@ -83,6 +84,7 @@ void Panel::Come(State state) {
   state_ = state;
   ++turns_;
   scene[name].input = state == State::open;
+  if (is_waited_for_) Get<int_lock>().CustomLock(state == State::opening || state == State::closing, name);
   if (state == State::open) Opened();
   if (state == State::closed) Closed();
 }

@@ -7,7 +7,10 @@ class rm_agency : public RoomModule {
 };
 
 void rm_agency::Describe() {
-  zone({.name = "correspondence", .stays = true});
+  zone({.name = "correspondence",
+        .stays = true,
+        .on_open = {Tip("tutorial_page_2")},
+        .on_close = {Tip("tutorial_page_3_1")}});
   zone({.name = "desktop", .stays = true});
   zone({.name = "cardindex", .stays = true});
   note({.name = "correspondence_note", .takes = "decorativehandle"});
@@ -17,12 +20,14 @@ void rm_agency::Describe() {
   // Rizidur brings the case and a folder.
   story({.event = "beg_level1"});
   room({});
-  story({.event = "dlg_rizidur1", .after = {"opn_agency"}});
+  story({.event = "dlg_rizidur1", .after = {"opn_agency"}, .plays = {Tip("tutorial_start")}});
   story({.event = "win_hoghost", .after = {"dlg_rizidur1"}, .room_after = {Give("ipfolder")}});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
-         .then = {Remark("bbt_agency_rizidur2")}});
+         .then = {Task("task1_1"), Remark("bbt_agency_rizidur2"), Tip("tutorial_page_1")}});
+
+  collect({.piece = 1, .zone = "correspondence"});
 
   // The drawer of the desk
   take({.item = "glasscutter", .zone = "correspondence", .after = {"dlg_rizidur2"}});
@@ -36,7 +41,10 @@ void rm_agency::Describe() {
        .room_after = {Show("spr_agency_desktop_drawer_open")},
        .glow_sound = "aud_xx_drawer"});
   take({.item = "cipher", .zone = "desktop", .after = {"use_decorativehandle"}});
-  take({.item = "letterknife", .zone = "desktop", .after = {"use_decorativehandle"}});
+  take({.item = "letterknife",
+        .zone = "desktop",
+        .after = {"use_decorativehandle"},
+        .then = {Wait(1), Tip("tutorial_deploy")}});
 
   // The letter knife opens the folder.
   story({.event = "use_letterknife",
@@ -62,7 +70,7 @@ void rm_agency::Describe() {
          .after = {"use_matches"},
          .plays = {Play("anm_cardindex_breaking", "aud_see_breaking")},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
-         .then = {Remark("bbt_cardindex_breaking")}});
+         .then = {Remark("bbt_cardindex_breaking"), Task("task1_2"), Tip("tutorial_task")}});
   use({.item = "cipher",
        .zone = "cardindex",
        .after = {"use_matches"},
