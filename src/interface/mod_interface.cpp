@@ -32,6 +32,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer) 
   scene.Attach(name, widget->Parent());
   scene[name].pos_z = layer.value_or(double(widgets_.size()));
   scene.Attach(name + "_impl", name);
+  if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
   widget->Init();
   WideScreenUpdate(*widget);
 }

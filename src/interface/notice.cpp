@@ -48,10 +48,11 @@ void Notice::Opened() {
   Stay(stay_time);
 }
 
-// Longer while the pointer rests on it.
+// Longer while the pointer rests on it, or the player has something else to read first.
 void Notice::Stay(double seconds) {
   scene.Arm("tmr_" + name + "_hide", seconds, [this] {
-    if (platform.input().Hovered() == Body() + "_button")
+    const bool is_read = platform.input().Hovered() == Body() + "_button";
+    if (is_read || !Get<interface>().GetIntShown().empty())
       Stay(0.5);
     else
       Hide();
@@ -63,9 +64,9 @@ void Notice::Closed() {
   QueuePanel::Closed();
 }
 
-void Notice::FlyIn(const std::string& found) {
+void Notice::FlyIn(const std::string& found, Action end) {
   const std::string icon = "spr_" + name + "_icon", flying = found + "_found";
-  if (!scene.Exists(found) || !scene.Exists(icon)) return;
+  if (!scene.Exists(found) || !scene.Exists(icon)) return end();
   // A copy, since the thing itself is gone from its place.
   scene.Clone(found, "_found", scene.Parent(found));
   scene.AttachInPlace(flying, InterfaceWidget_Top_Name);
@@ -78,5 +79,8 @@ void Notice::FlyIn(const std::string& found) {
                 {{rise_time, Ease::decelerate, big, big}, {flight_time, Ease::smooth, small, small}});
   scene.Animate(flying, pos_xy,
                 {{rise_time, Ease::linear, from.x, from.y}, {flight_time, Ease::smooth, goal.x, goal.y}},
-                [this, flying] { scene.Delete(flying); });
+                [this, flying, end = std::move(end)] {
+                  scene.Delete(flying);
+                  end();
+                });
 }

@@ -8,7 +8,7 @@ class Notice : public QueuePanel {
  public:
   void Init() override;
   // What was found flies to its picture on the notice.
-  void FlyIn(const std::string& found);
+  void FlyIn(const std::string& found, Action end);
 
  protected:
   Notice(Hub& hub, int edge, std::string room);  // -1: the left edge, 1: the right one

@@ -42,10 +42,13 @@ void Collection::Find(const std::string& event, const std::string& picture) {
   if (!zt_global.collection.insert(event).second) return;
   const bool is_thing = event.starts_with(thing);
   const std::string place = Get<room>().GetCurrent();
+  const auto explain = [this, is_thing] {
+    Get<Tutorial>().TutorialShow(is_thing ? "tutorial_collectibles" : "tutorial_collectibles2");
+  };
   if (is_thing) {
     Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
     Get<int_button_collectibles>().ShowFind(event.substr(thing.size()));
-    Get<int_button_collectibles>().FlyIn(picture);
+    Get<int_button_collectibles>().FlyIn(picture, explain);
     platform.phone.Analytics("CollectibleInfo",
                              {{"loc_name", place},
                               {"collectible_found_count", std::to_string(Things(zt_global))},
@@ -54,11 +57,10 @@ void Collection::Find(const std::string& event, const std::string& picture) {
   } else {
     Get<Audio>().PlayAudio("sfx", "audio/aud_get_coin");
     Get<int_button_collectibles2>().ShowCount(Pieces(zt_global));
-    Get<int_button_collectibles2>().FlyIn(picture);
+    Get<int_button_collectibles2>().FlyIn(picture, explain);
     platform.phone.Analytics("PuzzleInfo",
                              {{"loc_name", place}, {"puzzle_found_count", "1"}, {"puzzle_all_count", "24"}});
   }
   Get<Progress>().Happened(event);
   Get<Achievements>().Check();
-  Get<Tutorial>().TutorialShow(is_thing ? "tutorial_collectibles" : "tutorial_collectibles2");
 }

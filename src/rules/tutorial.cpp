@@ -12,7 +12,7 @@ const std::map<std::string, TutorialPage> pages = {
     {"tutorial_page_1", {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}}},
     {"tutorial_page_2", {.at = {760, 350}, .arrows = {{"spr_correspondence_decorativehandle", {0, -50}}}}},
     {"tutorial_page_3_1",
-     {.at = {200, 250}, .arrows = {{"inv_decorativehandle", {0, -70}}, {"gzz_agency_desktop", {0, -100}}}}},
+     {.at = {226, 250}, .arrows = {{"inv_decorativehandle", {0, -70}}, {"gzz_agency_desktop", {0, -100}}}}},
     {"tutorial_deploy", {.arrows = {{"inv_ipfolder", {0, -70}}}, .matters = true}},
     {"tutorial_hint", {.arrows = {{"obj_int_button_hint_impl", {-70, -50}}}}},
     {"tutorial_ho", {.at = {600, 350}, .arrows = {{"gho_frontarea_hodecoration", {0, -80}}}}},
