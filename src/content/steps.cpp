@@ -1,7 +1,7 @@
 #include "content/steps.h"
 
 #include "content/story_place.h"
-#include "interface/int_lock.h"
+#include "rules/audio.h"
 #include "rules/key_tasks.h"
 #include "rules/remarks.h"
 #include "rules/timing.h"
@@ -16,20 +16,6 @@ Step::Run Now(Act act) {
   return [act](StoryPlace& place, const Action& next) {
     act(place);
     next();
-  };
-}
-
-// One that lasts until the player has answered; meanwhile a lock of the event that plays is off.
-template <class Ask>
-Step::Run Answered(Ask ask) {
-  return [ask](StoryPlace& place, const Action& next) {
-    int_lock& lock = place.Get<int_lock>();
-    const bool was_locked = lock.IsLocked();
-    lock.Lock(false);
-    ask(place, [&lock, was_locked, next] {
-      lock.Lock(was_locked);
-      next();
-    });
   };
 }
 
@@ -51,21 +37,26 @@ Step Remark(Name id) {
   return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
 }
 
+Step Music(Name track) {
+  return {Now([track](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track); })};
+}
+
 Step Take(Name item) {
   const std::string event = "get_" + std::string(item);
   return {Now([event](StoryPlace& place) { place.Do(event); }), event};
 }
 
 Step Task(Name id) {
-  return {
-      Answered([id](StoryPlace& place, Action end) { place.Get<KeyTasks>().KeyTaskAdd(id, std::move(end)); }),
-      "str_dialog_task_" + std::string(id)};
+  return {[id](StoryPlace& place, const Action& next) {
+            place.Get<KeyTasks>().KeyTaskAdd(id, place.Unlocked(next));
+          },
+          "str_dialog_task_" + std::string(id)};
 }
 
 Step Tip(Name page) {
-  return {Answered([page](StoryPlace& place, Action end) {
-            place.Get<Tutorial>().TutorialShow(page, std::move(end));
-          }),
+  return {[page](StoryPlace& place, const Action& next) {
+            place.Get<Tutorial>().TutorialShow(page, place.Unlocked(next));
+          },
           "str_" + std::string(page)};
 }
 

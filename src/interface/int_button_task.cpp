@@ -2,6 +2,7 @@
 
 #include "interface/int_dialog_task.h"
 #include "interface/int_inventory.h"
+#include "shared/profile.h"
 
 namespace {
 

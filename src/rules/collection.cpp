@@ -7,6 +7,7 @@
 #include "rules/progress.h"
 #include "rules/tutorial.h"
 #include "shared/mod_room.h"
+#include "shared/profile.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "interface/int_button_task.h"
 #include "interface/int_dialog_task.h"
+#include "shared/profile.h"
 
 void KeyTasks::KeyTaskAdd(const std::string& task, Action end) {
   zt_global.task_current = task;

@@ -4,6 +4,7 @@
 
 #include "interface/int_tutorial.h"
 #include "rules/game_modes.h"
+#include "shared/profile.h"
 
 namespace {
 

@@ -18,14 +18,19 @@ void rm_agency::Describe() {
   note({.name = "desktop_photo"});
 
   // Rizidur brings the case and a folder.
-  story({.event = "beg_level1"});
+  story({.event = "beg_level1", .plays = {Film("intro", "audio/aud_danger_1_mus")}});
   room({});
-  story({.event = "dlg_rizidur1", .after = {"opn_agency"}, .plays = {Tip("tutorial_start")}});
+  story({.event = "dlg_rizidur1",
+         .after = {"opn_agency"},
+         .plays = {Tip("tutorial_start"), Wait(0.8),
+                   Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")}});
   story({.event = "win_hoghost", .after = {"dlg_rizidur1"}, .room_after = {Give("ipfolder")}});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
+         .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
-         .then = {Task("task1_1"), Remark("bbt_agency_rizidur2"), Tip("tutorial_page_1")}});
+         .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"), Task("task1_1"),
+                  Tip("tutorial_page_1")}});
 
   collect({.piece = 1, .zone = "correspondence"});
 
@@ -45,18 +50,6 @@ void rm_agency::Describe() {
         .zone = "desktop",
         .after = {"use_decorativehandle"},
         .then = {Wait(1), Tip("tutorial_deploy")}});
-
-  // The letter knife opens the folder.
-  story({.event = "use_letterknife",
-         .zone = "desktop",
-         .after = {"get_letterknife"},
-         .plays = {Wait(1)},
-         .zone_after = {Remove("letterknife")}});
-  story({.event = "get_matches",
-         .zone = "desktop",
-         .after = {"use_letterknife"},
-         .zone_after = {Remove("ipfolder"), Give("matches")},
-         .then = {Remark("bbt_ipfolder_open")}});
 
   // The dark card index
   use({.item = "matches",
@@ -126,13 +119,12 @@ void rm_agency::Describe() {
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
          .after = {"get_address"},
-         .plays = {Wait(1)},
+         .plays = {Film("trip")},
          .room_after = {Remove("address")},
          .then = {Go("rm_frontarea")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
 
-  still_to_come({"inv_vantryid", "vid_agency_intro", "vid_agency_trip", "spr_cardindex_button3",
-                 "spr_cardindex_button4", "obj_cardindex_mmg"});
+  still_to_come({"inv_vantryid", "spr_cardindex_button3", "spr_cardindex_button4", "obj_cardindex_mmg"});
 }
 
 const Registered<rm_agency> registered("rm_agency");
