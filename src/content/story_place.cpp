@@ -100,7 +100,7 @@ void StoryPlace::NeedSteps(const Steps& steps) {
     if (prefix == "anm" || prefix == "vid") {
       Need(Kind::clip, step.names, "clip");
       scene[step.names].alp = 0;  // playing shows it
-    } else if (prefix == "bbt") {
+    } else if (prefix == "bbt" || prefix == "str") {
       NeedText(step.names);
     } else if (prefix == "get") {
       Get<Check>().Needs(step.names, name);
@@ -383,6 +383,16 @@ void StoryPlace::RunSteps(const Steps& steps, Action end) {
   }
   const Steps rest(steps.begin() + 1, steps.end());
   steps.front().run(*this, [this, rest, end = std::move(end)] { RunSteps(rest, end); });
+}
+
+Action StoryPlace::Unlocked(Action next) {
+  int_lock& lock = Get<int_lock>();
+  const bool was_locked = lock.IsLocked();
+  lock.Lock(false);
+  return [&lock, was_locked, next = std::move(next)] {
+    lock.Lock(was_locked);
+    next();
+  };
 }
 
 void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Action end) {

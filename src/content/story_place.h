@@ -77,6 +77,8 @@ class StoryPlace : public Place {
 
   // --- How things happen
   void RunSteps(const Steps& steps, Action end);
+  // While the player has to answer, the lock of the event that plays is off. What follows puts it on again.
+  Action Unlocked(Action next);
   void Apply(const Change& change);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);
   // The player waits while an event plays; then it has happened.

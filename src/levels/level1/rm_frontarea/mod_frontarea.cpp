@@ -9,7 +9,7 @@ class rm_frontarea : public RoomModule {
 void rm_frontarea::Describe() {
   zone({.name = "frontentrance"});
   zone({.name = "car"});
-  zone({.name = "topiary"});
+  zone({.name = "topiary", .on_close = {Tip("tutorial_ho")}});
   zone({.name = "gardenersbox"});
   note({.name = "frontentrance_note"});
 
@@ -19,7 +19,9 @@ void rm_frontarea::Describe() {
          .plays = {Hide("obj_frontarea_gates"), Play("anm_frontarea_window", "aud_see_window"),
                    Show("obj_frontarea_gates")},
          .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
-         .then = {Remark("bbt_frontarea_window")}});
+         .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
+
+  collect({.piece = 2, .zone = "gardenersbox"});
 
   // The car
   take({.item = "gardengnome13", .zone = "frontentrance", .piece_of = "gardengnome33"});
