@@ -1,7 +1,8 @@
 # What `play` and `check` share.
 
 packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
-  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea librsvg2-bin python3)
+  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea librsvg2-bin python3
+  libfluidsynth-dev libvorbis-dev fluidr3mono-gm-soundfont)
 
 install_packages() {
   # Asked of the system only when the list has changed since it was last complete.
@@ -18,9 +19,9 @@ install_packages() {
   echo "${packages[*]}" >"$stamp"
 }
 
-# build_in FOLDER TARGET [cmake options]: silent unless something goes wrong.
+# build_in FOLDER TARGETS [cmake options]: silent unless something goes wrong.
 build_in() {
-  local folder=$1 target=$2 log
+  local folder=$1 targets=$2 log
   shift 2
   install_packages
   # A folder that was copied together with its build would go on building the old one's files.
@@ -30,7 +31,7 @@ build_in() {
   log=$(mktemp)
   [ -f "$folder/build.ninja" ] || echo "Building; this takes a minute the first time" >&2
   if ! { [ -f "$folder/build.ninja" ] || cmake -G Ninja -S . -B "$folder" "$@"; } >"$log" 2>&1 ||
-    ! cmake --build "$folder" --target "$target" >>"$log" 2>&1; then
+    ! cmake --build "$folder" --target $targets >>"$log" 2>&1; then
     cat "$log" >&2
     rm -f "$log"
     return 1

@@ -1,6 +1,7 @@
 #include "platform/sounds.h"
 
 #include "platform/files.h"
+#include "platform/sound_files.h"
 
 void Sounds::SetOutput(SoundOutput* output) {
   output_ = output;
@@ -8,10 +9,6 @@ void Sounds::SetOutput(SoundOutput* output) {
 }
 
 void Sounds::Play(const std::string& channel, const std::string& path, bool loop, double fade) {
-  if (!FileExists(path + ".ogg")) {
-    if (missing_.insert(path).second) log_("no sound " + path + ".ogg");
-    return;
-  }
   if (output_) output_->Play(channel, path, loop, fade);
 }
 
@@ -25,7 +22,7 @@ void Sounds::StopAll(double fade) {
 
 // The file says it itself: its first page names the rate, its last one the number of the last sample.
 double Sounds::Length(const std::string& path) const {
-  const std::string file = TextOf(path + ".ogg");
+  const std::string file = TextOf(SoundFile(path));
   const auto number = [&](size_t at, int bytes) {
     double value = 0;
     for (int i = bytes; i-- > 0;) value = value * 256 + static_cast<unsigned char>(file[at + i]);

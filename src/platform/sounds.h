@@ -2,10 +2,8 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <string>
 
-#include "platform/log.h"
 #include "platform/settings.h"
 
 // What really plays them; a window has one.
@@ -21,7 +19,7 @@ class SoundOutput {
 
 class Sounds {
  public:
-  Sounds(Settings& settings, Log log) : settings_(settings), log_(std::move(log)) {}
+  explicit Sounds(Settings& settings) : settings_(settings) {}
 
   void SetOutput(SoundOutput* output);
 
@@ -50,8 +48,6 @@ class Sounds {
   void ApplyVolumes();
 
   Settings& settings_;
-  Log log_;
   SoundOutput* output_ = nullptr;
   std::map<std::string, double> levels_;
-  std::set<std::string> missing_;
 };

@@ -21,7 +21,8 @@ struct File {
 File FileOf(const std::string& path) {
   const std::string drawn = DrawnPath(path);
   if (FileExists(drawn + ".lit.png")) return {drawn + ".lit", drawn_pixels, lit_margin};
-  if (FileExists(drawn + ".whole.png")) return {drawn + ".whole", drawn_pixels};  // a scene with all its things
+  if (FileExists(drawn + ".whole.png"))
+    return {drawn + ".whole", drawn_pixels};  // a scene with all its things
   if (FileExists(drawn + ".png")) return {drawn, drawn == path ? 1 : drawn_pixels};
   return {path};
 }

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "platform/sound_files.h"
+
 namespace player {
 namespace {
 
@@ -26,11 +28,14 @@ int Milliseconds(double seconds) { return int(std::lround(seconds * 1000)); }
 }  // namespace
 
 SoundPlayer::SoundPlayer(Log log) : log_(std::move(log)) {
-  device_ = Beside([] {
+  device_ = Beside([this] {
     Mix_Init(MIX_INIT_OGG);
     // Without any device the system's own libraries would fill the log with their complaints.
-    return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(false) != 0 &&
-           Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0 && Mix_AllocateChannels(voices) > 0;
+    const bool is_open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(false) != 0 &&
+                         Mix_OpenAudio(Music::rate, AUDIO_S16SYS, 2, 1024) == 0 &&
+                         Mix_AllocateChannels(voices) > 0;
+    if (is_open) music_.Connect();
+    return is_open;
   });
 }
 
@@ -42,10 +47,14 @@ SoundPlayer::~SoundPlayer() {
 }
 
 void SoundPlayer::Play(const std::string& channel, const std::string& path, bool loop, double fade) {
-  if (silent_) return;
-  auto loading = Beside([device = device_, file = path + ".ogg"] {
-    return Chunk(device.get() ? Mix_LoadWAV(file.c_str()) : nullptr);
-  });
+  const std::string file = SoundFile(path);
+  if (silent_ || file.empty()) return;
+  if (loop || channel.starts_with("mus")) {
+    if (!music_.Play(channel, path, file, loop, fade)) CannotPlay(path);
+    return;
+  }
+  auto loading =
+      Beside([device = device_, file] { return Chunk(device.get() ? Mix_LoadWAV(file.c_str()) : nullptr); });
   sounds_.push_back({channel, path, loop, fade, std::move(loading)});
 }
 
@@ -62,9 +71,13 @@ void SoundPlayer::Step() {
                 [this](Sound& sound) { return !sound.chunk && IsReady(sound.loading) && !Start(sound); });
 }
 
+void SoundPlayer::CannotPlay(const std::string& path) {
+  if (missing_.insert(path).second) log_("can't play " + path);
+}
+
 bool SoundPlayer::Start(Sound& sound) {
   sound.chunk = sound.loading.get();
-  if (!sound.chunk) log_("can't play " + sound.path + ".ogg");
+  if (!sound.chunk) CannotPlay(sound.path);
   if (!sound.chunk || sound.stopped) return false;
   ApplyVolume(sound);
   sound.voice = Mix_FadeInChannel(-1, sound.chunk.get(), sound.loop ? -1 : 0, Milliseconds(sound.fade));
@@ -85,13 +98,16 @@ void SoundPlayer::End(Sound& sound, double fade) {
 void SoundPlayer::Stop(const std::string& channel, const std::string& path, double fade) {
   for (Sound& sound : sounds_)
     if (sound.channel == channel && sound.path == path) End(sound, fade);
+  music_.Stop(channel, path, fade);
 }
 
 void SoundPlayer::StopAll(double fade) {
   for (Sound& sound : sounds_) End(sound, fade);
+  music_.StopAll(fade);
 }
 
 void SoundPlayer::Pause(bool paused) {
+  music_.Pause(paused);
   for (Sound& sound : sounds_) {
     sound.paused = paused;
     if (!sound.chunk) continue;
@@ -104,6 +120,7 @@ void SoundPlayer::Pause(bool paused) {
 
 void SoundPlayer::SetVolume(const std::string& channel, double volume) {
   volumes_[channel] = volume;
+  music_.SetVolume(channel, volume);
   for (Sound& sound : sounds_) ApplyVolume(sound);
 }
 

@@ -1,5 +1,5 @@
-// Plays the game's sounds on the computer's loudspeakers. The device opens and files load beside the
-// game, which never waits for them.
+// Plays the game's sounds on the computer's loudspeakers. The device opens and effects load beside the game,
+// which never waits for them; what is long or goes round is decoded while it is heard.
 #pragma once
 
 #include <SDL.h>
@@ -9,8 +9,11 @@
 #include <list>
 #include <map>
 #include <memory>
+#include <set>
 
+#include "platform/log.h"
 #include "platform/sounds.h"
+#include "player/music.h"
 
 namespace player {
 
@@ -46,12 +49,15 @@ class SoundPlayer : public SoundOutput {
   bool Start(Sound& sound);  // false: it can't be played, or need not be any more
   static void End(Sound& sound, double fade);
   void ApplyVolume(Sound& sound);
+  void CannotPlay(const std::string& path);
 
   Log log_;
+  Music music_;
   std::shared_future<bool> device_;
   bool silent_ = false;
   std::list<Sound> sounds_;
   std::map<std::string, double> volumes_;
+  std::set<std::string> missing_;
 };
 
 }  // namespace player

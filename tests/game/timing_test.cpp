@@ -1,4 +1,5 @@
 // Playing clips, typing texts, and doing things later.
+#include "heard.h"
 #include "test_level.h"
 
 class TimingTest : public LevelTest {
@@ -46,16 +47,17 @@ TEST_F(TimingTest, AClipPlaysOnceAndThenGoesOn) {
 }
 
 TEST_F(TimingTest, AClipsSoundIsOneOfTheChapterUnlessItNamesItsFolder) {
-  const std::pair<const char*, const char*> cases[] = {{"aud_door", "assets/audio/test_level/aud_door.ogg"},
-                                                       {"audio/aud_door", "assets/audio/aud_door.ogg"},
-                                                       {"doors/aud_door", ""},
-                                                       {"", ""}};
-  for (const auto& [sound, file] : cases) {
-    log.clear();
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  const std::pair<const char*, Lines> cases[] = {{"aud_door", {"sfx assets/audio/test_level/aud_door"}},
+                                                 {"audio/aud_door", {"sfx assets/audio/aud_door"}},
+                                                 {"", {}}};
+  for (const auto& [sound, played] : cases) {
+    heard.sounds.clear();
     Get<Timing>().AnimPlay("anm_hall_door", {}, sound);
-    // A sound without a file leaves a line.
-    EXPECT_EQ(log, *file ? Lines{std::string("no sound ") + file} : Lines{}) << sound;
+    EXPECT_EQ(heard.sounds, played) << sound;
   }
+  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(TimingTest, DelaysRunSideBySideUnlessTheyShareAName) {

@@ -1,0 +1,39 @@
+#include "platform/sound_files.h"
+
+#include <sstream>
+#include <utility>
+#include <vector>
+
+#include "platform/files.h"
+
+namespace {
+
+constexpr char made[] = "build/sounds/";
+
+// The words that stand for a sound, in the order in which they are looked for.
+std::vector<std::pair<std::string, std::string>> ReadWords() {
+  std::vector<std::pair<std::string, std::string>> words;
+  std::istringstream lines(TextOf("assets/audio/names.txt"));
+  for (std::string line; std::getline(lines, line);) {
+    line = line.substr(0, line.find('#'));
+    const size_t colon = line.find(':');
+    if (colon == line.npos) continue;
+    std::istringstream in(line.substr(colon + 1));
+    for (std::string word; in >> word;) words.emplace_back(word, line.substr(0, colon));
+  }
+  return words;
+}
+
+}  // namespace
+
+std::string SoundFile(const std::string& path) {
+  if (FileExists(path + ".ogg")) return path + ".ogg";
+  std::string name = path.substr(path.rfind('/') + 1);
+  if (FileExists(made + name + ".ogg")) return made + name + ".ogg";
+  // "aud_use_ITEM_PLACE": the place says nothing about the sound.
+  if (name.starts_with("aud_use_")) name.resize(name.rfind('_'));
+  static const auto words = ReadWords();
+  for (const auto& [word, sound] : words)
+    if (name.find(word) != name.npos) return sound == "silence" ? "" : made + sound + ".ogg";
+  return "";
+}

@@ -1,0 +1,9 @@
+// Which file a sound is heard from. Music and noises are made from texts in assets/audio/ when the game is
+// built.
+#pragma once
+
+#include <string>
+
+// By the game's path, such as "assets/audio/level1/aud_use_cipher_agency". "": it is silent. A sound with
+// neither a recording nor a text of its own gets the one that names.txt finds by the words in its name.
+std::string SoundFile(const std::string& path);
