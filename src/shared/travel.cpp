@@ -104,6 +104,10 @@ std::string Travel::GetCurrentSubRoom() const {
   return open.empty() ? "" : open.back();
 }
 
+void Travel::GotoSubRoom(const std::string& zz_object) {
+  GotoSubRoom(zz_object, Get<subroom>().usual_opening[zz_object]);
+}
+
 void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params) {
   if (!scene.Exists(zz_object)) return LogTrace("There is no zone " + zz_object);
   ZoneOpening opening = params;

@@ -21,7 +21,8 @@ class Travel : public Module {
   const std::string& GetPrevRoom() const { return previousroom_; }
 
   // --- Zoom zones
-  void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params = {});
+  void GotoSubRoom(const std::string& zz_object);  // as its room wants it
+  void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params);
   void CloseSubRoom();
   void CloseSubRoomAll();
   void FrameSubroom_Click();              // the player leaves a zone; ignored while one moves

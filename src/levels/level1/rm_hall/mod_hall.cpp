@@ -82,6 +82,7 @@ void rm_hall::Describe() {
   take({.item = "crestshield",
         .zone = "pictures",
         .after = {"use_woodenladder"},
+        .in_sight = true,
         .zone_after = {Delete("spr_pictures_crestshield_over")}});
 
   // Knight and shield open the shelf over the fireplace.
@@ -99,7 +100,8 @@ void rm_hall::Describe() {
        .glow_sound = "aud_xx_metal_glow"});
   together({.events = {"use_knightstatuette", "use_crestshield"},
             .open = {Hide("anm_fireplace_shelf_hh"), Play("anm_fireplace_shelf_open", "aud_hide_open")},
-            .zone_after = {Ended("anm_fireplace_shelf_open")}});
+            .zone_after = {Ended("anm_fireplace_shelf_open")},
+            .room_after = {Show("spr_hall_fireplace_shelf_open")}});
   take({.item = "pincers", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
   take({.item = "gauntlet", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
 
