@@ -13,6 +13,7 @@ void Chapter::Start(const std::string& param) {
   interface& screen = Get<interface>();
   screen.WidgetAdd("int_inventory", 14);
   screen.WidgetAdd("int_frame_subroom", 8);
+  screen.WidgetAdd("int_cluepopup", 20);
   screen.WidgetAdd("int_dialog_character", 26);
   screen.WidgetAdd("int_dialog_video", 26);
   screen.WidgetAdd("int_popup", 30);

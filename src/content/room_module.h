@@ -9,6 +9,7 @@
 #pragma once
 
 #include "content/click.h"
+#include "content/clue.h"
 #include "content/door.h"
 #include "content/film.h"
 #include "content/note.h"
@@ -36,6 +37,7 @@ class RoomModule : public StoryPlace {
   void use(const UseRecord& record);
   void click(const ClickRecord& record);
   void note(const NoteRecord& record);
+  void clue(const ClueRecord& record);
   void story(const StoryRecord& record);
 
  private:

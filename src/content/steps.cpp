@@ -4,6 +4,7 @@
 #include "rules/audio.h"
 #include "rules/remarks.h"
 #include "rules/timing.h"
+#include "shared/levels.h"
 #include "shared/travel.h"
 
 namespace {
@@ -50,6 +51,13 @@ Step CloseZone() {
 
 Step Go(Name room) {
   return {Now([room](StoryPlace& place) { place.Get<Travel>().GotoRoom(room); }), room};
+}
+
+Step NextChapter(Name level, Name room) {
+  return {Now([=](StoryPlace& place) {
+    if (!MakerOf(level)) return place.Get<Remarks>().ShowBbt("bbt_next_chapter");
+    place.Get<Levels>().NextChapter(level, room);
+  })};
 }
 
 Step At(double seconds, const Steps& steps) {

@@ -27,7 +27,8 @@ Step Remark(Name id);
 Step Music(Name track);  // once, then the rotation goes on
 Step Take(Name item);    // unless it is taken already
 Step CloseZone();
-Step Go(Name room);  // the open zones close first
+Step Go(Name room);                       // the open zones close first
+Step NextChapter(Name level, Name room);  // begins there
 
 // Run next to the steps that follow, from now on or later.
 Step At(double seconds, const Steps& steps);

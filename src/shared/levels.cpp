@@ -100,6 +100,13 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
                                                       : "rm_menu");
 }
 
+void Levels::NextChapter(const std::string& level, const std::string& first_room) {
+  ProgressCommon& common = zt_global.progress[hub.prg_current].common;
+  common.chapter = level;
+  common.currentroom = first_room;
+  LevelSwitch(level);
+}
+
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {
   platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
   hub.application.Start(level, param);

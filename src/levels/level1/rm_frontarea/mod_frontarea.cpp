@@ -21,6 +21,10 @@ void rm_frontarea::Describe() {
          .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
          .then = {Remark("bbt_frontarea_window")}});
 
+  clue({.name = "cart", .after = {"see_window"}});
+  clue({.name = "doorbell", .zone = "frontentrance", .after = {"see_window"}});
+  clue({.name = "cloth1", .zone = "topiary", .after = {"see_window"}});
+
   // The car
   take({.item = "gardengnome13", .zone = "frontentrance"});
   use({.item = "glasscutter",
