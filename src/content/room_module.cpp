@@ -3,6 +3,7 @@
 #include "rules/audio.h"
 #include "rules/progress.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 namespace {
 

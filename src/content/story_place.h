@@ -89,6 +89,12 @@ class StoryPlace : public Place {
   virtual void Describe() = 0;  // states the facts, in story order
   virtual void Complete() {}    // adds what follows from the kind of place
 
+  // A room is its own view.
+  virtual std::string View() const { return name; }
+  virtual void MakeView();
+  virtual bool IsShown() const;  // and nothing lies over it, unless its own zones do
+  virtual void Locate(Hint& hint, const std::string& zone) const;
+
   template <class F, class Record>
   void Add(const Record& record) {
     facts_.push_back(std::make_unique<F>(*this, record));

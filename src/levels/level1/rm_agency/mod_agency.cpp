@@ -41,18 +41,6 @@ void rm_agency::Describe() {
   take({.item = "cipher", .zone = "desktop", .after = {"use_decorativehandle"}});
   take({.item = "letterknife", .zone = "desktop", .after = {"use_decorativehandle"}});
 
-  // The letter knife opens the folder.
-  story({.event = "use_letterknife",
-         .zone = "desktop",
-         .after = {"get_letterknife"},
-         .plays = {Wait(1)},
-         .zone_after = {Remove("letterknife")}});
-  story({.event = "get_matches",
-         .zone = "desktop",
-         .after = {"use_letterknife"},
-         .zone_after = {Remove("ipfolder"), Give("matches")},
-         .then = {Remark("bbt_ipfolder_open")}});
-
   // The dark card index
   use({.item = "matches",
        .zone = "cardindex",

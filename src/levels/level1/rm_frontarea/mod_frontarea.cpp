@@ -26,7 +26,7 @@ void rm_frontarea::Describe() {
   clue({.name = "cloth1", .zone = "topiary", .after = {"see_window"}});
 
   // The car
-  take({.item = "gardengnome13", .zone = "frontentrance"});
+  take({.item = "gardengnome13", .zone = "frontentrance", .piece_of = "gardengnome33"});
   use({.item = "glasscutter",
        .zone = "car",
        .plays = {Play("anm_car_use_glasscutter", "aud_use_glasscutter_frontarea"),
@@ -39,7 +39,7 @@ void rm_frontarea::Describe() {
   take({.item = "gloves", .zone = "car", .after = {"use_glasscutter"}});
 
   // What lies under the thorns
-  take({.item = "star14", .zone = "topiary"});
+  take({.item = "star14", .zone = "topiary", .piece_of = "star44"});
   use({.item = "gloves",
        .zone = "topiary",
        .room_after = {Delete("spr_frontarea_topiary_thorns")},
@@ -50,7 +50,10 @@ void rm_frontarea::Describe() {
   // The ivy at the gardener's box
   take({.item = "nails", .zone = "gardenersbox"});
   use({.item = "sickle", .zone = "gardenersbox", .glow_sound = "aud_xx_lian"});
-  take({.item = "gardengnome23", .zone = "gardenersbox", .after = {"use_sickle"}});
+  take({.item = "gardengnome23",
+        .zone = "gardenersbox",
+        .after = {"use_sickle"},
+        .piece_of = "gardengnome33"});
   take({.item = "roundamulet", .zone = "gardenersbox", .after = {"use_sickle"}});
 
   // The travelling bag
@@ -90,7 +93,10 @@ void rm_frontarea::Describe() {
         .zone = "frontentrance",
         .after = {"use_messengerpigeon", "use_postmanshorn"},
         .also = {"star24"}});
-  take({.item = "star24", .zone = "frontentrance", .after = {"use_messengerpigeon", "use_postmanshorn"}});
+  take({.item = "star24",
+        .zone = "frontentrance",
+        .after = {"use_messengerpigeon", "use_postmanshorn"},
+        .piece_of = "star44"});
 
   // The lock of the gardener's box wants three presses.
   use({.item = "boxcode",
@@ -114,10 +120,6 @@ void rm_frontarea::Describe() {
   take({.item = "boards", .zone = "gardenersbox", .after = {"clk_boxcode"}});
 
   // The doorbell, mended, brings the butler.
-  story(
-      {.event = "get_electricdoorbell",
-       .after = {"win_mggripsack", "get_ipbrokendoorbell", "get_adhesivetape"},
-       .room_after = {Remove({"ipbrokendoorbell", "adhesivetape", "mechanism"}), Give("electricdoorbell")}});
   use({.item = "electricdoorbell",
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},
@@ -141,9 +143,9 @@ void rm_frontarea::Describe() {
        .glow_sound = "aud_xx_rock_large"});
   together({.events = {"win_hodecoration"}, .room_after = {Delete("gho_frontarea_hodecoration")}});
 
-  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_gardengnome13", "inv_gardengnome23",
-                 "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "mg_mggripsack", "ho_hodecoration"});
+  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_star44", "inv_nails", "inv_boards",
+                 "inv_messengerpigeon", "inv_mechanism", "mg_mggripsack",
+                 "ho_hodecoration"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");
