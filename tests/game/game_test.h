@@ -65,6 +65,15 @@ class GameTest : public testing::Test {
     app->platform.input().Release(at);
   }
 
+  // Skips what the story shows and tells.
+  void PutAway() {
+    const auto shown = [this] { return Get<interface>().GetIntShown(); };
+    for (int i = 0; i < 10 && !shown().empty() && shown() != "int_deploy_inv"; ++i) {
+      app->platform.messages.Send("Event_Android_BackPressed");
+      Run(1);
+    }
+  }
+
   // Presses where the object is; whatever lies on top gets it, as for a player.
   void Press(const std::string& name) {
     PressAt(MiddleOf(name));

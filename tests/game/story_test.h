@@ -11,6 +11,11 @@
 
 class StoryTest : public GameTest {
  protected:
+  void Start(const std::string& level = "level1", const std::string& param = "") {
+    GameTest::Start(level, param);
+    WaitUntilFree();
+  }
+
   // Plays to the end, and after each event leaves the game and takes it up again: everything must stand
   // as it did.
   void PlayThrough(const std::string& level) {
@@ -97,6 +102,7 @@ class StoryTest : public GameTest {
     double free = 0;
     for (double waited = 0; free < 1.5 && waited < 60; waited += 0.25) {
       Run(0.25);
+      PutAway();
       const bool busy =
           Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() || !scene()["zt_interface_internal"].input;
       free = busy ? 0 : free + 0.25;
