@@ -3,6 +3,8 @@
 
 #include "interface/mod_interface.h"
 
+struct CustomGameMode;
+
 class RechargeButton : public Panel {
  public:
   void Init() override;

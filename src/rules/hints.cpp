@@ -11,6 +11,7 @@
 #include "rules/searches.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 #include "shared/travel.h"
 
 namespace {

@@ -35,6 +35,7 @@ class GameTest : public testing::Test {
     if (app) app->Close();
     app = std::make_unique<Application>(
         Platform::Options{.home = home, .trace = [this](const std::string& line) { log.push_back(line); }});
+    for (const auto& [key, value] : config) app->platform.config.Set(key, value);
     app->Start(level, param);
     Run(1.5);
   }
@@ -65,10 +66,9 @@ class GameTest : public testing::Test {
     app->platform.input().Release(at);
   }
 
-  // Skips what the story shows and tells.
+  // What lies open and waits for the player: talks, films, cards, pages, windows.
   void PutAway() {
-    const auto shown = [this] { return Get<interface>().GetIntShown(); };
-    for (int i = 0; i < 10 && !shown().empty() && shown() != "int_deploy_inv"; ++i) {
+    for (int i = 0; i < 10 && !Get<interface>().GetIntShown().empty(); ++i) {
       app->platform.messages.Send("Event_Android_BackPressed");
       Run(1);
     }
@@ -94,4 +94,5 @@ class GameTest : public testing::Test {
   const std::string& home = folder.path;
   std::unique_ptr<Application> app;
   std::vector<std::string> log;
+  std::map<std::string, std::string> config;  // without it: no tutorial, and the standard edition
 };
