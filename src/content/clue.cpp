@@ -15,15 +15,19 @@ class ClueFact : public Fact {
 
   void Make() override {
     place.Need(Kind::sprite, light_, "light");
+    place.scene[light_].res = "assets/interface/clue";
     for (int i = 1; i <= record_.bubbles; ++i) place.NeedText("pop_clue_" + clue_ + "_" + std::to_string(i));
     place.Press(light_, CURSOR_LOUPE, [this] { Do(); });
-    Outcome outcome{.event = event, .after = record_.after, .waiting = {light_}};
+    Outcome outcome{.event = event, .after = record_.after};
     if (record_.counts) outcome.zone = record_.zone;
     (record_.counts ? outcome.zone_after : outcome.room_after).push_back(Delete.To({light_}));
     place.Event(outcome);
-    place.scene.Animate(light_, &Properties::alp,
-                        {{0, Ease::linear, 0.9}, {1.4, Ease::smooth, 0.4}, {2.8, Ease::smooth, 0.9}}, {},
-                        {.loop = true});
+    if (!record_.after.empty())
+      place.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
+    place.scene.Animate(
+        light_, scale_xy,
+        {{0, Ease::linear, 0.7, 0.7}, {1.2, Ease::smooth, 1.1, 1.1}, {2.4, Ease::smooth, 0.7, 0.7}}, {},
+        {.loop = true});
   }
 
   void Do() override {
