@@ -23,6 +23,7 @@ void Chapter::Start(const std::string& param) {
     screen.WidgetAdd(button, 15);
   if (platform.config.Flag("edition.collector")) screen.WidgetAdd("int_button_guide", 16);
   screen.WidgetAdd("int_frame_subroom", 8);
+  screen.WidgetAdd("int_cluepopup", 20);
   screen.WidgetAdd("int_dialog_hint", 25);
   screen.WidgetAdd("int_dialog_character", 26);
   screen.WidgetAdd("int_dialog_video", 26);

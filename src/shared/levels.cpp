@@ -111,6 +111,13 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
                                                       : "rm_menu");
 }
 
+void Levels::NextChapter(const std::string& level, const std::string& first_room) {
+  ProgressCommon& common = zt_global.progress[hub.prg_current].common;
+  common.chapter = level;
+  common.currentroom = first_room;
+  LevelSwitch(level);
+}
+
 // Tells whoever reads a player's log what was played.
 void Levels::LogProject() const {
   std::string edition;

@@ -14,6 +14,7 @@ class Levels : public Module {
   // The menu's rooms; `is_fromgame` is "" on a fresh start, "game" or "mysteryroom" when coming back.
   void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
   void LevelSwitch(const std::string& level, const std::string& param = "");
+  void NextChapter(const std::string& level, const std::string& first_room);
 
  private:
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
