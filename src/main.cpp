@@ -10,6 +10,7 @@
 #include <iostream>
 #include <optional>
 
+#include "bot/bot.h"
 #include "platform/files.h"
 #include "player/window.h"
 #include "shared/application.h"
@@ -95,13 +96,8 @@ std::string UserFolder() {
 }
 
 void Press(Platform& platform, const std::string& name) {
-  const Scene& scene = platform.scene();
-  const Object* object = scene.Find(name);
-  if (!object) throw WrongUse("--press: there is no " + name);
-  const Rect area = scene.PressRect(*object).value_or(Rect());
-  const Point middle = scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
-  platform.input().Press(middle);
-  platform.input().Release(middle);
+  Hand hand(platform);
+  if (!hand.Press(name)) throw WrongUse("--press: " + hand.Obstacle());
   platform.Update(1);
 }
 
@@ -109,17 +105,24 @@ int Play(const Options& options) {
   if (!MakerOf(options.point) || !std::filesystem::is_directory("assets/levels/" + options.point))
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
-  const std::string home = options.home.empty() ? UserFolder() : options.home;
+  Config config;
+  config.Load("assets/config.json");
+  for (const std::string& setting : options.config) {
+    const size_t equals = setting.find('=');
+    if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");
+    config.Set(setting.substr(0, equals), setting.substr(equals + 1));
+  }
+  const bool plays_by_itself = config.Number("bot.start", 0) > 0;
+  std::string home = options.home.empty() ? UserFolder() : options.home;
+  if (plays_by_itself && options.home.empty()) {
+    home += "/bot";  // a new game, beside the player's own
+    std::filesystem::remove_all(home);
+  }
   const FolderLock lock(home);
   if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
   Application application({.home = home, .seed = options.seed});
   Platform& platform = application.platform;
-  platform.config.Load("assets/config.json");
-  for (const std::string& setting : options.config) {
-    const size_t equals = setting.find('=');
-    if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");
-    platform.config.Set(setting.substr(0, equals), setting.substr(equals + 1));
-  }
+  platform.config = config;
   application.Start(options.point, options.param);
   if (!options.zone.empty()) {
     platform.Update(1);  // until the room is there
@@ -129,10 +132,18 @@ int Play(const Options& options) {
   for (const std::string& object : options.presses) Press(platform, object);
 
   bool done = true;
-  if (options.headless)
+  std::optional<Bot> bot;
+  if (plays_by_itself) bot.emplace(application);
+  if (!options.headless)
+    done = PlayInWindow(platform, options.seconds);
+  else if (!bot)
     platform.Update(options.seconds.value_or(1));
   else
-    done = PlayInWindow(platform, options.seconds);
+    while (!bot->HasEnded() && !platform.HasQuit()) platform.Update(1);
+  if (bot) {
+    std::cout << bot->Report() << '\n';
+    done = done && bot->HasWon();
+  }
   if (!options.shot.empty()) done = SaveShot(platform, options.shot) && done;
   application.Close();
 

@@ -21,7 +21,11 @@ void Chapter::Start(const std::string& param) {
   if (platform.config.Flag("edition.collector")) screen.WidgetAdd("int_button_guide", 16);
   screen.WidgetAdd("int_frame_subroom", 8);
   screen.WidgetAdd("int_dialog_hint", 25);
+  screen.WidgetAdd("int_dialog_character", 26);
+  screen.WidgetAdd("int_dialog_video", 26);
+  screen.WidgetAdd("int_deploy_inv", 10);
   screen.WidgetAdd("int_popup", 30);
+  screen.WidgetAdd("int_dialog", 60);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);
 

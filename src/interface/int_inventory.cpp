@@ -5,6 +5,7 @@
 #include "interface/int_button_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -292,6 +293,8 @@ void int_inventory::AskToHide() {
     look_.HideAnim();
   });
 }
+
+void int_inventory::InventoryAutoHideLoad() { InventoryAutoHideSet(zt_global.inventory_autohide, true); }
 
 void int_inventory::InventoryAutoHideSet(bool autohide, bool force) {
   is_autohide_ = autohide;

@@ -74,6 +74,7 @@ void Platform::Step() {
   scene().Step();
   flights().Step();
   input().Step();
+  if (after_each_step) after_each_step();
 }
 
 void Platform::Report(const std::string& fault) {

@@ -11,6 +11,7 @@
 #include "rules/tutorial.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 std::string Minigames::NameOf(const std::string& name) const {
   return name.empty() ? GetObjectName(Get<room>().GetCurrent()) : name;

@@ -14,6 +14,7 @@
 #include "shared/bus.h"
 #include "shared/mod_room.h"
 #include "shared/mod_subroom.h"
+#include "shared/names.h"
 #include "shared/place.h"
 #include "shared/saves.h"
 #include "shared/travel.h"
@@ -87,11 +88,13 @@ std::string Levels::JumpTo(const std::string& event) {
   ProgressSection& section = zt_global.progress[hub.prg_current];
   section.common.currentroom.clear();
   int done = next ? 1 : 0;
+  std::string room;  // an item that is opened from the bar is with the player
   for (const ProgressRow& row : game.progress_names_room) {
+    if (done && GetObjectPrefix(row.place) != "inv" && hub.Find<Place>(row.place)) room = row.place;
     if (row.event == event) done = 0;
     section.events[row.event] = {.done = done, .start = done};
   }
-  return next && hub.Find<Place>(next->place) ? next->place : "";
+  return room;
 }
 
 void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {

@@ -1,6 +1,7 @@
 #include "shared/saves.h"
 
 #include "interface/mod_interface.h"
+#include "shared/profile.h"
 
 void Saves::ProfileInit() {
   zt_global = {};

@@ -70,8 +70,13 @@ class StoryTest : public GameTest {
           !Get<Progress>().IsParentEventsDone(row.event))
         continue;
       const Hint hint = found->second;
-      GoToRoom(hint.room);
-      GoTo(hint.zz);
+      if (hint.room == "int_deploy_inv") {
+        OpenItem(hint.zz_gate);
+      } else {
+        CloseItem();
+        GoToRoom(hint.room);
+        GoTo(hint.zz);
+      }
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "use") {
         Scroll(hint.inv_obj);
@@ -107,6 +112,18 @@ class StoryTest : public GameTest {
     if (!zone.empty()) Press("gzz_" + Room() + "_" + GetObjectName(zone));
   }
 
+  void OpenItem(const std::string& item) {
+    if (Get<CompositeItems>().GetCurrentInv() == "deploy_" + item) return;
+    CloseItem();
+    GoTo("");
+    Scroll(item);
+    Press(item);
+  }
+
+  void CloseItem() {
+    if (!Get<CompositeItems>().GetCurrentInv().empty()) Press("spr_int_deploy_inv_close");
+  }
+
   // Through as few doors as possible.
   void GoToRoom(const std::string& target) {
     if (target == Get<room>().GetCurrent()) return;
@@ -140,6 +157,7 @@ class StoryTest : public GameTest {
   // How everything stands that the player could see or press, with every zone visited.
   std::map<std::string, std::string> Look() {
     std::map<std::string, std::string> seen;
+    CloseItem();
     for (const std::string& gate : scene().Children("obj_" + Room() + "_gates")) {
       if (!gate.starts_with("gzz_")) continue;
       const std::string zone = "zz_" + gate.substr(("gzz_" + Room() + "_").size());
@@ -148,7 +166,15 @@ class StoryTest : public GameTest {
     }
     GoTo("");
     Describe("rm_" + Room(), seen);
-    for (const std::string& slot : scene().Children("obj_int_inventory")) seen[slot] = "carried";
+    for (const std::string& slot : scene().Children("obj_int_inventory")) {
+      seen[slot] = "carried";
+      const std::string item = "inv_" + slot.substr(slot.rfind('_') + 1);
+      Describe(item, seen);
+      if (!scene().Exists("deploy_" + item)) continue;
+      OpenItem(item);
+      Describe("deploy_" + item, seen);
+      CloseItem();
+    }
     return seen;
   }
 
