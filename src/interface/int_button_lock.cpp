@@ -2,6 +2,7 @@
 
 #include "interface/int_inventory.h"
 #include "rules/audio.h"
+#include "shared/profile.h"
 
 void int_button_lock::Init() {
   Get<interface>().MakeButton({"obj_int_button_lock", [this] { MouseDown(); }});

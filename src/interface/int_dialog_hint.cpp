@@ -3,6 +3,7 @@
 #include "rules/audio.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 #include "shared/travel.h"
 
 namespace {

@@ -1,7 +1,5 @@
 #include "rules/game_modes.h"
 
-#include "shared/profile.h"
-
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "shared/bus.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "shared/hub.h"
+#include "shared/profile.h"
 
 class GameModes : public Module {
  public:
