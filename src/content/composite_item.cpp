@@ -9,6 +9,7 @@
 #include "shared/bus.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 void CompositeItem::MakeView() {
   Need(Kind::sprite, View(), "zone", name);

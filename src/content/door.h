@@ -2,8 +2,9 @@
 
 #include "content/steps.h"
 
-// A way into another room of the chapter, and its way back.
+// A way into another room of the chapter, and its way back. One into a hidden-object scene or a minigame is
+// there until that is won.
 struct DoorRecord {
-  Name to;              // "hall"
+  Name to;              // "hall", "ho_howeapon"
   Name opened_by = {};  // an event; none: it was never shut
 };

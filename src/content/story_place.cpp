@@ -22,7 +22,7 @@ std::string StoryPlace::Where(const std::string& zone) const { return zone.empty
 std::string StoryPlace::Gate(const std::string& zone) const { return "gzz_" + Own() + "_" + zone; }
 
 void StoryPlace::Init() {
-  placeholders_ = std::make_unique<Placeholders>(scene, Own());
+  placeholders_ = std::make_unique<Placeholders>(scene, name);
   is_drawn_ = scene.Exists(View());
   MakeView();
   Describe();
@@ -208,6 +208,16 @@ void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::
     AddSubscriber(event, appear, zone.empty() ? name : "zz_" + zone);
     if (!zone.empty()) AddSubscriber(event, appear_in_view, name);
   }
+}
+
+void StoryPlace::GoneAfter(const std::string& event, const std::string& thing) {
+  Get<Check>().Needs(event, name);
+  AddSubscriber(
+      event,
+      [this, event, thing] {
+        if (Get<Progress>().IsEventDone(event)) scene.Delete(thing);
+      },
+      name);
 }
 
 // Items change at once, wherever the player is; the objects of a zone and of the room when their place is on
@@ -430,6 +440,15 @@ bool StoryPlace::BeginsWithFilm() const {
   for (const auto& fact : facts_)
     if (const Steps* steps = fact->Due()) return !steps->empty() && steps->front().names.starts_with("film_");
   return false;
+}
+
+void StoryPlace::Left(const std::string& zone) {
+  for (const auto& fact : facts_) fact->Left(zone);
+}
+
+void StoryPlace::ZoneClosed(const std::string& zone) {
+  Left(GetObjectName(zone));
+  GoOn();
 }
 
 void StoryPlace::UseItem(const std::string& item) {

@@ -33,6 +33,7 @@ struct TogetherRecord {
 
 class StoryPlace : public Place {
  public:
+  using Module::AddSubscriber;
   using Module::game;
   using Module::Get;
   using Module::scene;
@@ -41,7 +42,8 @@ class StoryPlace : public Place {
   void Init() final;
   void UseItem(const std::string& item) override;
   void ZoneOpened(const std::string& /*zone*/) override { GoOn(); }
-  void ZoneClosed(const std::string& /*zone*/) override { GoOn(); }
+  void ZoneClosed(const std::string& zone) override;
+  void PreClose() override { Left(""); }
   std::vector<std::string> ZoneEvents(const std::string& zone) const override;
 
   // --- What facts are made of
@@ -64,6 +66,8 @@ class StoryPlace : public Place {
   // Things appear when all the events have happened.
   void AppearAfter(const std::vector<std::string>& events, const std::string& zone,
                    const std::vector<std::string>& things);
+
+  void GoneAfter(const std::string& event, const std::string& thing);
 
   // A gate that opens with an event leads to a room for the first time.
   void LeadsTo(const std::string& room, const std::string& opened_by, const std::string& gate);
@@ -105,6 +109,7 @@ class StoryPlace : public Place {
   void still_to_come(const Names& names);
 
  private:
+  void Left(const std::string& zone);
   void Subscribe(const Outcome& outcome);
   void ChangeZone(const Outcome& outcome);
   void ChangeView(const Outcome& outcome);

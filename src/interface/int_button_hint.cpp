@@ -1,6 +1,7 @@
 #include "interface/int_button_hint.h"
 
 #include "rules/hints.h"
+#include "shared/profile.h"
 
 int_button_hint::int_button_hint(Hub& hub)
     : RechargeButton(hub, {.allowed = &CustomGameMode::hint,

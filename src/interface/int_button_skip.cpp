@@ -1,6 +1,7 @@
 #include "interface/int_button_skip.h"
 
 #include "rules/minigames.h"
+#include "shared/profile.h"
 
 int_button_skip::int_button_skip(Hub& hub)
     : RechargeButton(hub, {.allowed = &CustomGameMode::skip,

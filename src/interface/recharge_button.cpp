@@ -3,6 +3,7 @@
 #include "interface/int_dialog.h"
 #include "rules/audio.h"
 #include "rules/game_modes.h"
+#include "shared/profile.h"
 
 namespace {
 

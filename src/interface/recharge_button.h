@@ -4,6 +4,8 @@
 #include "interface/mod_interface.h"
 #include "shared/profile.h"
 
+struct CustomGameMode;
+
 class RechargeButton : public Panel {
  public:
   void Init() override;

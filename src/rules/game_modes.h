@@ -4,6 +4,8 @@
 #include "shared/hub.h"
 #include "shared/profile.h"
 
+struct CustomGameMode;
+
 class GameModes : public Module {
  public:
   using Module::Module;

@@ -9,6 +9,7 @@
 #include "rules/timing.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 #include "shared/travel.h"
 
 namespace {

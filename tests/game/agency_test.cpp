@@ -9,7 +9,7 @@ TEST_F(AgencyTest, CanBePlayedToItsEndAndLeftAtAnyMoment) {
 }
 
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
-  Start();
+  Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
   Press("spr_correspondence_note");
   EXPECT_TRUE(Carries("decorativehandle"));
@@ -24,7 +24,7 @@ TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
     app->platform.messages.Send("Event_Android_BackPressed");
     Run(1);
   };
-  Start();
+  Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
   Press("spr_correspondence_note");
   go_back();

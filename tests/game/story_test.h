@@ -8,6 +8,7 @@
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "rules/minigames.h"
+#include "rules/searches.h"
 
 class StoryTest : public GameTest {
  protected:
@@ -70,13 +71,17 @@ class StoryTest : public GameTest {
           !Get<Progress>().IsParentEventsDone(row.event))
         continue;
       const Hint hint = found->second;
-      if (hint.room == "int_deploy_inv") {
+      if (hint.type == "win" && hint.zz.starts_with("ho_")) {
+        CloseItem();
+        GoToScene(hint);
+      } else if (hint.room == "int_deploy_inv") {
         OpenItem(hint.zz_gate);
       } else {
         CloseItem();
         GoToRoom(hint.room);
         GoTo(hint.zz);
       }
+      if (hint.type == "win") FindAll();
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "use") {
         Scroll(hint.inv_obj);
@@ -90,6 +95,33 @@ class StoryTest : public GameTest {
       return row.event;
     }
     return "";
+  }
+
+  void GoToScene(const Hint& hint) {
+    if (Get<room>().GetCurrent() == hint.zz) return;
+    GoToRoom(hint.room);
+    Press(hint.zz_gate);
+    WaitUntilFree();
+  }
+
+  // Searches with nothing but its hints, and takes the prize.
+  void FindAll() {
+    for (int steps = 0; steps < 60 && Get<Searches>().HasHint(); ++steps) {
+      FindNext();
+      WaitUntilFree();
+    }
+    Press("obj_int_dialog_ho_button");
+  }
+
+  // What one hint shows: a thing, a piece and its place, or a pair.
+  void FindNext() {
+    const auto hints = Get<Searches>().GetHints();
+    if (hints.empty()) return;
+    const std::vector<std::string>& shown = hints.front();
+    if (scene()[shown.front()].drag)
+      Drag(shown.front(), shown.back());
+    else
+      for (const std::string& thing : shown) Press(thing);
   }
 
   // Until nothing plays that the player has to wait for.

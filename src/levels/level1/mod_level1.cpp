@@ -4,7 +4,7 @@
 class level1 : public Chapter {
   using Chapter::Chapter;
   void Describe() override {
-    game.room_names = {"rm_agency", "rm_frontarea", "inv_ipfolder", "inv_ipbrokendoorbell"};
+    game.room_names = {"ho_hoghost", "rm_agency", "rm_frontarea", "inv_ipfolder", "inv_ipbrokendoorbell"};
   }
 };
 

@@ -19,8 +19,9 @@ void rm_agency::Describe() {
   room({});
   story({.event = "dlg_rizidur1",
          .after = {"opn_agency"},
-         .plays = {Wait(0.8), Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")}});
-  story({.event = "win_hoghost", .after = {"dlg_rizidur1"}, .room_after = {Give("ipfolder")}});
+         .plays = {Wait(0.8), Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
+         .then = {Go("ho_hoghost")}});
+  door({.to = "ho_hoghost", .opened_by = "dlg_rizidur1"});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
          .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
