@@ -12,7 +12,6 @@
 #include "rules/timing.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
-#include "shared/profile.h"
 #include "shared/travel.h"
 
 namespace {
@@ -56,10 +55,6 @@ std::string Hints::GetNextStep() const {
 
 bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
-  auto& events = zt_global.progress[hub.prg_current].events;
-  const auto win = events.find("win_" + GetObjectName(Get<room>().GetCurrent()));
-  if (win != events.end()) win->second.state["hint_clk"] = true;
-
   if (Get<Searches>().HasHint()) {
     Get<Searches>().ShowHint();
     return true;
