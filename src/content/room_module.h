@@ -9,6 +9,7 @@
 #pragma once
 
 #include "content/click.h"
+#include "content/collect.h"
 #include "content/door.h"
 #include "content/film.h"
 #include "content/note.h"
@@ -38,6 +39,7 @@ class RoomModule : public StoryPlace {
   void click(const ClickRecord& record);
   void note(const NoteRecord& record);
   void search(const SearchRecord& record);
+  void collect(const CollectRecord& record);
   void story(const StoryRecord& record);
 
  private:

@@ -97,10 +97,10 @@ void StoryPlace::NeedSteps(const Steps& steps) {
     if (step.prepare) step.prepare(*this);
     MakeChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
-    if (prefix == "anm") {
+    if (prefix == "anm" || prefix == "vid") {
       Need(Kind::clip, step.names, "clip");
       scene[step.names].alp = 0;  // playing shows it
-    } else if (prefix == "bbt") {
+    } else if (prefix == "bbt" || prefix == "str") {
       NeedText(step.names);
     } else if (prefix == "get") {
       Get<Check>().Needs(step.names, name);
@@ -160,7 +160,8 @@ void StoryPlace::Event(const Outcome& given) {
   for (const std::string parent : outcome.after)
     if (const std::string kind = GetObjectPrefix(parent); kind == "use" || kind == "clk" || kind == "win")
       openers.push_back(parent);
-  if (!openers.empty()) AppearAfter(openers, outcome.zone, outcome.waiting);
+  if (!openers.empty())
+    AppearAfter(openers, outcome.zone, outcome.waiting, outcome.waits_in_sight ? Enable : Reveal);
   for (const Changes* list : {&outcome.zone_alone, &outcome.zone_after, &outcome.room_after}) {
     changes_.insert(changes_.end(), list->begin(), list->end());
     for (const Change& change : *list)
@@ -190,8 +191,8 @@ Change StoryPlace::GoneAfterAll(const std::string& thing, const std::string& eve
 }
 
 void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::string& zone,
-                             const std::vector<std::string>& things) {
-  const Change reveal = Reveal.To(things);
+                             const std::vector<std::string>& things, const ChangeWord& word) {
+  const Change reveal = word.To(things);
   changes_.push_back(reveal);
   const auto are_done = [this, events] {
     return std::ranges::all_of(
@@ -305,6 +306,8 @@ void StoryPlace::MakeChanged(const Changes& changes) {
       if (change.kind == Change::Kind::give) {
         Get<Items>().ItemMake(changed);
         Get<Check>().Gives(changed, name);
+        if (!change.flies.empty())
+          Get<Check>().Names(change.flies, name, is_drawn_ && !scene.Exists(change.flies));
       } else if (change.kind == Change::Kind::remove) {
         Get<Check>().Uses(changed, name);
       } else if (change.kind == Change::Kind::set) {
@@ -380,6 +383,16 @@ void StoryPlace::RunSteps(const Steps& steps, Action end) {
   }
   const Steps rest(steps.begin() + 1, steps.end());
   steps.front().run(*this, [this, rest, end = std::move(end)] { RunSteps(rest, end); });
+}
+
+Action StoryPlace::Unlocked(Action next) {
+  int_lock& lock = Get<int_lock>();
+  const bool was_locked = lock.IsLocked();
+  lock.Lock(false);
+  return [&lock, was_locked, next = std::move(next)] {
+    lock.Lock(was_locked);
+    next();
+  };
 }
 
 void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Action end) {

@@ -18,6 +18,7 @@ struct Outcome {
   Names after = {};       // events that come first
   // Things that appear with the uses, presses and wins among those.
   std::vector<std::string> waiting = {};
+  bool waits_in_sight = false;  // seen before already, but not to be pressed
   Changes zone_after = {}, room_after = {};
   Changes zone_alone = {};  // while another event of its group is missing
   Hint hint = {};
@@ -63,9 +64,9 @@ class StoryPlace : public Place {
   void PressGate(const std::string& gate, CursorId cursor, Action press, const std::string& title);
   void ZoneStays(const std::string& zone) { staying_zones_.insert(zone); }
   void Event(const Outcome& outcome);
-  // Things appear when all the events have happened.
+  // Things appear, or can be pressed, when all the events have happened.
   void AppearAfter(const std::vector<std::string>& events, const std::string& zone,
-                   const std::vector<std::string>& things);
+                   const std::vector<std::string>& things, const ChangeWord& appear = Reveal);
 
   void GoneAfter(const std::string& event, const std::string& thing);
 
@@ -76,6 +77,8 @@ class StoryPlace : public Place {
 
   // --- How things happen
   void RunSteps(const Steps& steps, Action end);
+  // While the player has to answer, the lock of the event that plays is off. What follows puts it on again.
+  Action Unlocked(Action next);
   void Apply(const Change& change);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);
   // The player waits while an event plays; then it has happened.

@@ -12,6 +12,11 @@
 
 class StoryTest : public GameTest {
  protected:
+  void Start(const std::string& level = "level1", const std::string& param = "") {
+    GameTest::Start(level, param);
+    PutAway();
+  }
+
   // Plays to the end, and after each event leaves the game and takes it up again: everything must stand
   // as it did.
   void PlayThrough(const std::string& level) {
@@ -132,6 +137,7 @@ class StoryTest : public GameTest {
     double free = 0;
     for (double waited = 0; free < 1.5 && waited < 60; waited += 0.25) {
       Run(0.25);
+      PutAway();
       const bool busy =
           Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() || !scene()["zt_interface_internal"].input;
       free = busy ? 0 : free + 0.25;
@@ -215,7 +221,8 @@ class StoryTest : public GameTest {
 
   void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
     for (const std::string& child : scene().Children(name)) {
-      if (child.starts_with("gfx_")) continue;  // comes and goes by itself
+      // Sparkles come and go by themselves, and gates shine for the pointer.
+      if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;
       const Object& object = scene()[child];
       const bool pressed = object.input && object.active;
       if (object.alp > 0 || pressed)
