@@ -18,9 +18,7 @@ void rm_corridor::Describe() {
          .plays = {Play("anm_corridor_bride", "aud_see_bride")},
          .room_after = {Delete("anm_corridor_bride")},
          .then = {Remark("bbt_corridor_bride")}});
-  story({.event = "get_collect_item_1_3",
-         .after = {"opn_corridor"},
-         .room_after = {Delete("spr_corridor_collect")}});
+  collect({.thing = "1_3", .after = {"opn_corridor"}});
   story({.event = "see_clue_amulets",
          .after = {"opn_corridor"},
          .room_after = {Delete("spr_corridor_amulets_popup_light")}});
@@ -28,11 +26,7 @@ void rm_corridor::Describe() {
          .zone = "showcase",
          .after = {"opn_corridor"},
          .zone_after = {Delete("spr_showcase_keys_popup_light")}});
-  story({.event = "get_collect2_obj_4",
-         .zone = "showcase",
-         .after = {"opn_corridor"},
-         .zone_after = {Delete("spr_showcase_collect2")},
-         .room_after = {Delete("spr_corridor_showcase_collect2")}});
+  collect({.piece = 4, .zone = "showcase", .after = {"opn_corridor"}});
 
   // The grille of the weapon stand
   take({.item = "nameplate", .zone = "armor"});

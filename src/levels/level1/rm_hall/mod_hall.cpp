@@ -26,10 +26,8 @@ void rm_hall::Describe() {
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
                         Enable("obj_hall_use_woodenladder"),
                         Reveal({"spr_hall_pearl_popup_light", "spr_hall_footprints_popup_light"})},
-         .then = {Remark("bbt_hall_rivoru2")}});
-  story({.event = "get_collect_item_1_1",
-         .after = {"dlg_rivoru1"},
-         .room_after = {Delete("spr_hall_collect")}});
+         .then = {Remark("bbt_hall_rivoru2"), Task("task1_4"), Tip("tutorial_location")}});
+  collect({.thing = "1_1", .after = {"opn_hall"}});
   story({.event = "see_clue_pearl",
          .after = {"dlg_rivoru2"},
          .room_after = {Delete("spr_hall_pearl_popup_light")}});
@@ -74,11 +72,7 @@ void rm_hall::Describe() {
        .after = {"dlg_rivoru2"},
        .room_after = {Reveal("gzz_hall_pictures")},
        .glow_sound = "aud_woodenladder_hh"});
-  story({.event = "get_collect2_obj_3",
-         .zone = "pictures",
-         .after = {"use_woodenladder"},
-         .zone_after = {Delete("spr_pictures_collect2")},
-         .room_after = {Delete("spr_hall_pictures_collect2")}});
+  collect({.piece = 3, .zone = "pictures", .after = {"opn_hall"}});
   take({.item = "crestshield",
         .zone = "pictures",
         .after = {"use_woodenladder"},
