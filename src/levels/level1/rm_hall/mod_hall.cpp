@@ -28,11 +28,9 @@ void rm_hall::Describe() {
          .plays = {Talk("rivoru2", {"selvane", "rivoru"}, "obj_hall_rivoru")},
          .room_after = {GiveFrom("spr_hall_star34", "star34"), Delete("obj_hall_rivoru"),
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
-                        Enable("obj_hall_use_woodenladder")},
-         .then = {Remark("bbt_hall_rivoru2")}});
-  story({.event = "get_collect_item_1_1",
-         .after = {"dlg_rivoru1"},
-         .room_after = {Delete("spr_hall_collect")}});
+                         Enable("obj_hall_use_woodenladder")},
+         .then = {Remark("bbt_hall_rivoru2"), Task("task1_4"), Tip("tutorial_location")}});
+  collect({.thing = "1_1", .after = {"opn_hall"}});
   clue({.name = "pearl", .after = {"dlg_rivoru2"}});
   clue({.name = "footprints", .after = {"dlg_rivoru2"}});
 
@@ -69,11 +67,7 @@ void rm_hall::Describe() {
        .after = {"dlg_rivoru2"},
        .room_after = {Reveal("gzz_hall_pictures")},
        .glow_sound = "aud_woodenladder_hh"});
-  story({.event = "get_collect2_obj_3",
-         .zone = "pictures",
-         .after = {"use_woodenladder"},
-         .zone_after = {Delete("spr_pictures_collect2")},
-         .room_after = {Delete("spr_hall_pictures_collect2")}});
+  collect({.piece = 3, .zone = "pictures", .after = {"opn_hall"}});
   take({.item = "crestshield",
         .zone = "pictures",
         .after = {"use_woodenladder"},
