@@ -47,6 +47,8 @@ struct Profile {
   bool inventory_autohide = false;
   std::string currentprogress = "std";  // index into `progress`
   std::map<std::string, ProgressSection, std::less<>> progress;
+  bool bonusunlock = false;   // the player knows that the bonus chapter is open
+  bool secretunlock = false;  // ... and the replays of all scenes and places
   std::string task_current;
   int level = 0;                   // scenes and puzzles won
   std::map<std::string, int> bbt;  // remark with variants -> the next one, or the last of the random ones
