@@ -10,11 +10,13 @@
 
 #include "content/click.h"
 #include "content/door.h"
+#include "content/film.h"
 #include "content/note.h"
 #include "content/room_record.h"
 #include "content/story.h"
 #include "content/story_place.h"
 #include "content/take.h"
+#include "content/talk.h"
 #include "content/use.h"
 #include "content/zone.h"
 
@@ -24,6 +26,7 @@ class RoomModule : public StoryPlace {
 
   void PreOpen() override;
   void Open() override;
+  void PlayAmbience() override;
 
  protected:
   void room(const RoomRecord& record);

@@ -1,6 +1,7 @@
 #include "content/steps.h"
 
 #include "content/story_place.h"
+#include "rules/audio.h"
 #include "rules/remarks.h"
 #include "rules/timing.h"
 #include "shared/travel.h"
@@ -32,6 +33,10 @@ Step Wait(double seconds) {
 
 Step Remark(Name id) {
   return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
+}
+
+Step Music(Name track) {
+  return {Now([track](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track); })};
 }
 
 Step Take(Name item) {

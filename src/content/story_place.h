@@ -79,10 +79,21 @@ class StoryPlace : public Place {
   void Happened(const std::string& event, const Steps& then);
   void Do(const std::string& event);  // unless it is done
   void GoOn();                        // with what is due, if the player is where it happens
+  virtual void PlayAmbience() {}
+  bool BeginsWithFilm() const;
+  // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.
+  void Darken() { scene.Animate(name, color_rgb, {{0, Ease::linear, 0, 0, 0}}); }
+  void Lighten() { scene.Animate(name, color_rgb, {{0.8, Ease::accelerate, 1, 1, 1}}); }
 
  protected:
   virtual void Describe() = 0;  // states the facts, in story order
   virtual void Complete() {}    // adds what follows from the kind of place
+
+  // A room is its own view.
+  virtual std::string View() const { return name; }
+  virtual void MakeView();
+  virtual bool IsShown() const;  // and nothing lies over it, unless its own zones do
+  virtual void Locate(Hint& hint, const std::string& zone) const;
 
   template <class F, class Record>
   void Add(const Record& record) {

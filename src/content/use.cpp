@@ -58,9 +58,13 @@ class UseFact : public Fact {
   }
 
   bool UseItem(const std::string& item) override {
-    if (record_.never || record_.item != item || !place.Get<Progress>().IsParentEventsDone(event))
-      return false;
+    if (record_.never || record_.item != item) return false;
     Travel& travel = place.Get<Travel>();
+    if (!place.Get<Progress>().IsParentEventsDone(event)) {  // a piece of the item is still missing
+      const bool is_meant = place.scene[spot_].input && travel.ApplyObj(item_, spot_, !zone_.empty());
+      if (is_meant) TellWhatIsMissing();
+      return is_meant;
+    }
     if (travel.ApplyObj(item_, spot_, !zone_.empty())) {
       Use();
       return true;

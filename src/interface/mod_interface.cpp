@@ -54,6 +54,14 @@ void interface::WidgetSetVisible(const std::string& widget, bool visible, bool f
                 [this, widget, visible] { scene[widget].visible = visible; });
 }
 
+void interface::InterfaceSetVisible(bool flag) {
+  for (const char* widget : {"int_inventory", "int_button_hint", "int_button_map", "int_button_menu",
+                             "int_button_guide", "int_button_task"}) {
+    WidgetSetInput(widget, flag);
+    WidgetSetVisible(widget, flag, !flag, 0.3);
+  }
+}
+
 void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
 
 // --- Panels

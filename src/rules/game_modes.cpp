@@ -1,5 +1,9 @@
 #include "rules/game_modes.h"
 
+#include "shared/profile.h"
+
+#include "interface/int_button_hint.h"
+#include "interface/int_button_skip.h"
 #include "shared/bus.h"
 
 bool GameModes::Has(bool CustomGameMode::*aid) const {
@@ -9,6 +13,10 @@ bool GameModes::Has(bool CustomGameMode::*aid) const {
   return aid != &CustomGameMode::tutorial || zt_global.gamemode == casual;
 }
 
-void GameModes::UpdateGameMode() { Get<Bus>().CallEventHandler("update_game_mode"); }
+void GameModes::UpdateGameMode() {
+  Get<int_button_hint>().UpdateGameMode();
+  Get<int_button_skip>().UpdateGameMode();
+  Get<Bus>().CallEventHandler("update_game_mode");
+}
 
 void GameModes::UpdatePerformanceMode() { Get<Bus>().CallEventHandler("update_performance_mode"); }

@@ -3,6 +3,8 @@
 
 #include "shared/hub.h"
 
+struct CustomGameMode;
+
 class GameModes : public Module {
  public:
   using Module::Module;

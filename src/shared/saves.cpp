@@ -1,10 +1,13 @@
 #include "shared/saves.h"
 
 #include "rules/windows.h"
+#include "shared/profile.h"
 
 void Saves::ProfileInit() {
   zt_global = {};
-  zt_global.project = {platform.strings["window_title"], platform.config["project.version"]};
+  const bool is_collectors = platform.config.Flag("edition.collector");
+  zt_global.project = {platform.strings[is_collectors ? "window_title_ce" : "window_title"],
+                       platform.config["project.version"]};
   for (const char* type : {"std", "ext", "scr", "exp"}) ProgressReset(type);
 }
 

@@ -10,6 +10,7 @@
 #include "shared/mod_room.h"
 #include "shared/names.h"
 #include "shared/place.h"
+#include "shared/profile.h"
 
 // --- One change at a time
 
@@ -128,11 +129,11 @@ void Travel::FrameSubroom_Click() {
 void Travel::GoBack() {
   interface& screen = Get<interface>();
   const std::string top = screen.GetIntShown();
-  // A lock holds back what lies below it.
-  const bool is_locked =
-      (IsMoving() || Get<int_lock>().IsLocked()) && !(scene[top].pos_z > scene["int_lock"].pos_z);
-  if (is_locked || !screen.HideInt().empty()) return;
+  const bool is_above_lock = scene[top].pos_z > scene["int_lock"].pos_z;
+  if (!is_above_lock && (IsMoving() || Get<int_lock>().IsLocked())) return;
   Notes& notes = Get<Notes>();
+  const bool is_note_in_item = top == "int_deploy_inv" && !notes.NoteIsClose();
+  if (!is_note_in_item && !screen.HideInt().empty()) return;
   if (!notes.NoteIsClose())
     notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
   else if (IsInSubRoom())

@@ -1,6 +1,7 @@
 // How much help the player wants. Opened with what follows it, it stands before a new game.
 #include "rules/game_modes.h"
 #include "rules/windows.h"
+#include "shared/profile.h"
 #include "windows/window.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "rules/windows.h"
 #include "shared/levels.h"
 #include "shared/place.h"
+#include "shared/profile.h"
 #include "shared/saves.h"
 #include "shared/travel.h"
 #include "windows/window.h"

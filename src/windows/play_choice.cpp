@@ -3,6 +3,7 @@
 #include "platform/files.h"
 #include "rules/windows.h"
 #include "shared/levels.h"
+#include "shared/profile.h"
 #include "windows/window.h"
 
 class wnd_dialog_playchoice : public Window {

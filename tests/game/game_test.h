@@ -10,6 +10,7 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
+#include "rules/composite_items.h"
 #include "rules/cursors.h"
 #include "rules/hints.h"
 #include "rules/items.h"

@@ -3,7 +3,9 @@
 
 class level1 : public Chapter {
   using Chapter::Chapter;
-  void Describe() override { game.room_names = {"rm_agency", "rm_frontarea"}; }
+  void Describe() override {
+    game.room_names = {"rm_agency", "rm_frontarea", "inv_ipfolder", "inv_ipbrokendoorbell"};
+  }
 };
 
 const Registered<level1> registered("level1");

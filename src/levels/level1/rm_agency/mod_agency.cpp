@@ -15,14 +15,17 @@ void rm_agency::Describe() {
   note({.name = "desktop_photo"});
 
   // Rizidur brings the case and a folder.
-  story({.event = "beg_level1"});
+  story({.event = "beg_level1", .plays = {Film("intro", "audio/aud_danger_1_mus")}});
   room({});
-  story({.event = "dlg_rizidur1", .after = {"opn_agency"}});
+  story({.event = "dlg_rizidur1",
+         .after = {"opn_agency"},
+         .plays = {Wait(0.8), Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")}});
   story({.event = "win_hoghost", .after = {"dlg_rizidur1"}, .room_after = {Give("ipfolder")}});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
+         .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
-         .then = {Remark("bbt_agency_rizidur2")}});
+         .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus")}});
 
   // The drawer of the desk
   take({.item = "glasscutter", .zone = "correspondence", .after = {"dlg_rizidur2"}});
@@ -37,18 +40,6 @@ void rm_agency::Describe() {
        .glow_sound = "aud_xx_drawer"});
   take({.item = "cipher", .zone = "desktop", .after = {"use_decorativehandle"}});
   take({.item = "letterknife", .zone = "desktop", .after = {"use_decorativehandle"}});
-
-  // The letter knife opens the folder.
-  story({.event = "use_letterknife",
-         .zone = "desktop",
-         .after = {"get_letterknife"},
-         .plays = {Wait(1)},
-         .zone_after = {Remove("letterknife")}});
-  story({.event = "get_matches",
-         .zone = "desktop",
-         .after = {"use_letterknife"},
-         .zone_after = {Remove("ipfolder"), Give("matches")},
-         .then = {Remark("bbt_ipfolder_open")}});
 
   // The dark card index
   use({.item = "matches",
@@ -118,13 +109,12 @@ void rm_agency::Describe() {
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
          .after = {"get_address"},
-         .plays = {Wait(1)},
+         .plays = {Film("trip")},
          .room_after = {Remove("address")},
          .then = {Go("rm_frontarea")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
 
-  still_to_come({"inv_vantryid", "vid_agency_intro", "vid_agency_trip", "spr_cardindex_button3",
-                 "spr_cardindex_button4", "obj_cardindex_mmg"});
+  still_to_come({"inv_vantryid", "spr_cardindex_button3", "spr_cardindex_button4", "obj_cardindex_mmg"});
 }
 
 const Registered<rm_agency> registered("rm_agency");

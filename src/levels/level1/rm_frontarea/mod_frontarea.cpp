@@ -22,7 +22,7 @@ void rm_frontarea::Describe() {
          .then = {Remark("bbt_frontarea_window")}});
 
   // The car
-  take({.item = "gardengnome13", .zone = "frontentrance"});
+  take({.item = "gardengnome13", .zone = "frontentrance", .piece_of = "gardengnome33"});
   use({.item = "glasscutter",
        .zone = "car",
        .plays = {Play("anm_car_use_glasscutter", "aud_use_glasscutter_frontarea"),
@@ -35,7 +35,7 @@ void rm_frontarea::Describe() {
   take({.item = "gloves", .zone = "car", .after = {"use_glasscutter"}});
 
   // What lies under the thorns
-  take({.item = "star14", .zone = "topiary"});
+  take({.item = "star14", .zone = "topiary", .piece_of = "star44"});
   use({.item = "gloves",
        .zone = "topiary",
        .room_after = {Delete("spr_frontarea_topiary_thorns")},
@@ -46,7 +46,10 @@ void rm_frontarea::Describe() {
   // The ivy at the gardener's box
   take({.item = "nails", .zone = "gardenersbox"});
   use({.item = "sickle", .zone = "gardenersbox", .glow_sound = "aud_xx_lian"});
-  take({.item = "gardengnome23", .zone = "gardenersbox", .after = {"use_sickle"}});
+  take({.item = "gardengnome23",
+        .zone = "gardenersbox",
+        .after = {"use_sickle"},
+        .piece_of = "gardengnome33"});
   take({.item = "roundamulet", .zone = "gardenersbox", .after = {"use_sickle"}});
 
   // The travelling bag
@@ -86,7 +89,10 @@ void rm_frontarea::Describe() {
         .zone = "frontentrance",
         .after = {"use_messengerpigeon", "use_postmanshorn"},
         .also = {"star24"}});
-  take({.item = "star24", .zone = "frontentrance", .after = {"use_messengerpigeon", "use_postmanshorn"}});
+  take({.item = "star24",
+        .zone = "frontentrance",
+        .after = {"use_messengerpigeon", "use_postmanshorn"},
+        .piece_of = "star44"});
 
   // The lock of the gardener's box wants three presses.
   use({.item = "boxcode",
@@ -110,10 +116,6 @@ void rm_frontarea::Describe() {
   take({.item = "boards", .zone = "gardenersbox", .after = {"clk_boxcode"}});
 
   // The doorbell, mended, brings the butler.
-  story(
-      {.event = "get_electricdoorbell",
-       .after = {"win_mggripsack", "get_ipbrokendoorbell", "get_adhesivetape"},
-       .room_after = {Remove({"ipbrokendoorbell", "adhesivetape", "mechanism"}), Give("electricdoorbell")}});
   use({.item = "electricdoorbell",
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},
@@ -122,6 +124,7 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   story({.event = "see_meeting",
          .after = {"use_electricdoorbell"},
+         .plays = {Film("meeting")},
          .room_after = {Show("spr_frontarea_frontentrance_open")},
          .then = {Go("rm_hall")}});
   door({.to = "hall", .opened_by = "see_meeting"});
@@ -136,9 +139,9 @@ void rm_frontarea::Describe() {
        .glow_sound = "aud_xx_rock_large"});
   together({.events = {"win_hodecoration"}, .room_after = {Delete("gho_frontarea_hodecoration")}});
 
-  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_gardengnome13", "inv_gardengnome23",
-                 "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "vid_frontarea_meeting", "mg_mggripsack", "ho_hodecoration"});
+  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_star44", "inv_nails", "inv_boards",
+                 "inv_messengerpigeon", "inv_mechanism", "mg_mggripsack",
+                 "ho_hodecoration"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");
