@@ -9,6 +9,7 @@
 #include "rules/minigames.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
+#include "rules/searches.h"
 #include "shared/mod_room.h"
 #include "shared/mod_subroom.h"
 #include "shared/names.h"
@@ -25,7 +26,7 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_character", "obj_int_dialog_character_input"},
     {"int_tutorial", "obj_int_tutorial_buttons_left"},
     {"int_dialog_task", "obj_int_dialog_task"},
-    {"int_dialog_ho", "obj_int_dialog_ho_impl"},
+    {"int_dialog_ho", "obj_int_dialog_ho_button"},
     {"int_map", "obj_map_btn_close"}};
 
 }  // namespace
@@ -141,8 +142,14 @@ bool Bot::Use(const Hint& hint) {
   return ShowItem(hint.inv_obj) || hand_.Drag(hint.inv_obj, hint.use_place);
 }
 
-// A minigame is skipped.
+// What is hidden is found by its hints, a minigame is skipped.
 bool Bot::Win(const std::string& event) {
+  const auto hidden = Get<Searches>().GetHints();
+  if (!hidden.empty()) {
+    const std::vector<std::string>& things = hidden.front();
+    if (scene()[things.front()].drag) return hand_.Drag(things.front(), things.back());
+    return std::ranges::all_of(things, [this](const std::string& thing) { return hand_.Press(thing); });
+  }
   if (Get<Minigames>().current_mg.empty() || !event.starts_with("win_")) return false;
   if (Setting("stop_on_mg", 0)) End(false, "this one is yours");
   return hand_.Press("obj_int_button_skip_button");

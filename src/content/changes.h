@@ -74,6 +74,7 @@ inline constexpr ChangeWord Give(Change::Kind::give);      // an item comes into
 inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
 Change GivePiece(Name piece, Name item);                   // "star34" of the item "star44"
 
+Change GiveFrom(Name object, Name item);  // flies from there into the inventory
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
 Change Clip(Name object, Name clip);     // another of those that its file holds, at its first picture

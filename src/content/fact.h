@@ -20,6 +20,8 @@ class Fact {
   virtual const Steps* Due() const { return nullptr; }
   // Begins it. True when something has begun.
   virtual bool GoOn() { return false; }
+  // The player leaves a zone, or "" the place itself.
+  virtual void Left(const std::string& /*zone*/) {}
 
   const std::string event;  // "" for a fact that is none
 

@@ -2,7 +2,6 @@
 
 #include "content/story_place.h"
 #include "interface/int_dialog_video.h"
-#include "interface/int_lock.h"
 #include "rules/audio.h"
 
 Step Film(Name name, Name track) {
@@ -13,10 +12,7 @@ Step Film(Name name, Name track) {
     audio.StopAllEnv();
     audio.PlayAudio("sfx", sound);
     audio.PlayAudio("voc", voice);
-    int_lock& lock = place.Get<int_lock>();
-    const bool was_locked = lock.IsLocked();
-    lock.Lock(false);  // it can be skipped
-    const auto end = [=, &place, &audio, &lock](bool is_skipped) {
+    const auto end = [=, &place, &audio, go_on = place.Unlocked(next)](bool is_skipped) {
       if (is_skipped) {
         audio.StopAudio("sfx", sound, 0.2);
         audio.StopAudio("voc", voice, 0.2);
@@ -24,8 +20,7 @@ Step Film(Name name, Name track) {
       place.PlayAmbience();
       audio.PlayMusEnv(track);
       place.Lighten();
-      lock.Lock(was_locked);
-      next();
+      go_on();
     };
     place.Darken();
     place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + std::string(name), end);

@@ -37,7 +37,7 @@ void RoomModule::room(const RoomRecord& record) {
 
 // Every room has a first visit.
 void RoomModule::Complete() {
-  if (!room_) room({});
+  if (!room_ && name.starts_with("rm_")) room({});
 }
 
 void RoomModule::PreOpen() {
@@ -46,6 +46,7 @@ void RoomModule::PreOpen() {
 }
 
 void RoomModule::PlayAmbience() {
+  if (!room_) return;
   const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
   Get<Audio>().EnvPlay({"audio/" + chapter + "/aud_" + heard + "_env"}, 1);

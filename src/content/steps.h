@@ -26,6 +26,8 @@ Step Wait(double seconds);
 Step Remark(Name id);
 Step Music(Name track);  // once, then the rotation goes on
 Step Take(Name item);    // unless it is taken already
+Step Task(Name id);      // a new one, on its card: "task1_1"
+Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 Step Go(Name room);  // the open zones close first
 

@@ -22,7 +22,7 @@ std::string StoryPlace::Where(const std::string& zone) const { return zone.empty
 std::string StoryPlace::Gate(const std::string& zone) const { return "gzz_" + Own() + "_" + zone; }
 
 void StoryPlace::Init() {
-  placeholders_ = std::make_unique<Placeholders>(scene, Own());
+  placeholders_ = std::make_unique<Placeholders>(scene, name);
   is_drawn_ = scene.Exists(View());
   MakeView();
   Describe();
@@ -97,10 +97,10 @@ void StoryPlace::NeedSteps(const Steps& steps) {
     if (step.prepare) step.prepare(*this);
     MakeChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
-    if (prefix == "anm") {
+    if (prefix == "anm" || prefix == "vid") {
       Need(Kind::clip, step.names, "clip");
       scene[step.names].alp = 0;  // playing shows it
-    } else if (prefix == "bbt") {
+    } else if (prefix == "bbt" || prefix == "str") {
       NeedText(step.names);
     } else if (prefix == "get") {
       Get<Check>().Needs(step.names, name);
@@ -160,7 +160,8 @@ void StoryPlace::Event(const Outcome& given) {
   for (const std::string parent : outcome.after)
     if (const std::string kind = GetObjectPrefix(parent); kind == "use" || kind == "clk" || kind == "win")
       openers.push_back(parent);
-  if (!openers.empty()) AppearAfter(openers, outcome.zone, outcome.waiting);
+  if (!openers.empty())
+    AppearAfter(openers, outcome.zone, outcome.waiting, outcome.waits_in_sight ? Enable : Reveal);
   for (const Changes* list : {&outcome.zone_alone, &outcome.zone_after, &outcome.room_after}) {
     changes_.insert(changes_.end(), list->begin(), list->end());
     for (const Change& change : *list)
@@ -190,8 +191,8 @@ Change StoryPlace::GoneAfterAll(const std::string& thing, const std::string& eve
 }
 
 void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::string& zone,
-                             const std::vector<std::string>& things) {
-  const Change reveal = Reveal.To(things);
+                             const std::vector<std::string>& things, const ChangeWord& word) {
+  const Change reveal = word.To(things);
   changes_.push_back(reveal);
   const auto are_done = [this, events] {
     return std::ranges::all_of(
@@ -208,6 +209,16 @@ void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::
     AddSubscriber(event, appear, zone.empty() ? name : "zz_" + zone);
     if (!zone.empty()) AddSubscriber(event, appear_in_view, name);
   }
+}
+
+void StoryPlace::GoneAfter(const std::string& event, const std::string& thing) {
+  Get<Check>().Needs(event, name);
+  AddSubscriber(
+      event,
+      [this, event, thing] {
+        if (Get<Progress>().IsEventDone(event)) scene.Delete(thing);
+      },
+      name);
 }
 
 // Items change at once, wherever the player is; the objects of a zone and of the room when their place is on
@@ -295,6 +306,8 @@ void StoryPlace::MakeChanged(const Changes& changes) {
       if (change.kind == Change::Kind::give) {
         Get<Items>().ItemMake(changed);
         Get<Check>().Gives(changed, name);
+        if (!change.flies.empty())
+          Get<Check>().Names(change.flies, name, is_drawn_ && !scene.Exists(change.flies));
       } else if (change.kind == Change::Kind::remove) {
         Get<Check>().Uses(changed, name);
       } else if (change.kind == Change::Kind::set) {
@@ -372,6 +385,16 @@ void StoryPlace::RunSteps(const Steps& steps, Action end) {
   steps.front().run(*this, [this, rest, end = std::move(end)] { RunSteps(rest, end); });
 }
 
+Action StoryPlace::Unlocked(Action next) {
+  int_lock& lock = Get<int_lock>();
+  const bool was_locked = lock.IsLocked();
+  lock.Lock(false);
+  return [&lock, was_locked, next = std::move(next)] {
+    lock.Lock(was_locked);
+    next();
+  };
+}
+
 void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Action end) {
   const bool is_film = scene[clip].look == "film";
   const auto show_bar = [this, is_film](bool on) {
@@ -430,6 +453,15 @@ bool StoryPlace::BeginsWithFilm() const {
   for (const auto& fact : facts_)
     if (const Steps* steps = fact->Due()) return !steps->empty() && steps->front().names.starts_with("film_");
   return false;
+}
+
+void StoryPlace::Left(const std::string& zone) {
+  for (const auto& fact : facts_) fact->Left(zone);
+}
+
+void StoryPlace::ZoneClosed(const std::string& zone) {
+  Left(GetObjectName(zone));
+  GoOn();
 }
 
 void StoryPlace::UseItem(const std::string& item) {

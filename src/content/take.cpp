@@ -26,6 +26,7 @@ class TakeFact : public Fact {
                     .zone = zone,
                     .after = record_.after,
                     .waiting = {sprite},
+                    .waits_in_sight = record_.in_sight,
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = {.type = "get", .get_obj = sprite}};

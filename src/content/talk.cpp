@@ -1,19 +1,12 @@
 #include "content/talk.h"
 
 #include "content/story_place.h"
-#include "interface/int_lock.h"
 #include "rules/talks.h"
 
 Step Talk(Name name, const Names& speakers, Name stands) {
   const auto start = [=](StoryPlace& place, const Action& next) {
-    int_lock& lock = place.Get<int_lock>();
-    const bool was_locked = lock.IsLocked();
-    lock.Lock(false);  // the player leads on
-    const auto end = [=, &lock] {
-      lock.Lock(was_locked);
-      next();
-    };
-    place.Get<Talks>().DialogCharacterStart(name, {speakers.begin(), speakers.end()}, end, stands);
+    place.Get<Talks>().DialogCharacterStart(name, {speakers.begin(), speakers.end()}, place.Unlocked(next),
+                                            stands);
   };
   Step talk(start);
   talk.prepare = [=](StoryPlace& place) {

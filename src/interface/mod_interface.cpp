@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "interface/int_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
 
@@ -31,6 +32,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer) 
   scene.Attach(name, widget->Parent());
   scene[name].pos_z = layer.value_or(double(widgets_.size()));
   scene.Attach(name + "_impl", name);
+  if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
   widget->Init();
   WideScreenUpdate(*widget);
 }
@@ -88,6 +90,7 @@ void Panel::Come(State state) {
   state_ = state;
   ++turns_;
   scene[name].input = state == State::open;
+  if (is_waited_for_) Get<int_lock>().CustomLock(state == State::opening || state == State::closing, name);
   if (state == State::open) Opened();
   if (state == State::closed) Closed();
 }

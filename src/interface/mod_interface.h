@@ -47,6 +47,7 @@ class Panel : public Widget {
   virtual void Closed() {}
 
   bool is_modal_ = true;
+  bool is_waited_for_ = false;  // the player can do nothing while it moves
 
  private:
   void Come(State state);

@@ -1,10 +1,9 @@
 #include "rules/game_modes.h"
 
-#include "shared/profile.h"
-
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "shared/bus.h"
+#include "shared/profile.h"
 
 bool GameModes::Has(bool CustomGameMode::*aid) const {
   if (zt_global.gamemode == custom) return zt_global.gamemode_custom.*aid;

@@ -7,6 +7,7 @@
 #include "interface/mod_interface.h"
 #include "platform/files.h"
 #include "platform/scene_file.h"
+#include "rules/collection.h"
 #include "rules/cursors.h"
 #include "rules/game_modes.h"
 #include "rules/progress.h"
@@ -69,6 +70,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<int_button_hint>().Reload(section.common.hinttimer);
   const std::string first_room = key_f_id.empty() ? "" : JumpTo(key_f_id);
   Get<Progress>().Mend();
+  Get<Collection>().Recall();
   for (const ProgressRow& row : game.progress_names_room) {
     const EventRecord& record = section.events[row.event];
     if (record.done || record.start) Get<Bus>().AddSubscribersToQueue(row.event);

@@ -19,6 +19,7 @@ void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
   if (prg == "scr") section.common.chapter = "levelscr";
   zt_global.progress[prg] = section;
   zt_global.task_current.clear();
+  zt_global.tutorial = {};
   zt_global.inventory_autohide = false;
 }
 

@@ -8,9 +8,15 @@
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "rules/minigames.h"
+#include "rules/searches.h"
 
 class StoryTest : public GameTest {
  protected:
+  void Start(const std::string& level = "level1", const std::string& param = "") {
+    GameTest::Start(level, param);
+    PutAway();
+  }
+
   // Plays to the end, and after each event leaves the game and takes it up again: everything must stand
   // as it did.
   void PlayThrough(const std::string& level) {
@@ -70,13 +76,17 @@ class StoryTest : public GameTest {
           !Get<Progress>().IsParentEventsDone(row.event))
         continue;
       const Hint hint = found->second;
-      if (hint.room == "int_deploy_inv") {
+      if (hint.type == "win" && hint.zz.starts_with("ho_")) {
+        CloseItem();
+        GoToScene(hint);
+      } else if (hint.room == "int_deploy_inv") {
         OpenItem(hint.zz_gate);
       } else {
         CloseItem();
         GoToRoom(hint.room);
         GoTo(hint.zz);
       }
+      if (hint.type == "win") FindAll();
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "use") {
         Scroll(hint.inv_obj);
@@ -92,11 +102,39 @@ class StoryTest : public GameTest {
     return "";
   }
 
+  void GoToScene(const Hint& hint) {
+    if (Get<room>().GetCurrent() == hint.zz) return;
+    GoToRoom(hint.room);
+    Press(hint.zz_gate);
+    WaitUntilFree();
+  }
+
+  // Searches with nothing but its hints, and takes the prize.
+  void FindAll() {
+    for (int steps = 0; steps < 60 && Get<Searches>().HasHint(); ++steps) {
+      FindNext();
+      WaitUntilFree();
+    }
+    Press("obj_int_dialog_ho_button");
+  }
+
+  // What one hint shows: a thing, a piece and its place, or a pair.
+  void FindNext() {
+    const auto hints = Get<Searches>().GetHints();
+    if (hints.empty()) return;
+    const std::vector<std::string>& shown = hints.front();
+    if (scene()[shown.front()].drag)
+      Drag(shown.front(), shown.back());
+    else
+      for (const std::string& thing : shown) Press(thing);
+  }
+
   // Until nothing plays that the player has to wait for.
   void WaitUntilFree() {
     double free = 0;
     for (double waited = 0; free < 1.5 && waited < 60; waited += 0.25) {
       Run(0.25);
+      PutAway();
       const bool busy =
           Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() || !scene()["zt_interface_internal"].input;
       free = busy ? 0 : free + 0.25;
@@ -180,7 +218,8 @@ class StoryTest : public GameTest {
 
   void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
     for (const std::string& child : scene().Children(name)) {
-      if (child.starts_with("gfx_")) continue;  // comes and goes by itself
+      // Sparkles come and go by themselves, and gates shine for the pointer.
+      if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;
       const Object& object = scene()[child];
       const bool pressed = object.input && object.active;
       if (object.alp > 0 || pressed)

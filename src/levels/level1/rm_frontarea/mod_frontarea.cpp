@@ -9,7 +9,7 @@ class rm_frontarea : public RoomModule {
 void rm_frontarea::Describe() {
   zone({.name = "frontentrance"});
   zone({.name = "car"});
-  zone({.name = "topiary"});
+  zone({.name = "topiary", .on_close = {Tip("tutorial_ho")}});
   zone({.name = "gardenersbox"});
   note({.name = "frontentrance_note"});
 
@@ -19,7 +19,9 @@ void rm_frontarea::Describe() {
          .plays = {Hide("obj_frontarea_gates"), Play("anm_frontarea_window", "aud_see_window"),
                    Show("obj_frontarea_gates")},
          .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
-         .then = {Remark("bbt_frontarea_window")}});
+         .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
+
+  collect({.piece = 2, .zone = "gardenersbox"});
 
   // The car
   take({.item = "gardengnome13", .zone = "frontentrance", .piece_of = "gardengnome33"});
@@ -132,16 +134,16 @@ void rm_frontarea::Describe() {
   // The third gnome, from the hall, opens the garden door.
   use({.item = "gardengnome33",
        .zone = "topiary",
-       .after = {"get_gardengnome33"},
+       .after = {"get_gardengnome13", "get_gardengnome23"},
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
        .room_after = {Show("spr_frontarea_topiary_back"), Reveal("gho_frontarea_hodecoration")},
        .glow_sound = "aud_xx_rock_large"});
-  together({.events = {"win_hodecoration"}, .room_after = {Delete("gho_frontarea_hodecoration")}});
+  story({.event = "win_hodecoration",
+         .after = {"use_gardengnome33"},
+         .room_after = {Delete("gho_frontarea_hodecoration"), Give("curtaintieback")}});
 
-  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_star44", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "inv_mechanism", "mg_mggripsack",
-                 "ho_hodecoration"});
+  still_to_come({"inv_messengerpigeon", "inv_mechanism", "mg_mggripsack", "ho_hodecoration"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");
