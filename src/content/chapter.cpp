@@ -41,6 +41,8 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_dialog", 60);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);
+  screen.WidgetAdd("int_window", 1500);
+  screen.WidgetAdd("int_pause", 2000);
 
   game = {};
   Describe();
