@@ -12,12 +12,8 @@ void rm_guestroom::Describe() {
   zone({.name = "closeddoor"});
   note({.name = "bed_note"});
 
-  room({.after = {"see_transition"}, .first_visit = {Remark("bbt_guestroom_open")}});
-  story({.event = "get_collect2_obj_6",
-         .zone = "bed",
-         .after = {"opn_guestroom"},
-         .zone_after = {Delete("spr_bed_collect2")},
-         .room_after = {Delete("spr_guestroom_bed_collect2")}});
+  room({.after = {"see_transition"}, .first_visit = {Remark("bbt_guestroom_open"), Task("task1_7")}});
+  collect({.piece = 6, .zone = "bed", .after = {"opn_guestroom"}});
 
   // A doll at the porch opens the front of the doll's house.
   take({.item = "windingkey", .zone = "bed"});
