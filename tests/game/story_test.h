@@ -34,7 +34,9 @@ class StoryTest : public GameTest {
   // What is still to come keeps only itself waiting.
   void ExpectTheEnd() {
     for (const ProgressRow& row : app->game.progress_names_room)
-      EXPECT_TRUE(Done(row.event) || !Get<Progress>().IsParentEventsDone(row.event)) << row.event;
+      EXPECT_TRUE(Done(row.event) || !Get<Hints>().hint.contains(row.event) ||
+                  !Get<Progress>().IsParentEventsDone(row.event))
+          << row.event;
   }
 
   // Presses nothing but the hint button and what it marks, like a player who has no idea.

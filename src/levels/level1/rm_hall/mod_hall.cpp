@@ -28,7 +28,7 @@ void rm_hall::Describe() {
          .plays = {Talk("rivoru2", {"selvane", "rivoru"}, "obj_hall_rivoru")},
          .room_after = {GiveFrom("spr_hall_star34", "star34"), Delete("obj_hall_rivoru"),
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
-                         Enable("obj_hall_use_woodenladder")},
+                        Enable("obj_hall_use_woodenladder")},
          .then = {Remark("bbt_hall_rivoru2"), Task("task1_4"), Tip("tutorial_location")}});
   collect({.thing = "1_1", .after = {"opn_hall"}});
   clue({.name = "pearl", .after = {"dlg_rivoru2"}});

@@ -13,7 +13,10 @@ void rm_rizidursoffice::Describe() {
   zone({.name = "pianola"});
   door({.to = "corridor"});
 
-  room({.first_visit = {Task("task1_5")}});
+  room({.first_visit = {Task("task1_5")},
+        .tune = "piano_playing",
+        .tune_zone = "pianola",
+        .tune_after = {"use_musiccylinder", "use_keyshammers"}});
 
   // The ring makes him trust the heroine with his things.
   collect({.thing = "1_2", .after = {"opn_rizidursoffice"}});
