@@ -10,6 +10,7 @@
 #include "rules/gates.h"
 #include "shared/bus.h"
 #include "shared/levels.h"
+#include "shared/names.h"
 
 void Chapter::Start(const std::string& param) {
   interface& screen = Get<interface>();
