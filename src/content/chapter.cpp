@@ -30,7 +30,6 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_deploy_inv", 10);
   screen.WidgetAdd("int_taskminipanel", 11);
   screen.WidgetAdd("int_taskpanel", 12);
-  screen.WidgetAdd("int_effects", 15);
   screen.WidgetAdd("int_dialog_ho", 16);
   screen.WidgetAdd("int_popup", 30);
   screen.WidgetAdd("int_button_task", 0);
@@ -42,6 +41,8 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_dialog", 60);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);
+  screen.WidgetAdd("int_window", 1500);
+  screen.WidgetAdd("int_pause", 2000);
 
   game = {};
   Describe();

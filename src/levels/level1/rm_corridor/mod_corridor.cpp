@@ -18,16 +18,10 @@ void rm_corridor::Describe() {
          .plays = {Play("anm_corridor_bride", "aud_see_bride")},
          .room_after = {Delete("anm_corridor_bride")},
          .then = {Remark("bbt_corridor_bride")}});
-  story({.event = "get_collect_item_1_3",
-         .after = {"opn_corridor"},
-         .room_after = {Delete("spr_corridor_collect")}});
+  collect({.thing = "1_3", .after = {"opn_corridor"}});
   clue({.name = "amulets", .after = {"see_bride"}});
   clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});
-  story({.event = "get_collect2_obj_4",
-         .zone = "showcase",
-         .after = {"opn_corridor"},
-         .zone_after = {Delete("spr_showcase_collect2")},
-         .room_after = {Delete("spr_corridor_showcase_collect2")}});
+  collect({.piece = 4, .zone = "showcase", .after = {"opn_corridor"}});
 
   // The grille of the weapon stand
   take({.item = "nameplate", .zone = "armor"});

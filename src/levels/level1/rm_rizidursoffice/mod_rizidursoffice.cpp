@@ -13,10 +13,10 @@ void rm_rizidursoffice::Describe() {
   zone({.name = "pianola"});
   door({.to = "corridor"});
 
+  room({.first_visit = {Task("task1_5")}});
+
   // The ring makes him trust the heroine with his things.
-  story({.event = "get_collect_item_1_2",
-         .after = {"opn_rizidursoffice"},
-         .room_after = {Delete("spr_rizidursoffice_collect")}});
+  collect({.thing = "1_2", .after = {"opn_rizidursoffice"}});
   use({.item = "diamondring",
        .after = {"opn_rizidursoffice"},
        .at_drop = {Hide("anm_rizidursoffice_rizidur_static")},
@@ -29,12 +29,8 @@ void rm_rizidursoffice::Describe() {
                         Delete("obj_rizidursoffice_rizidur"),
                         Reveal({"gzz_rizidursoffice_collection", "gzz_rizidursoffice_chest",
                                 "gzz_rizidursoffice_dressingtable", "gzz_rizidursoffice_pianola"})},
-         .then = {Remark("bbt_rizidursoffice_rizidur3")}});
-  story({.event = "get_collect2_obj_5",
-         .zone = "collection",
-         .after = {"dlg_rizidur3"},
-         .zone_after = {Delete("spr_collection_collect2")},
-         .room_after = {Delete("spr_rizidursoffice_collection_collect2")}});
+         .then = {Remark("bbt_rizidursoffice_rizidur3"), Task("task1_6")}});
+  collect({.piece = 5, .zone = "collection", .after = {"opn_rizidursoffice"}});
   note({.name = "dressingtable_letter",
         .event = "clk_dressingtable",
         .zone = "dressingtable",
