@@ -70,6 +70,15 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
   EXPECT_TRUE(Get<Hints>().GetShown().empty());
 }
 
+TEST_F(HintsTest, CostEnergyOnlyWhenTheyShowTheStepItself) {
+  Start("level1", "use_decorativehandle");
+  app->platform.config.Set("edition.free_to_play", "true");
+  app->platform.phone.has_energy = false;
+  EXPECT_EQ(Ask(), Marks{"gzz_agency_desktop"});
+  GoTo("zz_desktop");
+  EXPECT_TRUE(Ask().empty());
+}
+
 TEST_F(HintsTest, PointAtTheNoteThatIsInTheWay) {
   Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
