@@ -9,6 +9,7 @@
 #include "rules/game_modes.h"
 #include "rules/gates.h"
 #include "shared/levels.h"
+#include "shared/names.h"
 
 void Chapter::Start(const std::string& param) {
   interface& screen = Get<interface>();
@@ -21,6 +22,7 @@ void Chapter::Start(const std::string& param) {
     screen.WidgetAdd(button, 15);
   if (platform.config.Flag("edition.collector")) screen.WidgetAdd("int_button_guide", 16);
   screen.WidgetAdd("int_frame_subroom", 8);
+  screen.WidgetAdd("int_cluepopup", 20);
   screen.WidgetAdd("int_dialog_hint", 25);
   screen.WidgetAdd("int_dialog_character", 26);
   screen.WidgetAdd("int_dialog_video", 26);
@@ -38,6 +40,8 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_dialog", 60);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);
+  screen.WidgetAdd("int_window", 1500);
+  screen.WidgetAdd("int_pause", 2000);
 
   game = {};
   Describe();

@@ -14,7 +14,7 @@ class StoryTest : public GameTest {
  protected:
   void Start(const std::string& level = "level1", const std::string& param = "") {
     GameTest::Start(level, param);
-    PutAway();
+    WaitUntilFree();
   }
 
   // Plays to the end, and after each event leaves the game and takes it up again: everything must stand
