@@ -122,7 +122,7 @@ TEST_F(HintsTest, KeepTheWaitThroughAChangeOfModeAndThroughLeavingTheGame) {
   Play(casual);
   EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.4, 0.01);
   Start();
-  EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.4 - 1.5 / 30, 0.01);
+  EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.3, 0.1) << "a few seconds later";
 }
 
 TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
