@@ -68,7 +68,11 @@ class GameTest : public testing::Test {
 
   // What lies open and waits for the player: talks, films, cards, pages, windows.
   void PutAway() {
-    for (int i = 0; i < 10 && !Get<interface>().GetIntShown().empty(); ++i) {
+    const auto comes_by_itself = [this] {
+      const std::string shown = Get<interface>().GetIntShown();
+      return !shown.empty() && shown != "int_deploy_inv";
+    };
+    for (int i = 0; i < 10 && comes_by_itself(); ++i) {
       app->platform.messages.Send("Event_Android_BackPressed");
       Run(1);
     }

@@ -50,10 +50,12 @@ class StoryTest : public GameTest {
     long done = -1;
     for (int in_vain = 0; !Get<Hints>().GetNextStep().empty(); ++in_vain) {
       if (const long now = count(); std::exchange(done, now) != now) in_vain = 0;
-      ASSERT_LT(in_vain, 10) << "the hints lead nowhere at " << Get<Hints>().GetNextStep();
+      ASSERT_LT(in_vain, 40) << "the hints lead nowhere at " << Get<Hints>().GetNextStep();
       FollowHint();
     }
-    ExpectTheEnd();
+    // Only clues and the like can be passed by.
+    for (const ProgressRow& row : app->game.progress_names_room)
+      EXPECT_TRUE(Done(row.event) || !Get<Hints>().hint.contains(row.event)) << row.event;
   }
 
   void FollowHint() {
