@@ -80,7 +80,8 @@ void rm_guestroom::Describe() {
        .at_drop = {Delete("anm_dollhouse_use_glue")},
        .room_after = {Show("spr_guestroom_dollhouse_carvedpiece"), Delete("spr_guestroom_dollhouse_cap")},
        .glow = "anm_dollhouse_carvedpiece_hh",
-       .glow_sound = "aud_xx_boards_doll"});
+       .glow_sound = "aud_xx_boards_doll",
+       .falls_off = "bbt_dollhouse_use_glue"});
   take({.item = "dropper", .zone = "dollhouse", .after = {"use_carvedpiece"}, .also = {"coin"}});
   take({.item = "coin", .zone = "dollhouse", .after = {"use_carvedpiece"}});
 
@@ -108,8 +109,7 @@ void rm_guestroom::Describe() {
   story({.event = "see_glow", .after = {"use_acidvial", "use_dropper"}});
   door({.to = "corridor", .opened_by = "see_glow", .leads_back = true});
 
-  still_to_come({"inv_atombadge14", "inv_atombadge24", "inv_coin", "inv_paperclip",
-                 "spr_dollhouse_carvedpiece", "anm_dollhouse_use_carvedpiece_wrong"});
+  still_to_come({"inv_atombadge14", "inv_atombadge24", "inv_coin", "inv_paperclip"});
 }
 
 const Registered<rm_guestroom> registered("rm_guestroom");
