@@ -67,7 +67,7 @@ class GameTest : public testing::Test {
     app->platform.input().Release(at);
   }
 
-  // What lies open and waits for the player: talks, films, cards, pages, windows.
+  // What the story waits for: talks, films, cards and tips.
   void PutAway() {
     const std::set<std::string> waiting = {"int_dialog_video", "int_dialog_character", "int_dialog_task",
                                            "int_tutorial"};
