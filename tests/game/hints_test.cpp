@@ -115,7 +115,7 @@ TEST_F(HintsTest, FillUpAgainAsFastAsTheModeSays) {
 }
 
 TEST_F(HintsTest, KeepTheWaitThroughAChangeOfModeAndThroughLeavingTheGame) {
-  Start();
+  Start("level1", "use_decorativehandle");
   Play(advanced);
   Get<int_button_hint>().Reload(0.5);
   Run(6);
