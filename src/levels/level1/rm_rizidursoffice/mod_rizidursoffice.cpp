@@ -8,7 +8,7 @@ class rm_rizidursoffice : public RoomModule {
 
 void rm_rizidursoffice::Describe() {
   zone({.name = "collection"});
-  zone({.name = "chest", .frame = "not_frame", .at = {512, 400}});
+  zone({.name = "chest", .frame = "not_frame", .at = {512, 400}, .close_at = Point{340, -190}});
   zone({.name = "dressingtable"});
   zone({.name = "pianola"});
   door({.to = "corridor"});
