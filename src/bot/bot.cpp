@@ -171,8 +171,9 @@ bool Bot::Touch() {
       const Hint& hint = record.second;
       return name == hint.get_obj || name == hint.use_place || name == hint.clk_place;
     });
+    if (belongs || !hand_.Press(name)) continue;
     ++touched_[name];
-    if (!belongs && hand_.Press(name)) return true;
+    return true;
   }
   return false;
 }
