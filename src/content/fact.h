@@ -4,6 +4,8 @@
 
 #include "content/steps.h"
 
+class PuzzleModule;
+
 class Fact {
  public:
   explicit Fact(StoryPlace& place, std::string event = "") : event(std::move(event)), place(place) {}
@@ -18,6 +20,8 @@ class Fact {
   virtual bool UseItem(const std::string& /*item*/) { return false; }
   // Begins what is due by itself. True when something has begun.
   virtual bool GoOn() { return false; }
+  // That the fact has in one of the place's zones.
+  virtual PuzzleModule* Puzzle() const { return nullptr; }
 
   const std::string event;  // "" for a fact that is none
 

@@ -39,10 +39,8 @@ void RoomModule::Complete() {
   if (!room_) room({});
 }
 
-void RoomModule::PreOpen() {
+void RoomModule::PlayEnv() {
   const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
   Get<Audio>().EnvPlay({"audio/" + chapter + "/aud_" + heard + "_env"}, 1);
 }
-
-void RoomModule::Open() { GoOn(); }

@@ -10,7 +10,10 @@
 
 #include "content/click.h"
 #include "content/door.h"
+#include "content/minigame.h"
 #include "content/note.h"
+#include "content/puzzle.h"
+#include "content/puzzle_module.h"
 #include "content/room_record.h"
 #include "content/story.h"
 #include "content/story_place.h"
@@ -22,8 +25,9 @@ class RoomModule : public StoryPlace {
  public:
   using StoryPlace::StoryPlace;
 
-  void PreOpen() override;
-  void Open() override;
+  void PreOpen() override { PlayEnv(); }
+  void Open() override { GoOn(); }
+  void PlayEnv() override;
 
  protected:
   void room(const RoomRecord& record);
@@ -32,10 +36,17 @@ class RoomModule : public StoryPlace {
   void take(const TakeRecord& record);
   void use(const UseRecord& record);
   void click(const ClickRecord& record);
+  void minigame(const MinigameRecord& record);
+  // `Shown` is the class of its board and its pieces: `puzzle<Ropes>({.name = "cardindex", ...})`.
+  template <class Shown>
+  void puzzle(const PuzzleRecord& record) {
+    puzzle(record, Get<Shown>());
+  }
   void note(const NoteRecord& record);
   void story(const StoryRecord& record);
 
  private:
+  void puzzle(const PuzzleRecord& record, PuzzleModule& shown);
   void Complete() override;
 
   std::optional<RoomRecord> room_;

@@ -47,6 +47,10 @@ Step Go(Name room) {
   return {Now([room](StoryPlace& place) { place.Get<Travel>().GotoRoom(room); }), room};
 }
 
+Step AskForReview() {
+  return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("review", ""); })};
+}
+
 Step At(double seconds, const Steps& steps) {
   Step step(Now([=](StoryPlace& place) {
     place.Get<Timing>().DelayFunc(seconds, [&place, steps] { place.RunSteps(steps, {}); });

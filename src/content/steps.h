@@ -25,6 +25,8 @@ Step Remark(Name id);
 Step Take(Name item);  // unless it is taken already
 Step CloseZone();
 Step Go(Name room);  // the open zones close first
+// On phones the shop would like to hear how the game is liked.
+Step AskForReview();
 
 // Run next to the steps that follow, from now on or later.
 Step At(double seconds, const Steps& steps);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/check.h"
+#include "content/puzzle_module.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
@@ -18,7 +19,13 @@
 
 std::string StoryPlace::Own() const { return GetObjectName(name); }
 std::string StoryPlace::Where(const std::string& zone) const { return zone.empty() ? Own() : zone; }
-std::string StoryPlace::Gate(const std::string& zone) const { return "gzz_" + Own() + "_" + zone; }
+std::string StoryPlace::ObjectOf(const std::string& zone) const {
+  const std::string minigame = "mg_" + zone;
+  return hub.Find<Place>(minigame) ? minigame : "zz_" + zone;
+}
+std::string StoryPlace::Gate(const std::string& zone) const {
+  return "g" + GetObjectPrefix(ObjectOf(zone)) + "_" + Own() + "_" + zone;
+}
 
 void StoryPlace::Init() {
   placeholders_ = std::make_unique<Placeholders>(scene, Own());
@@ -139,7 +146,7 @@ void StoryPlace::Event(const Outcome& given) {
     Hint& hint = Get<Hints>().hint[outcome.event] = outcome.hint;
     hint.room = name;
     if (!outcome.zone.empty()) {
-      hint.zz = "zz_" + outcome.zone;
+      hint.zz = ObjectOf(outcome.zone);
       hint.zz_gate = Gate(outcome.zone);
     }
   }
@@ -189,7 +196,7 @@ void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::
   };
   for (const std::string& event : events) {
     Get<Check>().Needs(event, name);
-    AddSubscriber(event, appear, zone.empty() ? name : "zz_" + zone);
+    AddSubscriber(event, appear, zone.empty() ? name : ObjectOf(zone));
     if (!zone.empty()) AddSubscriber(event, appear_in_view, name);
   }
 }
@@ -204,7 +211,7 @@ void StoryPlace::Subscribe(const Outcome& outcome) {
   };
   AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeItems));
   if (!outcome.zone.empty())
-    AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeZone), "zz_" + outcome.zone);
+    AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeZone), ObjectOf(outcome.zone));
   AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeView), name);
 }
 
@@ -221,6 +228,9 @@ void StoryPlace::ChangeZone(const Outcome& outcome) {
       if (change->before) change->before(scene, object);
   for (const Change& change : ZoneAfter(outcome))
     if (!change.IsOfItems()) Apply(change);
+  // What was the last thing to do in a minigame leads back to the room.
+  const std::string zone = ObjectOf(outcome.zone);
+  if (Get<Travel>().GetCurrentRoom() == zone) Get<Progress>().CheckZz(name, zone);
 }
 
 void StoryPlace::ChangeView(const Outcome& outcome) {
@@ -228,14 +238,14 @@ void StoryPlace::ChangeView(const Outcome& outcome) {
   for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
   for (const Change& change : RoomAfter(outcome))
     if (!change.IsOfItems()) Apply(change);
-  if (!outcome.zone.empty()) Get<Progress>().CheckZz(name, "zz_" + outcome.zone);
+  if (!outcome.zone.empty()) Get<Progress>().CheckZz(name, ObjectOf(outcome.zone));
 }
 
 std::vector<std::string> StoryPlace::ZoneEvents(const std::string& zone) const {
   std::vector<std::string> events;
   if (staying_zones_.contains(GetObjectName(zone))) return events;
   for (const Outcome& outcome : outcomes_)
-    if (!outcome.zone.empty() && "zz_" + outcome.zone == zone) events.push_back(outcome.event);
+    if (!outcome.zone.empty() && ObjectOf(outcome.zone) == zone) events.push_back(outcome.event);
   return events;
 }
 
@@ -408,6 +418,32 @@ void StoryPlace::GoOn() {
   if (under_way_ > 0 || Get<room>().GetCurrent() != name) return;
   for (const auto& fact : facts_)
     if (fact->GoOn()) return;
+}
+
+// --- Puzzles in its zones
+
+PuzzleModule* StoryPlace::PuzzleOf(const std::string& event) const {
+  for (const auto& fact : facts_)
+    if (fact->event == event) return fact->Puzzle();
+  return nullptr;
+}
+
+void StoryPlace::Load() {
+  for (const auto& fact : facts_)
+    if (PuzzleModule* puzzle = fact->Puzzle()) puzzle->Load();
+}
+
+void StoryPlace::ZoneCloses(const std::string&) {
+  for (const auto& fact : facts_)
+    if (PuzzleModule* puzzle = fact->Puzzle()) puzzle->Leave();
+}
+
+void StoryPlace::Skip(const std::string& event) {
+  if (PuzzleModule* puzzle = PuzzleOf(event)) puzzle->Skip(event);
+}
+
+void StoryPlace::Reset(const std::string& event) {
+  if (PuzzleModule* puzzle = PuzzleOf(event)) puzzle->Reset(event);
 }
 
 void StoryPlace::UseItem(const std::string& item) {

@@ -16,6 +16,7 @@ class Place : public Module {
   virtual void PreClose() {}  // before it loses input
   virtual void Close() {}     // covered again
   virtual void ZoneOpened(const std::string& /*zone*/) {}
+  virtual void ZoneCloses(const std::string& /*zone*/) {}  // begins to
   virtual void ZoneClosed(const std::string& /*zone*/) {}
   virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
   // The player skips a minigame, or a puzzle in one of the place's zones, or wants it back as it began. The

@@ -16,7 +16,7 @@ class StoryTest : public GameTest {
       ASSERT_TRUE(Done(event)) << "stuck at " << event;
       const auto before = Look();
       Start(level);
-      EXPECT_EQ(Look(), before) << "after " << event;
+      EXPECT_EQ(Difference(before, Look()), "") << "after " << event;
     }
     // What is still to come keeps only itself waiting.
     for (const ProgressRow& row : app->game.progress_names_room)
@@ -31,14 +31,17 @@ class StoryTest : public GameTest {
           !Get<Progress>().IsParentEventsDone(row.event))
         continue;
       const Hint hint = found->second;
-      GoToRoom(hint.room);
-      GoTo(hint.zz);
+      if (hint.zz.empty() || hint.zz != Get<room>().GetCurrent()) {
+        GoToRoom(hint.room);
+        GoTo(hint.zz);
+      }
+      if (hint.type == "win") hub().Find<Place>(Get<room>().GetCurrent())->Skip(row.event);
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "use") {
         Scroll(hint.inv_obj);
         Drag(hint.inv_obj, hint.use_place);
       }
-      for (int presses = 0; presses < 5 && !hint.clk_place.empty() && !Done(row.event); ++presses) {
+      for (int presses = 0; presses < 5 && hint.type == "click" && !Done(row.event); ++presses) {
         Press(Get<Hints>().hint[row.event].clk_place);
         WaitUntilFree();
       }
@@ -65,7 +68,9 @@ class StoryTest : public GameTest {
     const std::string open = Get<Travel>().GetCurrentSubRoom();
     if (open == zone) return;
     if (!open.empty()) Press("obj_int_frame_subroom_button_" + open);
-    if (!zone.empty()) Press("gzz_" + Room() + "_" + GetObjectName(zone));
+    if (zone.empty()) return;
+    Press("g" + GetObjectPrefix(zone) + "_" + Room() + "_" + GetObjectName(zone));
+    WaitUntilFree();
   }
 
   // Through as few doors as possible.
@@ -98,9 +103,20 @@ class StoryTest : public GameTest {
         Press(arrow);
   }
 
+  using Seen = std::map<std::string, std::string>;
+
+  static std::string Difference(Seen before, Seen after) {
+    std::string lines;
+    for (const auto& [object, state] : before)
+      if (after[object] != state) lines += object + ": " + state + " -> " + after[object] + "\n";
+    for (const auto& [object, state] : after)
+      if (!before.contains(object)) lines += object + ": -> " + state + "\n";
+    return lines;
+  }
+
   // How everything stands that the player could see or press, with every zone visited.
-  std::map<std::string, std::string> Look() {
-    std::map<std::string, std::string> seen;
+  Seen Look() {
+    Seen seen;
     for (const std::string& gate : scene().Children("obj_" + Room() + "_gates")) {
       if (!gate.starts_with("gzz_")) continue;
       const std::string zone = "zz_" + gate.substr(("gzz_" + Room() + "_").size());
@@ -108,12 +124,12 @@ class StoryTest : public GameTest {
       Describe(zone, seen);
     }
     GoTo("");
-    Describe("rm_" + Room(), seen);
+    Describe(Get<room>().GetCurrent(), seen);
     for (const std::string& slot : scene().Children("obj_int_inventory")) seen[slot] = "carried";
     return seen;
   }
 
-  void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
+  void Describe(const std::string& name, Seen& seen) {
     for (const std::string& child : scene().Children(name)) {
       const Object& object = scene()[child];
       const bool pressed = object.input && object.active;

@@ -3,7 +3,7 @@
 
 class level1 : public Chapter {
   using Chapter::Chapter;
-  void Describe() override { game.room_names = {"rm_agency", "rm_frontarea"}; }
+  void Describe() override { game.room_names = {"mg_mggripsack", "rm_agency", "rm_frontarea"}; }
 };
 
 const Registered<level1> registered("level1");

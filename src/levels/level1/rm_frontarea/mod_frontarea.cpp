@@ -54,12 +54,16 @@ void rm_frontarea::Describe() {
        .zone = "car",
        .after = {"use_glasscutter"},
        .takes_first = {"gloves", "postmanshorn"},
-       .room_after = {Reveal("gmg_frontarea_mggripsack")},
        .glow_sound = "aud_glow",
        .then = {CloseZone()}});
-  story({.event = "win_mggripsack",
-         .after = {"use_roundamulet"},
-         .room_after = {Delete("gmg_frontarea_mggripsack"), Give({"messengerpigeon", "mechanism"})}});
+  minigame({.name = "mggripsack",
+            .after = {"use_roundamulet"},
+            .plays = {Delete("obj_mggripsack_items"), Play("anm_mggripsack_win", "aud_open_gripsack")},
+            .place_after = {Delete("obj_mggripsack_items"), Ended("anm_mggripsack_win"),
+                            Show("spr_mggripsack_over")},
+            .then = {AskForReview()}});
+  take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
+  take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 
   // The letter box opens when both hollows are filled.
   use({.item = "messengerpigeon",
@@ -112,7 +116,7 @@ void rm_frontarea::Describe() {
   // The doorbell, mended, brings the butler.
   story(
       {.event = "get_electricdoorbell",
-       .after = {"win_mggripsack", "get_ipbrokendoorbell", "get_adhesivetape"},
+       .after = {"get_mechanism", "get_ipbrokendoorbell", "get_adhesivetape"},
        .room_after = {Remove({"ipbrokendoorbell", "adhesivetape", "mechanism"}), Give("electricdoorbell")}});
   use({.item = "electricdoorbell",
        .zone = "frontentrance",
@@ -137,8 +141,7 @@ void rm_frontarea::Describe() {
   together({.events = {"win_hodecoration"}, .room_after = {Delete("gho_frontarea_hodecoration")}});
 
   still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_gardengnome13", "inv_gardengnome23",
-                 "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "vid_frontarea_meeting", "mg_mggripsack", "ho_hodecoration"});
+                 "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards", "vid_frontarea_meeting", "ho_hodecoration"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");
