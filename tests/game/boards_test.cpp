@@ -24,6 +24,7 @@ void ExpectItCanBeLeftSkippedAndBegunAnew(const char* field, const std::vector<j
   B board;
   EXPECT_FALSE(board.IsSolved());
   for (int stage = 0; stage < 2 && !board.IsSolved(); ++stage) board.Solve();
+  EXPECT_TRUE(board.IsSolved());
   const json solved = Saved(board);
   EXPECT_EQ(solved["skiptimer"], 0.5) << "the rest of the record stays";
 

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "content/check.h"
 #include "content/puzzle_module.h"
 #include "levels/level1/mg_mgshell/shell_board.h"
 
@@ -22,6 +23,8 @@ class mg_mgshell : public PuzzleModule {
   Board& GetBoard() override { return board_; }
 
   void Init() override {
+    for (const char* frame : {chosen_frame, other_frame})
+      Get<Check>().Names(frame, name, !scene.Exists(frame));
     for (int segment = 1; segment <= ShellBoard::segments; ++segment)
       OnPress(Segment(segment), [this, segment] { Choose(segment); });
   }

@@ -17,6 +17,11 @@ bool StarBoard::IsStageSet() const {
   return std::ranges::all_of(At().is_set, [](int is_set) { return is_set == 1; });
 }
 
+void StarBoard::Solve() {
+  if (IsStageSet()) NextStage();
+  At().is_set.fill(1);
+}
+
 void StarBoard::Save(nlohmann::json& record) const {
   record["stage"] = stage_;
   record["ang"] = {pictures_[0].quarters, pictures_[1].quarters};

@@ -19,7 +19,7 @@ class StarBoard : public Board {
   void NextStage() { stage_ = 2; }
 
   bool IsSolved() const override { return stage_ == 2 && IsStageSet(); }
-  void Solve() override { At().is_set.fill(1); }
+  void Solve() override;
   void Reset() override { At().is_set.fill(0); }  // the tiles stay turned as they are
   void Save(nlohmann::json& record) const override;
   void Load(const nlohmann::json& record) override;
