@@ -2,6 +2,7 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
+#include "shared/names.h"
 #include "shared/travel.h"
 
 namespace {
@@ -11,14 +12,19 @@ class DoorFact : public Fact {
   DoorFact(StoryPlace& place, const DoorRecord& record) : Fact(place), record_(record) {}
 
   void Make() override {
-    const std::string to = record_.to, target = "rm_" + to, gate = "grm_" + place.Own() + "_" + to;
+    const std::string to = record_.to;
+    const bool is_won = to.starts_with("ho_") || to.starts_with("mg_");
+    const std::string target = is_won ? to : "rm_" + to;
+    const std::string gate = "g" + GetObjectPrefix(target) + "_" + place.Own() + "_" + GetObjectName(target);
     place.Need(Kind::sprite, gate, "gate", target);
     place.Get<Check>().NeedsPlace(target, place.name);
     place.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
-    if (record_.opened_by.IsEmpty()) return;
-    place.AppearAfter({record_.opened_by}, "", {gate});
-    place.LeadsTo(target, record_.opened_by, gate);
+    if (!record_.opened_by.IsEmpty()) place.AppearAfter({record_.opened_by}, "", {gate});
+    if (is_won)
+      place.GoneAfter("win_" + GetObjectName(target), gate);
+    else if (!record_.opened_by.IsEmpty() && !record_.leads_back)
+      place.LeadsTo(target, record_.opened_by, gate);
   }
 
  private:

@@ -32,7 +32,7 @@ class MinigameFact : public Fact {
                  .zone_after = record_.place_after,
                  .room_after = record_.room_after,
                  .hint = {.type = "win"}});
-    if (PuzzleModule* minigame = place.hub.Find<PuzzleModule>(scene_))
+    if (PuzzleModule* minigame = Puzzle())
       minigame->BelongTo(place, {.event = event, .plays = record_.plays, .then = record_.then});
   }
 
@@ -42,6 +42,8 @@ class MinigameFact : public Fact {
     Enter();
     return true;
   }
+
+  PuzzleModule* Puzzle() const override { return place.hub.Find<PuzzleModule>(scene_); }
 
  private:
   void Enter() { place.Get<Travel>().GotoRoom(scene_); }

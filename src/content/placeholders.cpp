@@ -2,8 +2,6 @@
 
 #include <map>
 
-#include "shared/names.h"
-
 namespace {
 
 // Where placeholders stand in a parent: side by side, row under row.
@@ -25,12 +23,13 @@ const std::map<std::string, Size> sizes = {{"room", {1366, 768}}, {"zone", {740,
 
 std::string Placeholders::ParentOf(const std::string& name) const {
   const std::string rest = GetObjectName(name), prefix = GetObjectPrefix(name);
-  if (prefix == "rm" || prefix == "zz") return "";
+  if (name == place_ || prefix == "zz" || prefix == "deploy") return "";
   if (prefix == "gzz") return "obj_" + room_ + "_gates";
   const std::string place = GetObjectPrefix(rest);
-  if (scene_.Exists("zz_" + place)) return "zz_" + place;
+  for (const std::string view : {"zz_", "deploy_inv_"})
+    if (scene_.Exists(view + place)) return view + place;
   const std::string gate = "gzz_" + room_ + "_" + GetObjectPrefix(GetObjectName(rest));
-  return scene_.Exists(gate) ? gate : "rm_" + room_;
+  return scene_.Exists(gate) ? gate : place_;
 }
 
 bool Placeholders::IsFree(const std::string& parent, const Rect& area) const {
@@ -45,15 +44,17 @@ bool Placeholders::IsFree(const std::string& parent, const Rect& area) const {
 
 Point Placeholders::FreePlace(const std::string& parent, Size size) const {
   const std::string prefix = GetObjectPrefix(parent);
-  const Grid& grid = prefix == "zz" ? zone_grid : prefix == "gzz" ? gate_grid : room_grid;
+  const Grid& grid = prefix == "zz" || prefix == "deploy" ? zone_grid
+                     : prefix == "gzz"                    ? gate_grid
+                                                          : room_grid;
   // Gates and loose things share the room's wall.
-  const std::string room = "rm_" + room_, gates = "obj_" + room_ + "_gates";
-  const bool in_room = parent == room || parent == gates;
+  const std::string gates = "obj_" + room_ + "_gates";
+  const bool in_room = parent == place_ || parent == gates;
   for (int i = 0; i < grid.columns * grid.rows; ++i) {
     const Point place{grid.first.x + grid.pitch.x * (i % grid.columns),
                       grid.first.y + grid.pitch.y * (i / grid.columns)};
     const Rect area{place.x, place.y, size.w, size.h};
-    if (in_room ? IsFree(room, area) && IsFree(gates, area) : IsFree(parent, area)) return place;
+    if (in_room ? IsFree(place_, area) && IsFree(gates, area) : IsFree(parent, area)) return place;
   }
   return grid.first;
 }

@@ -5,10 +5,12 @@
 #include <string>
 
 #include "platform/scene.h"
+#include "shared/names.h"
 
 class Placeholders {
  public:
-  Placeholders(Scene& scene, std::string room) : scene_(scene), room_(std::move(room)) {}
+  Placeholders(Scene& scene, const std::string& place)
+      : scene_(scene), place_(place), room_(GetObjectName(place)) {}
 
   // Nothing when the object exists. The name tells where it belongs: "spr_desktop_note" into the zone
   // "desktop", "spr_agency_desktop_note" into that zone's gate in the room "agency". `beside` is an
@@ -22,5 +24,5 @@ class Placeholders {
   bool IsFree(const std::string& parent, const Rect& area) const;
 
   Scene& scene_;
-  std::string room_;  // without its prefix
+  const std::string place_, room_;  // with its prefix, and without
 };

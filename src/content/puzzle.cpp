@@ -40,6 +40,10 @@ class PuzzleFact : public Fact {
     return false;
   }
 
+  void Left(const std::string& zone) override {
+    if (record_.zone == zone) puzzle_.Leave();
+  }
+
   PuzzleModule* Puzzle() const override { return &puzzle_; }
 
  private:

@@ -95,7 +95,7 @@ void PuzzleModule::Reset(const std::string&) {
 
 void PuzzleModule::PreOpen() {
   Get<Audio>().PlayMusEnv("audio/aud_mg_mus", true);
-  if (room_) room_->PlayEnv();
+  if (room_) room_->PlayAmbience();
 }
 
 void PuzzleModule::Close() { Get<Audio>().PlayMusEnv(); }

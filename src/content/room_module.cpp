@@ -3,6 +3,7 @@
 #include "rules/audio.h"
 #include "rules/progress.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -36,11 +37,19 @@ void RoomModule::room(const RoomRecord& record) {
 
 // Every room has a first visit.
 void RoomModule::Complete() {
-  if (!room_) room({});
+  if (!room_ && name.starts_with("rm_")) room({});
 }
 
-void RoomModule::PlayEnv() {
+void RoomModule::PreOpen() {
+  PlayAmbience();
+  if (BeginsWithFilm()) Darken();
+}
+
+void RoomModule::PlayAmbience() {
+  if (!room_) return;
   const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
   Get<Audio>().EnvPlay({"audio/" + chapter + "/aud_" + heard + "_env"}, 1);
 }
+
+void RoomModule::Open() { GoOn(); }

@@ -1,6 +1,6 @@
-// A story room, written as a list of facts. A fact is stated once; from it follow the live action, the
-// rebuilding of a saved game, the hint, the order of the story, the objects' start state and their
-// placeholders.
+// A story room or a hidden-object scene, written as a list of facts. A fact is stated once; from it follow
+// the live action, the rebuilding of a saved game, the hint, the order of the story, the objects' start state
+// and their placeholders.
 //
 // By their names the facts find everything else: the item "cipher" of the zone "cardindex" is taken by
 // pressing "spr_cardindex_cipher", or used on "obj_cardindex_use_cipher" with the clip
@@ -9,15 +9,19 @@
 #pragma once
 
 #include "content/click.h"
+#include "content/collect.h"
 #include "content/door.h"
+#include "content/film.h"
 #include "content/minigame.h"
 #include "content/note.h"
 #include "content/puzzle.h"
 #include "content/puzzle_module.h"
 #include "content/room_record.h"
+#include "content/search.h"
 #include "content/story.h"
 #include "content/story_place.h"
 #include "content/take.h"
+#include "content/talk.h"
 #include "content/use.h"
 #include "content/zone.h"
 
@@ -25,9 +29,9 @@ class RoomModule : public StoryPlace {
  public:
   using StoryPlace::StoryPlace;
 
-  void PreOpen() override { PlayEnv(); }
-  void Open() override { GoOn(); }
-  void PlayEnv() override;
+  void PreOpen() override;
+  void Open() override;
+  void PlayAmbience() override;
 
  protected:
   void room(const RoomRecord& record);
@@ -43,6 +47,8 @@ class RoomModule : public StoryPlace {
     puzzle(record, Get<Shown>());
   }
   void note(const NoteRecord& record);
+  void search(const SearchRecord& record);
+  void collect(const CollectRecord& record);
   void story(const StoryRecord& record);
 
  private:

@@ -9,6 +9,6 @@ class int_lock : public Widget {
   using Widget::Widget;
 
   void Lock(bool state) { scene["obj_int_lock"].input = state; }
-  bool IsLocked() const { return scene["obj_int_lock"].input; }
+  bool IsLocked() const;                                 // by any of them
   void CustomLock(bool state, const std::string& name);  // a blocker of its own for each name
 };

@@ -1,14 +1,71 @@
-// Looking for hidden things: in a scene of its own ("ho_..."), or in a zone.
+// Looking for hidden things: in a scene of its own ("ho_..."), or in a zone. What is found lies in the record
+// of the search's win, so that the player can leave and go on.
 #pragma once
 
+#include <set>
 #include <string>
+#include <vector>
 
 #include "shared/hub.h"
+
+class TaskList;
+struct TaskLine;
+
+// One line of the list.
+struct SearchTask {
+  std::string name;                 // its text is "tsk_<search>_<name>"
+  std::vector<std::string> things;  // to be found for it
+  // What a hint shows together. The first that can all be pressed counts.
+  std::vector<std::vector<std::string>> hints;
+  std::vector<std::string> to_free = {};  // what must be done before it can be found
+};
+
+struct Search {
+  std::string place;  // "ho_howeapon", or a zone: "zz_fireplace"
+  std::vector<SearchTask> tasks;
+  std::string exitroom = {};  // that a scene leads back to
+  Point list_at = {};         // in a zone: beside its middle
+  Size list_size = {};
+  Action changed = {};   // something was found, or the search has come on the screen
+  Action complete = {};  // the last thing has reached the list. The player still has to wait.
+};
+
+struct EventRecord;
 
 class Searches : public Module {
  public:
   using Module::Module;
 
-  bool HasHint() const { return false; }  // something is searched for here
-  void ShowHint() {}
+  void Show(const Search& search);  // it begins, or goes on as it was left
+  void Hide();
+  bool IsShown(const std::string& place) const { return search_.place == place; }
+
+  void Find(const std::string& thing);
+  void Free(const std::string& what);  // one of a task's `to_free`
+
+  // Of a search by its own name ("howeapon"), also while it isn't shown.
+  std::set<std::string> Found(const std::string& search) const { return ListOf(search, "found"); }
+  std::set<std::string> Freed(const std::string& search) const { return ListOf(search, "freed"); }
+
+  bool HasHint() const { return !search_.place.empty(); }  // something is searched for here
+  void ShowHint();
+  // Until it is told otherwise, a hint shows these and nothing else.
+  void PointAt(const std::vector<std::string>& things) { pointed_at_ = things; }
+  // What the next hint could show.
+  std::vector<std::vector<std::string>> GetHints() const;
+
+ private:
+  std::set<std::string> ListOf(const std::string& search, const char* list) const;
+  void AddTo(const char* list, const std::string& what);
+  EventRecord& Record() const;
+  TaskList& List() const;
+  TaskLine Line(const SearchTask& task) const;
+  bool IsComplete() const;
+  void Win();
+  void Collected(size_t line);
+  bool CanBePressed(const std::string& object) const;
+
+  Search search_;
+  std::vector<std::string> pointed_at_;
+  int on_their_way_ = 0;  // things that fly to the list
 };

@@ -67,7 +67,7 @@ void subroom::LeaveWaiting(const std::string& next_room) {
   is_waiting_ = false;
   while (!zones_.empty()) {
     const std::string name = zones_.back().name;
-    Closes(name);
+    Run(name, &ZoneTable::PreClose);
     Closed(name);
   }
 }
@@ -132,18 +132,13 @@ void subroom::ZoomOut(OpenZone& zone) {
   const std::string name = zone.name;
   const Point start = zone.start;
   scene[name].input = false;
-  Closes(name);
+  Run(name, &ZoneTable::PreClose);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   Get<int_lock>().CustomLock(true, "subroom");
   scene.Animate(name, pos_xy, {{zoom_time, Ease::linear, start.x, start.y}});
   scene.Animate(name, scale_xy, {{0.1, Ease::smooth, 1.1, 1.1}, {zoom_time, Ease::smooth, 0, 0}});
   if (GetOpen().empty()) scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, 0}});
   scene.Animate(name, &Properties::alp, {{zoom_time, Ease::linear, 0}}, [this, name] { Closed(name); });
-}
-
-void subroom::Closes(const std::string& name) {
-  Run(name, &ZoneTable::PreClose);
-  if (Place* place = hub.Find<Place>(room_)) place->ZoneCloses(name);
 }
 
 void subroom::Closed(const std::string& name) {

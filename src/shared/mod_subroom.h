@@ -52,7 +52,6 @@ class subroom : public Module {
   void ZoomIn(const std::string& name, Point start, Point show);
   void ZoomOut(OpenZone& zone);
   void Opened(const std::string& name);
-  void Closes(const std::string& name);
   void Closed(const std::string& name);
   void SetLayer(bool on);
   void Rest();

@@ -16,13 +16,13 @@ class Place : public Module {
   virtual void PreClose() {}  // before it loses input
   virtual void Close() {}     // covered again
   virtual void ZoneOpened(const std::string& /*zone*/) {}
-  virtual void ZoneCloses(const std::string& /*zone*/) {}  // begins to
   virtual void ZoneClosed(const std::string& /*zone*/) {}
   virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
   // The player skips a minigame, or a puzzle in one of the place's zones, or wants it back as it began. The
   // event is its win.
   virtual void Skip(const std::string& /*event*/) {}
   virtual void Reset(const std::string& /*event*/) {}
+  virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard
   // The events that must be done before a zone of this room is finished.
   virtual std::vector<std::string> ZoneEvents(const std::string& /*zone*/) const { return {}; }
 };

@@ -5,11 +5,11 @@ class AgencyTest : public StoryTest {};
 
 TEST_F(AgencyTest, CanBePlayedToItsEndAndLeftAtAnyMoment) {
   PlayThrough("level1");
-  EXPECT_FALSE(Carries("address"));
+  EXPECT_TRUE(Done("see_glow"));
 }
 
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
-  Start();
+  Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
   Press("spr_correspondence_note");
   EXPECT_TRUE(Carries("decorativehandle"));
@@ -24,7 +24,7 @@ TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
     app->platform.messages.Send("Event_Android_BackPressed");
     Run(1);
   };
-  Start();
+  Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
   Press("spr_correspondence_note");
   go_back();

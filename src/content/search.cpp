@@ -1,0 +1,253 @@
+#include "content/search.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "content/check.h"
+#include "content/room_module.h"
+#include "content/search_free.h"
+#include "interface/int_dialog_ho.h"
+#include "interface/int_lock.h"
+#include "rules/audio.h"
+#include "rules/pairs.h"
+#include "rules/progress.h"
+#include "rules/searches.h"
+#include "rules/tutorial.h"
+#include "shared/names.h"
+#include "shared/travel.h"
+
+namespace {
+
+class SearchFact : public Fact {
+ public:
+  SearchFact(StoryPlace& place, const SearchRecord& record)
+      : Fact(place, "win_" + place.Where(record.zone)),
+        record_(record),
+        own_(place.Where(record.zone)),
+        is_scene_(record.zone.IsEmpty()) {
+    for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, freed);
+  }
+
+  void Make() override {
+    MakeThings();
+    for (Freeing& freeing : freed_) freeing.Make();
+    place.NeedSteps(record_.win);
+    place.NeedSteps(record_.then);
+
+    Outcome outcome{.event = event,
+                    .zone = record_.zone,
+                    .after = record_.after,
+                    .zone_after = record_.zone_after,
+                    .room_after = record_.room_after,
+                    .hint = {.type = "win"}};
+    if (!record_.prize.IsEmpty()) {
+      place.Need(Kind::sprite, Win(), "card", "inv_" + std::string(record_.prize));
+      place.scene[Win()].alp = 0;
+      place.scene[Win()].input = false;
+      Change given = Give(record_.prize);
+      given.flies = Win();
+      outcome.room_after.push_back(given);
+    }
+    if (!is_scene_) outcome.zone_after.push_back(Delete.To(Things()));
+    if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
+    place.Event(outcome);
+    if (is_scene_) MakeWays();
+    place.AddSubscriber(
+        event, [this] { Restore(); }, is_scene_ ? place.name : "zz_" + own_);
+  }
+
+  bool GoOn() override {
+    const Progress& progress = place.Get<Progress>();
+    const std::string open_zone = GetObjectName(place.Get<Travel>().GetCurrentSubRoom());
+    if (progress.IsEventDone(event) || !progress.IsParentEventsDone(event) || record_.zone != open_zone ||
+        place.Get<Searches>().IsShown(Place()))
+      return false;
+    Show();
+    return true;
+  }
+
+  void Left(const std::string& zone) override {
+    if (record_.zone != zone || !place.Get<Searches>().IsShown(Place())) return;
+    place.Get<Searches>().Hide();
+    if (is_scene_) place.Get<Audio>().PlayMusEnv();
+    if (record_.left) record_.left();
+  }
+
+ private:
+  std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
+  std::string Win() const { return "spr_" + own_ + "_win"; }
+  std::string Thing(const std::string& task, size_t side = 0) const {
+    return "spr_" + own_ + "_" + task + (side ? "_m" : "");
+  }
+  size_t Sides() const { return record_.pairs ? 2 : 1; }
+
+  std::vector<std::string> Things() const {
+    std::vector<std::string> things;
+    for (const std::string task : record_.tasks)
+      for (size_t side = 0; side < Sides(); ++side) things.push_back(Thing(task, side));
+    return things;
+  }
+
+  void MakeThings() {
+    for (const std::string task : record_.tasks)
+      place.Need(Kind::sprite, Thing(task), "tag", "tsk_" + own_ + "_" + task);
+    for (const std::string& thing : Things()) place.scene[thing].input = false;
+    for (const char* list : {"_taskpanel", "_mho_taskpanel"})
+      place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
+  }
+
+  // The scene hangs between its room's gate and a way back.
+  void MakeWays() {
+    const std::string host = record_.host, room = "rm_" + host, back = "grm_" + own_ + "_" + host;
+    Hint& hint = place.Get<Hints>().hint[event];
+    hint.room = room;
+    hint.zz = place.name;
+    hint.zz_gate = "gho_" + host + "_" + own_;
+    place.Get<Check>().NeedsPlace(room, place.name);
+    if (place.scene.Exists(back))
+      place.Press(
+          back, CURSOR_DOWN, [this, room] { place.Get<Travel>().GotoRoom(room); }, room);
+  }
+
+  void Show() {
+    Search search{.place = Place(),
+                  .list_at = record_.list_at,
+                  .list_size = record_.list_size,
+                  .changed = [this] { Changed(); },
+                  .complete = [this] { Won(); }};
+    if (is_scene_) search.exitroom = "rm_" + std::string(record_.host);
+    for (const std::string name : record_.tasks) {
+      SearchTask& task = search.tasks.emplace_back(SearchTask{.name = name});
+      if (const Freeing* freeing = FreeingOf(name)) {
+        task.hints = freeing->Hints();
+        task.to_free = freeing->Needed();
+      }
+      for (size_t side = 0; side < Sides(); ++side) {
+        task.things.push_back(Thing(name, side));
+        place.scene[task.things.back()].event_mdown = [this, name, side] { Press(name, side); };
+      }
+      task.hints.push_back(task.things);
+    }
+    if (is_scene_) {
+      place.Get<Audio>().PlayMusEnv("audio/aud_ho_mus", true);
+      place.Get<Audio>().EnvPlay({"aud_" + std::string(record_.host) + "_env"}, 1);
+    }
+    place.Get<Searches>().Show(search);
+    if (!record_.tutorial.IsEmpty()) place.Get<Tutorial>().TutorialShow(record_.tutorial);
+  }
+
+  const Freeing* FreeingOf(const std::string& task) const {
+    const auto found = std::ranges::find_if(freed_, [&](const Freeing& one) { return one.IsFor(task); });
+    return found == freed_.end() ? nullptr : &*found;
+  }
+
+  // --- Finding
+
+  void Press(const std::string& task, size_t side) {
+    if (record_.pairs)
+      Pick(task, side);
+    else
+      place.Get<Searches>().Find(Thing(task));
+  }
+
+  void Pick(const std::string& task, size_t side) {
+    const std::string before[] = {pairs_.Picked(0), pairs_.Picked(1)};
+    const bool is_pair = pairs_.Pick(task, side);
+    place.Get<Audio>().PlayAudio("sfx", "aud_clk_mini_ho");
+    Light(Thing(task, side), pairs_.Picked(side).empty() ? 0 : 1);
+    std::vector<std::string> partner;
+    for (size_t each : {0, 1}) {
+      if (!before[each].empty() && pairs_.Picked(each).empty()) Light(Thing(before[each], each), 0);
+      if (!pairs_.Picked(each).empty()) partner = {Thing(pairs_.Picked(each), 1 - each)};
+    }
+    place.Get<Searches>().PointAt(partner);
+    if (!is_pair) return;
+    for (size_t each : {0, 1}) place.Get<Searches>().Find(Thing(task, each));
+  }
+
+  // What is let go at once was lit for a moment, too.
+  void Light(const std::string& thing, double stays) {
+    place.scene.Animate(thing + "_add", &Properties::alp,
+                        {{0.15, Ease::linear, 1}, {0.4, Ease::linear, stays}});
+  }
+
+  bool IsFound(const std::string& task) const {
+    return place.Get<Searches>().Found(own_).contains(Thing(task));
+  }
+
+  bool CanBeFound(const std::string& task) const {
+    if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
+    return record_.last_appears.IsEmpty() || task != record_.tasks.back() || has_last_appeared_;
+  }
+
+  bool IsOnlyLastLeft() const {
+    return !record_.last_appears.IsEmpty() && std::all_of(record_.tasks.begin(), record_.tasks.end() - 1,
+                                                          [this](const Name& task) { return IsFound(task); });
+  }
+
+  void Changed() {
+    int left = 0;
+    for (const std::string task : record_.tasks) {
+      if (IsFound(task)) continue;
+      ++left;
+      for (size_t side = 0; side < Sides(); ++side) place.scene[Thing(task, side)].input = CanBeFound(task);
+    }
+    place.scene["txt_" + own_ + "_mho_taskpanel"].param[0] = std::to_string(left);
+    if (IsOnlyLastLeft() && !has_last_appeared_) {
+      place.Get<int_lock>().Lock(true);
+      place.PlayClip(record_.last_appears, record_.last_sound, [this] {
+        place.Get<int_lock>().Lock(false);
+        LastAppears();
+        Changed();
+      });
+    }
+    if (record_.changed) record_.changed();
+  }
+
+  void LastAppears() {
+    has_last_appeared_ = true;
+    place.Apply(Ended(record_.last_appears));
+  }
+
+  // After the game was closed.
+  void Restore() {
+    const std::set<std::string> found = place.Get<Searches>().Found(own_);
+    for (const std::string& thing : Things())
+      if (found.contains(thing))
+        for (const char* part : {"", "_shadow", "_over"}) place.scene.Delete(thing + part);
+    for (Freeing& freeing : freed_) freeing.Restore();
+    if (IsOnlyLastLeft()) LastAppears();
+  }
+
+  // --- The prize
+
+  void Won() {
+    if (is_scene_) place.Get<Audio>().PlayMusEnv();
+    place.RunSteps(record_.win, [this] {
+      place.Get<int_lock>().CustomLock(false, "search");
+      if (record_.prize.IsEmpty()) return End();
+      place.Get<int_dialog_ho>().ShowPrize(Win(), [this] { End(); });
+    });
+  }
+
+  void End() {
+    Steps then = record_.then;
+    if (is_scene_)
+      then.push_back({[this](StoryPlace&, const Action& next) {
+        place.Get<Travel>().GotoRoom("rm_" + std::string(record_.host));
+        next();
+      }});
+    place.Happened(event, then);
+  }
+
+  const SearchRecord record_;
+  const std::string own_;
+  const bool is_scene_;
+  std::deque<Freeing> freed_;
+  Pairs pairs_;
+  bool has_last_appeared_ = false;
+};
+
+}  // namespace
+
+void RoomModule::search(const SearchRecord& record) { Add<SearchFact>(record); }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "content/steps.h"
+
+// What must be done before a thing can be found.
+struct FreeRecord {
+  Name task;
+  Names pieces = {};  // that are dragged onto it; without any it wants a press
+  Name sound = {};
+  Name glow_sound = {};
+};
+
+// Things to be found by pressing them, with their list and the prize: in a zone, or in a scene of its own,
+// whose place is then a module like a room's. "obj_1" is "spr_<place>_obj_1".
+struct SearchRecord {
+  Name zone = {};
+  Name host = {};  // of a scene: the room that leads to it
+  Names after = {};
+  Names tasks;
+  std::vector<FreeRecord> freed = {};
+  // The last thing shows when this clip has played, after all others are found.
+  Name last_appears = {};
+  Name last_sound = {};
+  // Each thing has an image in a mirror ("..._m"), and the two are found together.
+  bool pairs = false;
+  Point list_at = {};  // beside a zone
+  Size list_size = {};
+  Name tutorial = {};
+  Action changed = {};  // on the screen again, or something was found
+  Action left = {};
+  Steps win = {};   // before the prize is shown
+  Name prize = {};  // an item
+  Changes zone_after = {}, room_after = {};
+  Steps then = {};
+};

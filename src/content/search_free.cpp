@@ -1,0 +1,130 @@
+#include "content/search_free.h"
+
+#include <algorithm>
+
+#include "interface/int_lock.h"
+#include "rules/audio.h"
+#include "rules/remarks.h"
+#include "rules/searches.h"
+#include "rules/timing.h"
+
+namespace {
+
+constexpr double place_time = 0.3;
+constexpr double above_all = 100;
+
+// "use_obj_1" for a thing that pieces are missing from, and of a single piece "use_obj_3_1".
+std::string WhatIsDone(const FreeRecord& record) {
+  if (record.pieces.empty()) return "clk_" + std::string(record.task);
+  return "use_" + std::string(record.pieces.size() == 1 ? record.pieces.front() : record.task);
+}
+
+}  // namespace
+
+Freeing::Freeing(StoryPlace& place, const FreeRecord& record)
+    : place_(place),
+      scene_(place.scene),
+      record_(record),
+      what_(WhatIsDone(record)),
+      spot_("obj_" + place.Own() + "_" + what_),
+      clip_("anm_" + place.Own() + "_" + what_),
+      glow_("anm_" + place.Own() + "_" + what_.substr(4) + "_hh") {}
+
+void Freeing::Make() {
+  const bool by_pieces = !record_.pieces.empty();
+  place_.Need(Kind::plain, spot_, by_pieces ? "place" : "shut");
+  if (scene_.Exists(clip_)) place_.Need(Kind::clip, clip_, "clip");
+  if (!by_pieces) return place_.Press(spot_, CURSOR_HAND, [this] { Open(); });
+  place_.NeedText("bbt_" + place_.Own() + "_" + what_);
+  place_.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
+  for (const std::string piece : record_.pieces) MakePiece(piece);
+}
+
+void Freeing::MakePiece(const std::string& piece) {
+  const std::string sprite = Sprite(piece), in_place = sprite + "_used";
+  place_.Need(Kind::sprite, sprite, "tag");
+  if (scene_.Exists(in_place)) place_.Need(Kind::sprite, in_place, "small");
+  place_.Press(sprite, CURSOR_HAND, {});
+  Object& loose = scene_[sprite];
+  homes_[piece] = {loose.pos_x, loose.pos_y};
+  loose.drag = true;
+  loose.event_dragstart = [this, sprite] {
+    scene_.StopAnimation(sprite, pos_xy);
+    scene_[sprite].pos_z = above_all;
+    scene_[sprite + "_shadow"].alp = 0;
+    place_.Get<Audio>().PlayAudio("sfx", "aud_get_ho");
+  };
+  loose.event_drop = [this, piece] { Drop(piece); };
+}
+
+void Freeing::Drop(const std::string& piece) {
+  const std::string sprite = Sprite(piece);
+  if (scene_.Overlap(sprite, spot_)) return Fits(piece);
+  const Point home = homes_[piece];
+  scene_.Animate(sprite, pos_xy, {{place_time, Ease::smooth, home.x, home.y}}, [this, sprite] {
+    scene_[sprite].pos_z = 0;
+    scene_[sprite + "_shadow"].alp = 1;
+  });
+}
+
+void Freeing::Fits(const std::string& piece) {
+  const std::string sprite = Sprite(piece), in_place = sprite + "_used";
+  place_.Get<int_lock>().Lock(true);
+  scene_.Delete(sprite);
+  scene_.Delete(sprite + "_shadow");
+  const auto end = [this, piece] { Free(piece); };
+  if (!scene_.Exists(in_place)) return place_.PlayClip(clip_, record_.sound, end);
+  place_.Get<Audio>().PlayAudio("sfx", record_.sound);
+  scene_.Animate(in_place, &Properties::alp, {{place_time, Ease::smooth, 1}}, end);
+}
+
+void Freeing::Open() {
+  place_.Get<int_lock>().Lock(true);
+  scene_[spot_].alp = 0;
+  place_.PlayClip(clip_, record_.sound, [this] { Free(record_.task); });
+}
+
+void Freeing::Free(const std::string& what) {
+  place_.Get<int_lock>().Lock(false);
+  place_.Get<Searches>().Free(what);
+  Restore();
+}
+
+void Freeing::TellWhatIsMissing() {
+  place_.Get<int_lock>().Lock(true);
+  const auto tell = [this] {
+    place_.Get<int_lock>().Lock(false);
+    place_.Get<Remarks>().ShowBbt("bbt_" + place_.Own() + "_" + what_);
+  };
+  place_.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
+}
+
+std::vector<std::string> Freeing::Needed() const {
+  if (record_.pieces.empty()) return {record_.task};
+  return {record_.pieces.begin(), record_.pieces.end()};
+}
+
+bool Freeing::IsDone() const {
+  const std::set<std::string> freed = place_.Get<Searches>().Freed(place_.Own());
+  return std::ranges::all_of(Needed(), [&](const std::string& what) { return freed.contains(what); });
+}
+
+void Freeing::Restore() {
+  for (const std::string& what : place_.Get<Searches>().Freed(place_.Own())) {
+    if (!homes_.contains(what)) continue;
+    scene_.Delete(Sprite(what));
+    scene_.Delete(Sprite(what) + "_shadow");
+    scene_[Sprite(what) + "_used"].alp = 1;
+  }
+  if (!IsDone()) return;
+  scene_.Delete(spot_);
+  scene_.Delete(glow_);
+  place_.Apply(Ended.To({clip_}));
+}
+
+std::vector<std::vector<std::string>> Freeing::Hints() const {
+  if (record_.pieces.empty()) return {{spot_}};
+  std::vector<std::vector<std::string>> hints;
+  for (const std::string piece : record_.pieces) hints.push_back({Sprite(piece), spot_});
+  return hints;
+}

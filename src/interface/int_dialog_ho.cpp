@@ -1,0 +1,69 @@
+#include "interface/int_dialog_ho.h"
+
+#include "interface/int_lock.h"
+#include "rules/audio.h"
+#include "rules/cursors.h"
+
+namespace {
+
+constexpr char body[] = "obj_int_dialog_ho_impl", root[] = "obj_int_dialog_ho_root";
+constexpr char prize[] = "obj_int_dialog_ho";
+constexpr char exit_area[] = "obj_int_dialog_ho_exit", focus_area[] = "obj_int_dialog_ho_focus";
+constexpr const char* trumpets[] = {"anm_int_dialog_ho_trumpet_1", "anm_int_dialog_ho_trumpet_2"};
+constexpr double show_time = 0.6;
+
+}  // namespace
+
+void int_dialog_ho::Init() {
+  scene[name].input = false;
+  Get<interface>().MakeButton({"obj_int_dialog_ho_button", [this] { Hide(); }});
+  for (const auto& [area, cursor] : {std::pair(exit_area, CURSOR_DOWN), std::pair(focus_area, CURSOR_GET)}) {
+    Object& pressed = scene[area];
+    pressed.input = true;
+    pressed.event_mdown = [this] { Hide(); };
+    pressed.event_menter = [this, cursor] { Get<Cursors>().ShowCursor(cursor); };
+    pressed.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
+  }
+}
+
+void int_dialog_ho::ShowPrize(const std::string& picture, Action taken) {
+  taken_ = std::move(taken);
+  scene.Attach(picture, prize);
+  Object& shown = scene[picture];
+  shown.pos_x = shown.pos_y = 0;
+  shown.alp = 1;
+  Show();
+}
+
+void int_dialog_ho::ShowAnim(Action end) {
+  Get<int_lock>().CustomLock(true, "dialog_ho");
+  Get<Audio>().PlayAudio("sfx", "audio/aud_ho_win");
+  scene[body].active = scene[body].visible = scene[body].input = true;
+  for (const char* trumpet : trumpets) {
+    scene.Stop(trumpet);
+    scene[trumpet].frame = 0;
+  }
+  scene.Animate(body, &Properties::alp,
+                {{0, Ease::linear, 0}, {show_time / 2, Ease::linear, 0}, {show_time, Ease::decelerate, 1}});
+  scene.Animate(root, scale_xy, {{0, Ease::linear, 0, 0}, {show_time, Ease::decelerate, 1, 1}},
+                std::move(end));
+}
+
+void int_dialog_ho::Opened() {
+  Get<int_lock>().CustomLock(false, "dialog_ho");
+  for (const char* trumpet : trumpets) scene.Play(trumpet);
+}
+
+void int_dialog_ho::HideAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
+  scene.Animate(body, &Properties::alp, {{show_time / 2, Ease::accelerate, 0}});
+  scene.Animate(root, scale_xy, {{show_time, Ease::accelerate, 0, 0}}, std::move(end));
+  if (const Action taken = std::exchange(taken_, nullptr)) taken();
+}
+
+void int_dialog_ho::Closed() {
+  scene[body].active = scene[body].visible = false;
+  for (const std::string& left : scene.Children(prize)) scene.Delete(left);
+}
+
+const Registered<int_dialog_ho> registered("int_dialog_ho");

@@ -1,0 +1,14 @@
+// What a hidden-object scene asks for, at the foot of the screen.
+#pragma once
+
+#include "interface/task_list.h"
+
+class int_taskpanel : public TaskList {
+ public:
+  explicit int_taskpanel(Hub& hub) : TaskList(hub, "obj_int_taskpanel", "spr_int_taskpanel") {}
+
+ private:
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Closed() override;
+};

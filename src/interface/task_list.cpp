@@ -1,0 +1,72 @@
+#include "interface/task_list.h"
+
+#include <algorithm>
+
+#include "rules/audio.h"
+#include "rules/timing.h"
+#include "shared/names.h"
+
+namespace {
+
+constexpr size_t most_lines = 12;
+
+}  // namespace
+
+std::string TaskList::Line(const std::string& kind, size_t line) const {
+  return kind + "_" + name + "_task_" + std::to_string(line + 1);
+}
+
+void TaskList::ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list) {
+  pictures_.assign(std::max(most_lines, tasks.size()), "");
+  for (size_t line = 0; line < pictures_.size(); ++line)
+    SetTask(line, line < tasks.size() ? tasks[line] : TaskLine());
+  if (scene.Exists(own_list) && own_list != own_list_) {
+    own_list_ = own_list;
+    own_list_home_ = scene.Parent(own_list);
+    scene.Attach(own_list, frame_);
+    scene[own_list].alp = 1;
+  }
+  scene[lines_].visible = own_list_.empty();
+  Show();
+}
+
+void TaskList::SetTask(size_t line, const TaskLine& task) {
+  const bool is_found = task.left < 1;
+  pictures_[line] = task.picture;
+  scene[task.picture].alp = is_found ? 0 : 1;
+  const Colour colour = task.is_marked ? TASK_MARKED_COLOR : is_found ? TASK_COMPLETED_COLOR : TASK_COLOR;
+  Object& text = scene[Line("txt", line)];
+  text.text = task.text.empty() ? ""
+              : task.left > 1   ? "str_int_taskpanel_pattern_multiple"
+                                : "str_int_taskpanel_pattern";
+  text.param = {std::to_string(colour.r), std::to_string(colour.g), std::to_string(colour.b),
+                platform.strings[task.text], std::to_string(task.left)};
+  scene["spr_" + GetObjectName(name) + "_task_line_" + std::to_string(line + 1)].visible = is_found;
+}
+
+void TaskList::Collect(const std::string& thing, size_t line, Action end) {
+  const std::string goal = scene.Exists(pictures_[line]) ? pictures_[line]
+                           : own_list_.empty()           ? Line("obj", line)
+                                                         : own_list_;
+  Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
+  Get<Timing>().PlayEffectHO(thing, [this, end = std::move(end)] {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_holist_sfx");
+    end();
+  });
+  const Point to = scene.PositionIn(goal, InterfaceWidget_Top_Name);
+  const Object& found = scene[thing];
+  const double x = found.scale_x, y = found.scale_y, small = 0.4;
+  scene.Animate(thing, scale_xy,
+                {{0.3, Ease::decelerate, 1.4 * x, 1.4 * y}, {1, Ease::smooth, small * x, small * y}});
+  scene.Animate(thing, pos_xy,
+                {{0.3, Ease::linear, found.pos_x, found.pos_y}, {1, Ease::smooth, to.x, to.y}});
+  scene.Animate(Line("spr", line), &Properties::alp,
+                {{0.6, Ease::linear, 0}, {0.9, Ease::decelerate, 1}, {1.2, Ease::decelerate, 0}});
+}
+
+void TaskList::Closed() {
+  if (own_list_.empty()) return;
+  scene[own_list_].alp = 0;
+  scene.Attach(own_list_, own_list_home_);
+  own_list_.clear();
+}

@@ -1,0 +1,124 @@
+// Rizidur tells of the ghost, and the heroine leafs through the album that he has brought. Each page has its
+// part of the story, whose coloured words are to be found on it; at the end he holds out a letter.
+#include "content/room_module.h"
+#include "interface/int_lock.h"
+#include "interface/task_list.h"
+#include "rules/audio.h"
+#include "rules/searches.h"
+#include "rules/timing.h"
+
+class ho_hoghost : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override;
+  void Tell();
+  void TurnTo(int page);
+  void ShowPage(int page);
+  void Fade(const std::string& object, double alp, Action end = {});
+  void FallSilent();
+  int Page() const;
+
+  int shown_ = 0;  // page, the letter after the last; 0: none yet
+};
+
+namespace {
+
+constexpr int words_on_page = 4, pages = 3;
+constexpr const char* words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
+                                 "ghost", "ring",   "star",  "call", "jewels", "house"};
+constexpr char letter[] = "spr_hoghost_letter";
+
+std::string Sheet(int page) { return "spr_hoghost_page" + std::to_string(page); }
+std::string Film(int page) { return "vid_hoghost_rizidur" + std::to_string(page); }
+std::string Voice(int page) { return "aud_rizidur_" + std::to_string(page + 2) + "_voc"; }
+
+std::string InText(const Colour& colour) {
+  return "r='" + std::to_string(colour.r) + "' g='" + std::to_string(colour.g) + "' b='" +
+         std::to_string(colour.b) + "'";
+}
+
+}  // namespace
+
+void ho_hoghost::Describe() {
+  search({.host = "agency",
+          .after = {"dlg_rizidur1"},
+          .tasks = {"month", "traces", "dress", "lock", "brooch", "thread", "ghost", "ring", "star", "call",
+                    "jewels", "house", "letter"},
+          .tutorial = "tutorial_ho1",
+          .changed = [this] { Tell(); },
+          .left = [this] { FallSilent(); },
+          .prize = "ipfolder"});
+  for (int page = 1; page <= pages; ++page) {
+    Need(Kind::sprite, Sheet(page), "sheet");
+    Need(Kind::video, Film(page), "clip");
+  }
+  Need(Kind::clip, "anm_hoghost_switching", "clip");
+  Need(Kind::clip, "anm_hoghost_give", "clip");
+  Need(Kind::text, "txt_hoghost_taskpanel", "");
+}
+
+// The first on which something is left to find.
+int ho_hoghost::Page() const {
+  const std::set<std::string> found = Get<Searches>().Found("hoghost");
+  for (int word = 0; word < words_on_page * pages; ++word)
+    if (!found.contains(std::string("spr_hoghost_") + words[word])) return 1 + word / words_on_page;
+  return pages + 1;
+}
+
+void ho_hoghost::Tell() {
+  const int page = Page();
+  const std::set<std::string> found = Get<Searches>().Found("hoghost");
+  scene[letter].input = shown_ > pages;
+  scene["obj_int_button_map_impl"].input = false;
+  const int told = shown_ == 0 ? page : shown_;
+  Object& text = scene["txt_hoghost_taskpanel"];
+  text.alp = 1;
+  text.text = "tsk_hoghost_page" + std::to_string(told);
+  for (int i = 0; i < words_on_page && told <= pages; ++i) {
+    const std::string word = words[(told - 1) * words_on_page + i];
+    text.param[size_t(i)] =
+        InText(found.contains("spr_hoghost_" + word) ? TASK_COMPLETED_COLOR : TASK_MARKED_COLOR);
+  }
+  if (page != shown_) TurnTo(page);
+}
+
+void ho_hoghost::TurnTo(int page) {
+  Get<int_lock>().CustomLock(true, "page");
+  const int before = std::exchange(shown_, page);
+  if (before == 0) return ShowPage(page);
+  // What was found last is still on its way.
+  Get<Timing>().DelayFunc(1, [this, page, before] {
+    FallSilent();
+    if (page <= pages) Get<Timing>().AnimPlay("anm_hoghost_switching");
+    for (const std::string& gone : {Sheet(before), Film(before)}) Fade(gone, 0);
+    ShowPage(page);
+  });
+}
+
+void ho_hoghost::ShowPage(int page) {
+  const auto turned = [this] { Get<int_lock>().CustomLock(false, "page"); };
+  if (page > pages) {
+    Get<Timing>().AnimPlay("anm_hoghost_give");
+    for (const char* gone : {"spr_hoghost_backho", "anm_hoghost_static", "anm_hoghost_over_static"})
+      Fade(gone, 0);
+    Fade(letter, 1, turned);
+  } else {
+    Get<Audio>().PlayAudio("sfx", "aud_blue_morph");
+    Get<Audio>().PlayAudio("voc", Voice(page));
+    Get<Timing>().AnimPlay(Film(page));
+    Fade(Sheet(page), 1, turned);
+  }
+  Tell();
+}
+
+void ho_hoghost::Fade(const std::string& object, double alp, Action end) {
+  scene[object].input = alp > 0;  // what has gone lies no longer over the rest
+  scene.Animate(object, &Properties::alp, {{1, Ease::linear, alp}}, std::move(end));
+}
+
+void ho_hoghost::FallSilent() {
+  for (int page = 1; page <= pages; ++page) Get<Audio>().StopAudio("voc", Voice(page), 0.3);
+  scene["obj_int_button_map_impl"].input = true;
+}
+
+const Registered<ho_hoghost> registered("ho_hoghost");

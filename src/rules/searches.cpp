@@ -1,0 +1,170 @@
+#include "rules/searches.h"
+
+#include <algorithm>
+
+#include "interface/int_effects.h"
+#include "interface/int_lock.h"
+#include "interface/int_taskminipanel.h"
+#include "interface/int_taskpanel.h"
+#include "rules/achievements.h"
+#include "rules/play_time.h"
+#include "rules/progress.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
+
+// --- The record
+
+EventRecord& Searches::Record() const {
+  return Get<Progress>().RecordOf("win_" + GetObjectName(search_.place));
+}
+
+// A damaged one reads as if nothing had been found.
+std::set<std::string> Searches::ListOf(const std::string& search, const char* list) const {
+  const nlohmann::json& state = Get<Progress>().RecordOf("win_" + search).state;
+  std::set<std::string> names;
+  if (state.contains(list) && state[list].is_array())
+    for (const nlohmann::json& name : state[list])
+      if (name.is_string()) names.insert(name);
+  return names;
+}
+
+void Searches::AddTo(const char* list, const std::string& what) {
+  std::set<std::string> names = ListOf(GetObjectName(search_.place), list);
+  names.insert(what);
+  Record().state[list] = names;
+}
+
+// --- On the screen
+
+TaskList& Searches::List() const {
+  if (search_.place.starts_with("zz_")) return Get<int_taskminipanel>();
+  return Get<int_taskpanel>();
+}
+
+TaskLine Searches::Line(const SearchTask& task) const {
+  const std::string own = GetObjectName(search_.place);
+  const std::set<std::string> found = Found(own), freed = Freed(own);
+  const auto is_missing = [](const std::set<std::string>& names) {
+    return [&names](const std::string& name) { return !names.contains(name); };
+  };
+  return {.text = "tsk_" + own + "_" + task.name,
+          .picture = "spr_" + own + "_" + task.name + "_task",
+          .left = int(std::ranges::count_if(task.things, is_missing(found))),
+          .is_marked = std::ranges::any_of(task.to_free, is_missing(freed))};
+}
+
+void Searches::Show(const Search& search) {
+  search_ = search;
+  on_their_way_ = 0;
+  const std::string own = GetObjectName(search.place);
+  const bool in_zone = search.place.starts_with("zz_");
+  Get<Progress>().SetEventStart("win_" + own);
+  Get<Achievements>().PassingHoStart(search.place);
+  Get<PlayTime>().LogEvents_Enter_subgame("ho", own);
+
+  std::vector<TaskLine> lines;
+  for (const SearchTask& task : search.tasks) lines.push_back(Line(task));
+  if (in_zone) {
+    Get<int_taskminipanel>().PutBeside(search.place, search.list_at, search.list_size, lines.size());
+  } else {
+    Get<interface>().WidgetSetInput("int_inventory", false);
+    Get<interface>().WidgetSetVisible("int_inventory", false, true);
+  }
+  List().ShowTasks(lines, "obj_" + own + (in_zone ? "_mho_taskpanel" : "_taskpanel"));
+  if (search_.changed) search_.changed();
+}
+
+void Searches::Hide() {
+  if (search_.place.empty()) return;
+  List().Hide();
+  if (!search_.place.starts_with("zz_")) {
+    Get<interface>().WidgetSetInput("int_inventory", true);
+    Get<interface>().WidgetSetVisible("int_inventory", true, true);
+  }
+  Get<PlayTime>().LogEvents_Exit_subgame("ho", GetObjectName(search_.place));
+  Get<Achievements>().PassingHoStop(search_.place);
+  search_ = {};
+  pointed_at_.clear();
+}
+
+// --- Finding
+
+bool Searches::IsComplete() const {
+  return std::ranges::all_of(search_.tasks, [this](const SearchTask& task) { return Line(task).left == 0; });
+}
+
+void Searches::Find(const std::string& thing) {
+  const auto task = std::ranges::find_if(search_.tasks, [&](const SearchTask& asked) {
+    return std::ranges::find(asked.things, thing) != asked.things.end();
+  });
+  if (task == search_.tasks.end() || Found(GetObjectName(search_.place)).contains(thing)) return;
+  AddTo("found", thing);
+  Get<Achievements>().PassingHoCheck(search_.place);
+  if (IsComplete()) Win();
+
+  const size_t line = task - search_.tasks.begin();
+  for (const char* companion : {"_shadow", "_over"}) scene.Delete(thing + companion);
+  ++on_their_way_;
+  List().Collect(thing, line, [this, line, place = search_.place] {
+    if (IsShown(place)) Collected(line);
+  });
+  if (const Action changed = search_.changed) changed();
+}
+
+void Searches::Collected(size_t line) {
+  List().SetTask(line, Line(search_.tasks[line]));
+  if (--on_their_way_ > 0 || !IsComplete()) return;
+  const Action complete = search_.complete;
+  Hide();
+  if (complete) complete();
+}
+
+// Whoever closes the game now has won, and stands in the room that the scene leads back to.
+void Searches::Win() {
+  Get<int_lock>().CustomLock(true, "search");
+  Record().done = 1;
+  if (!search_.exitroom.empty()) zt_global.progress[hub.prg_current].common.currentroom = search_.exitroom;
+  Get<Achievements>().PassingHoWin(search_.place);
+}
+
+void Searches::Free(const std::string& what) {
+  AddTo("freed", what);
+  for (size_t line = 0; line < search_.tasks.size(); ++line)
+    if (std::ranges::find(search_.tasks[line].to_free, what) != search_.tasks[line].to_free.end())
+      List().SetTask(line, Line(search_.tasks[line]));
+  if (const Action changed = search_.changed) changed();
+}
+
+// --- Hints
+
+bool Searches::CanBePressed(const std::string& name) const {
+  const Object* object = scene.Find(name);
+  while (object && object->parent && object->input && object->active) object = object->parent;
+  return object && !object->parent;
+}
+
+std::vector<std::vector<std::string>> Searches::GetHints() const {
+  std::vector<std::vector<std::string>> hints;
+  if (!pointed_at_.empty()) return {pointed_at_};
+  const std::string zone = Get<Travel>().GetCurrentSubRoom();
+  if (zone.empty() || zone == search_.place) {
+    for (const SearchTask& task : search_.tasks) {
+      if (Line(task).left == 0) continue;
+      const auto hint = std::ranges::find_if(task.hints, [this](const std::vector<std::string>& things) {
+        return std::ranges::all_of(things, [this](const std::string& thing) { return CanBePressed(thing); });
+      });
+      if (hint != task.hints.end()) hints.push_back(*hint);
+    }
+  }
+  // Where nothing can be found at the moment, the way leads out.
+  if (hints.empty() && !zone.empty()) hints.push_back({"obj_int_frame_subroom_button_" + zone});
+  return hints;
+}
+
+void Searches::ShowHint() {
+  const std::vector<std::vector<std::string>> hints = GetHints();
+  if (hints.empty()) return;
+  Record().state["hint_clk"] = true;  // such a win is none without hints
+  Get<int_effects>().HoHintShow(hints[size_t(platform.Random(0, int(hints.size()) - 1))]);
+}
