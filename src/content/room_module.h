@@ -9,6 +9,7 @@
 #pragma once
 
 #include "content/click.h"
+#include "content/clue.h"
 #include "content/collect.h"
 #include "content/door.h"
 #include "content/film.h"
@@ -47,6 +48,7 @@ class RoomModule : public StoryPlace {
     puzzle(record, Get<Shown>());
   }
   void note(const NoteRecord& record);
+  void clue(const ClueRecord& record);
   void search(const SearchRecord& record);
   void collect(const CollectRecord& record);
   void story(const StoryRecord& record);

@@ -6,6 +6,7 @@
 #include "rules/remarks.h"
 #include "rules/timing.h"
 #include "rules/tutorial.h"
+#include "shared/levels.h"
 #include "shared/travel.h"
 
 namespace {
@@ -70,6 +71,13 @@ Step Go(Name room) {
 
 Step AskForReview() {
   return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("review", ""); })};
+}
+
+Step NextChapter(Name level, Name room) {
+  return {Now([=](StoryPlace& place) {
+    if (!MakerOf(level)) return place.Get<Remarks>().ShowBbt("bbt_next_chapter");
+    place.Get<Levels>().NextChapter(level, room);
+  })};
 }
 
 Step At(double seconds, const Steps& steps) {
