@@ -8,6 +8,7 @@
 #include "rules/minigames.h"
 #include "rules/progress.h"
 #include "rules/timing.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -100,10 +101,14 @@ void PuzzleModule::PreOpen() {
 
 void PuzzleModule::Close() { Get<Audio>().PlayMusEnv(); }
 
+void PuzzleModule::Need(const std::string& object) {
+  Get<Check>().Names(object, name.empty() ? story_.event : name, !scene.Exists(object));
+}
+
 // --- What the player touches
 
 void PuzzleModule::Answer(const std::string& piece, CursorId cursor, std::function<bool()> can) {
-  Get<Check>().Names(piece, name.empty() ? story_.event : name, !scene.Exists(piece));
+  Need(piece);
   Object& object = scene[piece];
   object.input = true;
   object.event_menter = [this, piece, cursor, can = std::move(can)] {

@@ -45,6 +45,9 @@ class PuzzleModule : public Place {
   // What follows from how the board stands: when it is solved, the win.
   virtual void GoOn(double seconds);
 
+  // An object that it changes, though nobody touches it; so the scene file must have it.
+  void Need(const std::string& object);
+
   // --- What the player touches lights up under the pointer.
   // With `can`, only while the press does something.
   void OnPress(const std::string& piece, Action press, std::function<bool()> can = {});

@@ -2,7 +2,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "content/check.h"
 #include "content/puzzle_module.h"
 #include "levels/level1/mg_mgshell/shell_board.h"
 
@@ -13,6 +12,7 @@ constexpr double slot_time = 0.25;  // from one slot to the next
 constexpr char chosen_frame[] = "spr_mgshell_frame_click1", other_frame[] = "spr_mgshell_frame_click2";
 
 std::string Segment(int segment) { return "spr_mgshell_earth_" + std::to_string(segment); }
+std::string RightFrame(int segment) { return "spr_mgshell_frame_true_" + std::to_string(segment); }
 double AngleOf(int slot) { return slot * full_turn / ShellBoard::segments; }
 
 }  // namespace
@@ -23,10 +23,11 @@ class mg_mgshell : public PuzzleModule {
   Board& GetBoard() override { return board_; }
 
   void Init() override {
-    for (const char* frame : {chosen_frame, other_frame})
-      Get<Check>().Names(frame, name, !scene.Exists(frame));
-    for (int segment = 1; segment <= ShellBoard::segments; ++segment)
+    for (const char* frame : {chosen_frame, other_frame}) Need(frame);
+    for (int segment = 1; segment <= ShellBoard::segments; ++segment) {
       OnPress(Segment(segment), [this, segment] { Choose(segment); });
+      Need(RightFrame(segment));
+    }
   }
 
   void Show() override {
@@ -42,7 +43,7 @@ class mg_mgshell : public PuzzleModule {
     Object& lying = scene[Segment(segment)];
     lying.ang = AngleOf(board_.SlotOf(segment));
     lying.pos_z = 0;
-    scene["spr_mgshell_frame_true_" + std::to_string(segment)].alp = board_.IsRight(segment) ? 0.5 : 0;
+    scene[RightFrame(segment)].alp = board_.IsRight(segment) ? 0.5 : 0;
   }
 
   void Choose(int segment) {
@@ -66,7 +67,7 @@ class mg_mgshell : public PuzzleModule {
     const double way = std::remainder(AngleOf(board_.SlotOf(segment)) - from, full_turn);
     const double seconds = std::abs(way) / AngleOf(1) * slot_time;
     scene[turning].pos_z = 100;
-    scene["spr_mgshell_frame_true_" + std::to_string(segment)].alp = 0;
+    scene[RightFrame(segment)].alp = 0;
     scene.Animate(turning, &Properties::ang, {{0, Ease::linear, from}, {seconds, Ease::smooth, from + way}},
                   [this, segment] {
                     Lie(segment);

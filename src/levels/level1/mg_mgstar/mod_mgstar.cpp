@@ -30,6 +30,8 @@ class mg_mgstar : public PuzzleModule {
   double Angle(int tile) const { return board_.Quarters(tile) * std::numbers::pi / 2; }
 
   void Init() override {
+    Need("obj_mgstar_stage2");
+    Need("anm_mgstar_next_stage");
     for (int stage : {1, 2})
       for (int tile = 0; tile < StarBoard::tiles; ++tile) {
         const std::string piece = "spr_mgstar_item" + NameOf(stage, tile);
