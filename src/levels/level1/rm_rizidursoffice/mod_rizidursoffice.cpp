@@ -185,9 +185,9 @@ void rm_rizidursoffice::Describe() {
          .plays = {Film("transition")},
          .then = {Go("rm_guestroom")}});
 
-  still_to_come({"inv_celestialbody13", "inv_celestialbody23", "inv_decorativemirror",
-                 "anm_dressingtable_miniho", "spr_dressingtable_letter_add",
-                 "obj_dressingtable_mho_taskpanel", "anm_dressingtable_letter"});
+  still_to_come({"inv_celestialbody13", "inv_celestialbody23", "anm_dressingtable_miniho",
+                 "spr_dressingtable_letter_add", "obj_dressingtable_mho_taskpanel",
+                 "anm_dressingtable_letter"});
 }
 
 const Registered<rm_rizidursoffice> registered("rm_rizidursoffice");
