@@ -13,8 +13,8 @@
 #include "shared/mod_room.h"
 #include "shared/mod_subroom.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 #include "shared/profile.h"
+#include "shared/travel.h"
 
 namespace {
 
