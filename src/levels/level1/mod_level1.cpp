@@ -3,7 +3,9 @@
 
 class level1 : public Chapter {
   using Chapter::Chapter;
-  void Describe() override { game.room_names = {"ho_hoghost", "rm_agency", "rm_frontarea"}; }
+  void Describe() override {
+    game.room_names = {"ho_hoghost", "ho_hodecoration", "rm_agency", "rm_frontarea"};
+  }
 };
 
 const Registered<level1> registered("level1");

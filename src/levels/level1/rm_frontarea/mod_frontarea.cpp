@@ -132,13 +132,13 @@ void rm_frontarea::Describe() {
        .after = {"get_gardengnome33"},
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
-       .room_after = {Show("spr_frontarea_topiary_back"), Reveal("gho_frontarea_hodecoration")},
+       .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
-  together({.events = {"win_hodecoration"}, .room_after = {Delete("gho_frontarea_hodecoration")}});
+  door({.to = "ho_hodecoration", .opened_by = "use_gardengnome33"});
 
-  still_to_come({"rm_hall", "get_gardengnome33", "win_hodecoration", "inv_gardengnome13", "inv_gardengnome23",
+  still_to_come({"rm_hall", "get_gardengnome33", "inv_gardengnome13", "inv_gardengnome23",
                  "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "vid_frontarea_meeting", "mg_mggripsack", "ho_hodecoration"});
+                 "inv_messengerpigeon", "vid_frontarea_meeting", "mg_mggripsack", "inv_curtaintieback"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");
