@@ -90,7 +90,8 @@ class SearchFact : public Fact {
 
   void MakeThings() {
     for (const std::string task : record_.tasks)
-      place.Need(Kind::sprite, Thing(task), "tag", "tsk_" + own_ + "_" + task);
+      for (size_t side = 0; side < Sides(); ++side)
+        place.Need(Kind::sprite, Thing(task, side), "tag", "tsk_" + own_ + "_" + task);
     for (const std::string& thing : Things()) place.scene[thing].input = false;
     for (const char* list : {"_taskpanel", "_mho_taskpanel"})
       place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
