@@ -10,6 +10,7 @@
 #include <iostream>
 #include <optional>
 
+#include "bot/bot.h"
 #include "platform/files.h"
 #include "player/window.h"
 #include "shared/application.h"
@@ -22,6 +23,7 @@ constexpr char usage[] =
     "--start POINT [PARAM]  as after a level switch, such as --start level1; with an event of the chapter\n"
     "                       as if all before it had happened, with any other word anew\n"
     "--open ZONE            looks closer, such as --open zz_desktop\n"
+    "--press OBJECT         presses it; any number of times, a second apart\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
     "--set KEY=VALUE        a configuration value, any number of times\n"
@@ -38,7 +40,7 @@ struct Options {
   std::string point = "level1", param;
   bool headless = false, help = false;
   std::optional<double> seconds;
-  std::vector<std::string> config;
+  std::vector<std::string> config, presses;
   std::string home, shot, zone;
   unsigned seed = unsigned(std::chrono::system_clock::now().time_since_epoch().count());
 };
@@ -74,6 +76,8 @@ Options Read(const std::vector<std::string>& words) {
       options.seed = unsigned(NumberOf(option, value()));
     else if (option == "--open")
       options.zone = value();
+    else if (option == "--press")
+      options.presses.push_back(value());
     else if (option == "--shot")
       options.shot = value();
     else if (option == "--help")
@@ -91,32 +95,55 @@ std::string UserFolder() {
                        : std::string(home ? home : ".") + "/.local/share/agency";
 }
 
+void Press(Platform& platform, const std::string& name) {
+  Hand hand(platform);
+  if (!hand.Press(name)) throw WrongUse("--press: " + hand.Obstacle());
+  platform.Update(1);
+}
+
 int Play(const Options& options) {
   if (!MakerOf(options.point) || !std::filesystem::is_directory("assets/levels/" + options.point))
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
-  const std::string home = options.home.empty() ? UserFolder() : options.home;
+  Config config;
+  config.Load("assets/config.json");
+  for (const std::string& setting : options.config) {
+    const size_t equals = setting.find('=');
+    if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");
+    config.Set(setting.substr(0, equals), setting.substr(equals + 1));
+  }
+  const bool plays_by_itself = config.Number("bot.start", 0) > 0;
+  std::string home = options.home.empty() ? UserFolder() : options.home;
+  if (plays_by_itself && options.home.empty()) {
+    home += "/bot";  // a new game, beside the player's own
+    std::filesystem::remove_all(home);
+  }
   const FolderLock lock(home);
   if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
   Application application({.home = home, .seed = options.seed});
   Platform& platform = application.platform;
-  platform.config.Load("assets/config.json");
-  for (const std::string& setting : options.config) {
-    const size_t equals = setting.find('=');
-    if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");
-    platform.config.Set(setting.substr(0, equals), setting.substr(equals + 1));
-  }
+  platform.config = config;
   application.Start(options.point, options.param);
   if (!options.zone.empty()) {
     platform.Update(1);  // until the room is there
     application.hub->Get<Travel>().GotoSubRoom(options.zone);
   }
+  if (!options.presses.empty()) platform.Update(1);
+  for (const std::string& object : options.presses) Press(platform, object);
 
   bool done = true;
-  if (options.headless)
+  std::optional<Bot> bot;
+  if (plays_by_itself) bot.emplace(application);
+  if (!options.headless)
+    done = PlayInWindow(platform, options.seconds);
+  else if (!bot)
     platform.Update(options.seconds.value_or(1));
   else
-    done = PlayInWindow(platform, options.seconds);
+    while (!bot->HasEnded() && !platform.HasQuit()) platform.Update(1);
+  if (bot) {
+    std::cout << bot->Report() << '\n';
+    done = done && bot->HasWon();
+  }
   if (!options.shot.empty()) done = SaveShot(platform, options.shot) && done;
   application.Close();
 

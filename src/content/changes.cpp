@@ -15,6 +15,16 @@ Change ChangeWord::To(std::vector<std::string> names) const {
   return {kind_, std::move(names), OnObject(after_), OnObject(before_), is_seen_};
 }
 
+Change GivePiece(Name piece, Name item) {
+  return {.kind = Change::Kind::give, .names = {item}, .piece = piece};
+}
+
+Change GiveFrom(Name object, Name item) {
+  Change given = Give(item);
+  given.flies = object;
+  return given;
+}
+
 Change Hang(Name object, Name parent) {
   return Set(object, [parent](Scene& scene, const std::string& moved) { scene.Attach(moved, parent.text); });
 }

@@ -32,6 +32,7 @@ struct Change {
   Set before = {};         // how the objects stand until then
   bool is_seen = false;    // also by the small picture of the thing in the room's view
   std::string flies = {};  // give: the object that flies into the bar
+  std::string piece = {};  // give: what is given is this piece of the item
 
   bool IsOfItems() const { return kind == Kind::give || kind == Kind::remove; }
 };
@@ -71,7 +72,9 @@ inline constexpr ChangeWord Ended([](Object& o) { o.alp = 1, o.frame = 999; }, [
 inline constexpr ChangeWord Delete(Change::Kind::destroy);
 inline constexpr ChangeWord Give(Change::Kind::give);      // an item comes into the inventory
 inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
+Change GivePiece(Name piece, Name item);                   // "star34" of the item "star44"
 
+Change GiveFrom(Name object, Name item);  // flies from there into the inventory
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
 Change Clip(Name object, Name clip);     // another of those that its file holds, at its first picture

@@ -42,7 +42,7 @@ void Check::Run() {
     FindIdleObjects(place, place);
   }
   for (const std::string& zone : scene.Children("room_hub"))
-    if (zone.starts_with("zz_")) FindIdleObjects(zone, zone);
+    if (zone.starts_with("zz_") || zone.starts_with("deploy_")) FindIdleObjects(zone, zone);
   for (const std::string& name : to_come_)
     if (!came_.contains(name))
       platform.Log("mistake in the chapter: " + name + " is here, not still to come");

@@ -23,7 +23,7 @@ class DoorFact : public Fact {
     if (!record_.opened_by.IsEmpty()) place.AppearAfter({record_.opened_by}, "", {gate});
     if (is_scene)
       place.GoneAfter("win_" + GetObjectName(target), gate);
-    else if (!record_.opened_by.IsEmpty())
+    else if (!record_.opened_by.IsEmpty() && !record_.leads_back)
       place.LeadsTo(target, record_.opened_by, gate);
   }
 

@@ -5,6 +5,7 @@
 // A way into another room of the chapter, and its way back. One into a hidden-object scene or a minigame is
 // there until that is won.
 struct DoorRecord {
-  Name to;              // "hall", "ho_howeapon"
-  Name opened_by = {};  // an event; none: it was never shut
+  Name to;                  // "hall", "ho_howeapon"
+  Name opened_by = {};      // an event; none: it was never shut
+  bool leads_back = false;  // to where the player has been before it opens
 };

@@ -16,7 +16,9 @@ class Fact {
   virtual void Do() {}
   // An item was dropped. True when that was meant for this fact.
   virtual bool UseItem(const std::string& /*item*/) { return false; }
-  // Begins what is due by itself. True when something has begun.
+  // What is due by itself now, if anything is.
+  virtual const Steps* Due() const { return nullptr; }
+  // Begins it. True when something has begun.
   virtual bool GoOn() { return false; }
   // The player leaves a zone, or "" the place itself.
   virtual void Left(const std::string& /*zone*/) {}

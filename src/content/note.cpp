@@ -3,19 +3,25 @@
 #include "content/check.h"
 #include "content/room_module.h"
 #include "rules/notes.h"
+#include "rules/progress.h"
 
 namespace {
 
 class NoteFact : public Fact {
  public:
-  NoteFact(StoryPlace& place, const NoteRecord& record) : Fact(place), record_(record) {}
+  NoteFact(StoryPlace& place, const NoteRecord& record) : Fact(place, record.event), record_(record) {}
 
   void Make() override {
     const std::string own = record_.name, small = "spr_" + own;
     place.Need(Kind::sprite, small, "note");
     place.Need(Kind::sprite, small + "_big", "sheet", "not_" + own);
     place.NeedText("bbt_" + own);
-    place.Get<Notes>().NoteSet(small);
+    place.Get<Notes>().NoteSet(small, [this] { Read(); });
+    if (!event.empty())
+      place.Event({.event = event,
+                   .zone = record_.zone,
+                   .after = record_.after,
+                   .hint = {.type = "click", .clk_place = small}});
     Handler open = place.scene[small].event_mdown;
     if (!record_.takes.IsEmpty()) {
       const std::string lying = "get_" + std::string(record_.takes);
@@ -29,6 +35,10 @@ class NoteFact : public Fact {
   }
 
  private:
+  void Read() {
+    if (!event.empty() && !place.Get<Progress>().IsEventDone(event)) place.Happened(event, {});
+  }
+
   const NoteRecord record_;
 };
 

@@ -6,4 +6,7 @@
 struct NoteRecord {
   Name name;        // of the small sprite, without "spr_"
   Name takes = {};  // an item that lies with it and is taken first
+  Name event = {};  // happens when it has been read, in its zone
+  Name zone = {};
+  Names after = {};
 };

@@ -23,10 +23,11 @@ const std::map<std::string, Size> sizes = {{"room", {1366, 768}}, {"zone", {740,
 
 std::string Placeholders::ParentOf(const std::string& name) const {
   const std::string rest = GetObjectName(name), prefix = GetObjectPrefix(name);
-  if (name == place_ || prefix == "zz") return "";
+  if (name == place_ || prefix == "zz" || prefix == "deploy") return "";
   if (prefix == "gzz") return "obj_" + room_ + "_gates";
   const std::string place = GetObjectPrefix(rest);
-  if (scene_.Exists("zz_" + place)) return "zz_" + place;
+  for (const std::string view : {"zz_", "deploy_inv_"})
+    if (scene_.Exists(view + place)) return view + place;
   const std::string gate = "gzz_" + room_ + "_" + GetObjectPrefix(GetObjectName(rest));
   return scene_.Exists(gate) ? gate : place_;
 }
@@ -43,7 +44,9 @@ bool Placeholders::IsFree(const std::string& parent, const Rect& area) const {
 
 Point Placeholders::FreePlace(const std::string& parent, Size size) const {
   const std::string prefix = GetObjectPrefix(parent);
-  const Grid& grid = prefix == "zz" ? zone_grid : prefix == "gzz" ? gate_grid : room_grid;
+  const Grid& grid = prefix == "zz" || prefix == "deploy" ? zone_grid
+                     : prefix == "gzz"                    ? gate_grid
+                                                          : room_grid;
   // Gates and loose things share the room's wall.
   const std::string gates = "obj_" + room_ + "_gates";
   const bool in_room = parent == place_ || parent == gates;

@@ -3,6 +3,7 @@
 #include "rules/audio.h"
 #include "rules/progress.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -40,6 +41,11 @@ void RoomModule::Complete() {
 }
 
 void RoomModule::PreOpen() {
+  PlayAmbience();
+  if (BeginsWithFilm()) Darken();
+}
+
+void RoomModule::PlayAmbience() {
   if (!room_) return;
   const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);

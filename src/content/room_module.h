@@ -9,13 +9,16 @@
 #pragma once
 
 #include "content/click.h"
+#include "content/collect.h"
 #include "content/door.h"
+#include "content/film.h"
 #include "content/note.h"
 #include "content/room_record.h"
 #include "content/search.h"
 #include "content/story.h"
 #include "content/story_place.h"
 #include "content/take.h"
+#include "content/talk.h"
 #include "content/use.h"
 #include "content/zone.h"
 
@@ -25,6 +28,7 @@ class RoomModule : public StoryPlace {
 
   void PreOpen() override;
   void Open() override;
+  void PlayAmbience() override;
 
  protected:
   void room(const RoomRecord& record);
@@ -35,6 +39,7 @@ class RoomModule : public StoryPlace {
   void click(const ClickRecord& record);
   void note(const NoteRecord& record);
   void search(const SearchRecord& record);
+  void collect(const CollectRecord& record);
   void story(const StoryRecord& record);
 
  private:

@@ -1,8 +1,11 @@
 #include "content/steps.h"
 
 #include "content/story_place.h"
+#include "rules/audio.h"
+#include "rules/key_tasks.h"
 #include "rules/remarks.h"
 #include "rules/timing.h"
+#include "rules/tutorial.h"
 #include "shared/travel.h"
 
 namespace {
@@ -34,9 +37,27 @@ Step Remark(Name id) {
   return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
 }
 
+Step Music(Name track) {
+  return {Now([track](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track); })};
+}
+
 Step Take(Name item) {
   const std::string event = "get_" + std::string(item);
   return {Now([event](StoryPlace& place) { place.Do(event); }), event};
+}
+
+Step Task(Name id) {
+  return {[id](StoryPlace& place, const Action& next) {
+            place.Get<KeyTasks>().KeyTaskAdd(id, place.Unlocked(next));
+          },
+          "str_dialog_task_" + std::string(id)};
+}
+
+Step Tip(Name page) {
+  return {[page](StoryPlace& place, const Action& next) {
+            place.Get<Tutorial>().TutorialShow(page, place.Unlocked(next));
+          },
+          "str_" + std::string(page)};
 }
 
 Step CloseZone() {

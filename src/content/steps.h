@@ -16,13 +16,18 @@ struct Step {
   std::string names;  // a clip, a text, a room or an event
   Changes changes = {};
   std::vector<Step> inside = {};  // that it runs itself
+  // Makes and checks what it needs beyond that, when its place is built.
+  std::function<void(StoryPlace&)> prepare = {};
 };
 using Steps = std::vector<Step>;
 
 Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
 Step Wait(double seconds);
 Step Remark(Name id);
-Step Take(Name item);  // unless it is taken already
+Step Music(Name track);  // once, then the rotation goes on
+Step Take(Name item);    // unless it is taken already
+Step Task(Name id);      // a new one, on its card: "task1_1"
+Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 Step Go(Name room);  // the open zones close first
 

@@ -22,11 +22,16 @@ class StoryFact : public Fact {
                  .hint = {.type = record_.zone.IsEmpty() ? "" : "click"}});
   }
 
-  bool GoOn() override {
-    Progress& progress = place.Get<Progress>();
+  const Steps* Due() const override {
+    const Progress& progress = place.Get<Progress>();
     const std::string open_zone = GetObjectName(place.Get<Travel>().GetCurrentSubRoom());
-    if (progress.IsEventDone(event) || !progress.IsParentEventsDone(event) || record_.zone != open_zone)
-      return false;
+    const bool is_due =
+        !progress.IsEventDone(event) && progress.IsParentEventsDone(event) && record_.zone == open_zone;
+    return is_due ? &record_.plays : nullptr;
+  }
+
+  bool GoOn() override {
+    if (!Due()) return false;
     place.PlayThen(record_.plays, event, record_.then);
     return true;
   }

@@ -7,6 +7,7 @@
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
 #include "interface/mod_interface.h"
+#include "rules/composite_items.h"
 #include "rules/gates.h"
 #include "rules/items.h"
 #include "rules/progress.h"
@@ -22,9 +23,8 @@ std::string StoryPlace::Gate(const std::string& zone) const { return "gzz_" + Ow
 
 void StoryPlace::Init() {
   placeholders_ = std::make_unique<Placeholders>(scene, name);
-  is_drawn_ = scene.Exists(name);
-  Need(Kind::sprite, name, "room", name);
-  Need(Kind::plain, "obj_" + Own() + "_gates", "");
+  is_drawn_ = scene.Exists(View());
+  MakeView();
   Describe();
   Complete();
   for (const auto& fact : facts_) fact->MakePlaces();
@@ -47,8 +47,24 @@ void StoryPlace::Init() {
 
   const std::string decoration = "obj_" + Own() + "_anim";
   AddSubscriber(
-      "update_performance_mode_" + Own(),
+      "update_performance_mode",
       [this, decoration] { scene[decoration].active = platform.settings["performance_mode"] != 1; }, name);
+}
+
+void StoryPlace::MakeView() {
+  Need(Kind::sprite, name, "room", name);
+  Need(Kind::plain, "obj_" + Own() + "_gates", "");
+}
+
+bool StoryPlace::IsShown() const {
+  return Get<room>().GetCurrent() == name && Get<CompositeItems>().GetCurrentInv().empty();
+}
+
+void StoryPlace::Locate(Hint& hint, const std::string& zone) const {
+  hint.room = name;
+  if (zone.empty()) return;
+  hint.zz = "zz_" + zone;
+  hint.zz_gate = Gate(zone);
 }
 
 void StoryPlace::still_to_come(const Names& names) {
@@ -78,12 +94,13 @@ std::string StoryPlace::NeedInView(const std::string& thing) {
 void StoryPlace::NeedSteps(const Steps& steps) {
   for (const Step& step : steps) {
     NeedSteps(step.inside);
+    if (step.prepare) step.prepare(*this);
     MakeChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
-    if (prefix == "anm") {
+    if (prefix == "anm" || prefix == "vid") {
       Need(Kind::clip, step.names, "clip");
       scene[step.names].alp = 0;  // playing shows it
-    } else if (prefix == "bbt") {
+    } else if (prefix == "bbt" || prefix == "str") {
       NeedText(step.names);
     } else if (prefix == "get") {
       Get<Check>().Needs(step.names, name);
@@ -137,22 +154,22 @@ void StoryPlace::Event(const Outcome& given) {
 
   if (!outcome.hint.type.empty()) {
     Hint& hint = Get<Hints>().hint[outcome.event] = outcome.hint;
-    hint.room = name;
-    if (!outcome.zone.empty()) {
-      hint.zz = "zz_" + outcome.zone;
-      hint.zz_gate = Gate(outcome.zone);
-    }
+    Locate(hint, outcome.zone);
   }
   std::vector<std::string> openers;
   for (const std::string parent : outcome.after)
     if (const std::string kind = GetObjectPrefix(parent); kind == "use" || kind == "clk" || kind == "win")
       openers.push_back(parent);
-  if (!openers.empty()) AppearAfter(openers, outcome.zone, outcome.waiting);
+  if (!openers.empty())
+    AppearAfter(openers, outcome.zone, outcome.waiting, outcome.waits_in_sight ? Enable : Reveal);
   for (const Changes* list : {&outcome.zone_alone, &outcome.zone_after, &outcome.room_after}) {
     changes_.insert(changes_.end(), list->begin(), list->end());
     for (const Change& change : *list)
       if (change.kind == Change::Kind::give)
-        for (const std::string& item : change.names) game.Gives(item, outcome.event);
+        for (const std::string& item : change.names) {
+          game.Gives(item, outcome.event);
+          if (!change.piece.empty()) Get<Items>().PieceMake(item, change.piece, outcome.event);
+        }
   }
 }
 
@@ -174,8 +191,8 @@ Change StoryPlace::GoneAfterAll(const std::string& thing, const std::string& eve
 }
 
 void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::string& zone,
-                             const std::vector<std::string>& things) {
-  const Change reveal = Reveal.To(things);
+                             const std::vector<std::string>& things, const ChangeWord& word) {
+  const Change reveal = word.To(things);
   changes_.push_back(reveal);
   const auto are_done = [this, events] {
     return std::ranges::all_of(
@@ -261,7 +278,7 @@ void StoryPlace::Apply(const Change& change) {
         scene.Delete(changed);
         break;
       case Change::Kind::give:
-        Get<int_inventory>().InventoryItemAdd("inv_" + changed, change.flies);
+        Get<Items>().ItemAdd(changed, change.flies);
         break;
       case Change::Kind::remove:
         Get<int_inventory>().InventoryItemRemove("inv_" + changed);
@@ -289,6 +306,8 @@ void StoryPlace::MakeChanged(const Changes& changes) {
       if (change.kind == Change::Kind::give) {
         Get<Items>().ItemMake(changed);
         Get<Check>().Gives(changed, name);
+        if (!change.flies.empty())
+          Get<Check>().Names(change.flies, name, is_drawn_ && !scene.Exists(change.flies));
       } else if (change.kind == Change::Kind::remove) {
         Get<Check>().Uses(changed, name);
       } else if (change.kind == Change::Kind::set) {
@@ -366,6 +385,16 @@ void StoryPlace::RunSteps(const Steps& steps, Action end) {
   steps.front().run(*this, [this, rest, end = std::move(end)] { RunSteps(rest, end); });
 }
 
+Action StoryPlace::Unlocked(Action next) {
+  int_lock& lock = Get<int_lock>();
+  const bool was_locked = lock.IsLocked();
+  lock.Lock(false);
+  return [&lock, was_locked, next = std::move(next)] {
+    lock.Lock(was_locked);
+    next();
+  };
+}
+
 void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Action end) {
   const bool is_film = scene[clip].look == "film";
   const auto show_bar = [this, is_film](bool on) {
@@ -415,9 +444,15 @@ void StoryPlace::Do(const std::string& event) {
 }
 
 void StoryPlace::GoOn() {
-  if (under_way_ > 0 || Get<room>().GetCurrent() != name) return;
+  if (under_way_ > 0 || !IsShown()) return;
   for (const auto& fact : facts_)
     if (fact->GoOn()) return;
+}
+
+bool StoryPlace::BeginsWithFilm() const {
+  for (const auto& fact : facts_)
+    if (const Steps* steps = fact->Due()) return !steps->empty() && steps->front().names.starts_with("film_");
+  return false;
 }
 
 void StoryPlace::Left(const std::string& zone) {

@@ -18,6 +18,7 @@ struct Outcome {
   Names after = {};       // events that come first
   // Things that appear with the uses, presses and wins among those.
   std::vector<std::string> waiting = {};
+  bool waits_in_sight = false;  // seen before already, but not to be pressed
   Changes zone_after = {}, room_after = {};
   Changes zone_alone = {};  // while another event of its group is missing
   Hint hint = {};
@@ -63,9 +64,9 @@ class StoryPlace : public Place {
   void PressGate(const std::string& gate, CursorId cursor, Action press, const std::string& title);
   void ZoneStays(const std::string& zone) { staying_zones_.insert(zone); }
   void Event(const Outcome& outcome);
-  // Things appear when all the events have happened.
+  // Things appear, or can be pressed, when all the events have happened.
   void AppearAfter(const std::vector<std::string>& events, const std::string& zone,
-                   const std::vector<std::string>& things);
+                   const std::vector<std::string>& things, const ChangeWord& appear = Reveal);
 
   void GoneAfter(const std::string& event, const std::string& thing);
 
@@ -76,6 +77,8 @@ class StoryPlace : public Place {
 
   // --- How things happen
   void RunSteps(const Steps& steps, Action end);
+  // While the player has to answer, the lock of the event that plays is off. What follows puts it on again.
+  Action Unlocked(Action next);
   void Apply(const Change& change);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);
   // The player waits while an event plays; then it has happened.
@@ -83,10 +86,21 @@ class StoryPlace : public Place {
   void Happened(const std::string& event, const Steps& then);
   void Do(const std::string& event);  // unless it is done
   void GoOn();                        // with what is due, if the player is where it happens
+  virtual void PlayAmbience() {}
+  bool BeginsWithFilm() const;
+  // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.
+  void Darken() { scene.Animate(name, color_rgb, {{0, Ease::linear, 0, 0, 0}}); }
+  void Lighten() { scene.Animate(name, color_rgb, {{0.8, Ease::accelerate, 1, 1, 1}}); }
 
  protected:
   virtual void Describe() = 0;  // states the facts, in story order
   virtual void Complete() {}    // adds what follows from the kind of place
+
+  // A room is its own view.
+  virtual std::string View() const { return name; }
+  virtual void MakeView();
+  virtual bool IsShown() const;  // and nothing lies over it, unless its own zones do
+  virtual void Locate(Hint& hint, const std::string& zone) const;
 
   template <class F, class Record>
   void Add(const Record& record) {

@@ -15,7 +15,7 @@ class TakeFact : public Fact {
   void Make() override {
     const std::string item = record_.item, zone = record_.zone;
     const std::string sprite = "spr_" + place.Where(zone) + "_" + item;
-    place.Get<Items>().ItemMake(item);
+    if (record_.piece_of.IsEmpty()) place.Get<Items>().ItemMake(item);
     place.Need(Kind::sprite, sprite, "card", "inv_" + item);
     place.Press(
         sprite, CURSOR_GET, [this] { Do(); }, "inv_" + item);
@@ -26,10 +26,12 @@ class TakeFact : public Fact {
                     .zone = zone,
                     .after = record_.after,
                     .waiting = {sprite},
+                    .waits_in_sight = record_.in_sight,
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = {.type = "get", .get_obj = sprite}};
-    Change given = Give(record_.item);
+    Change given =
+        record_.piece_of.IsEmpty() ? Give(record_.item) : GivePiece(record_.item, record_.piece_of);
     given.flies = sprite;
     outcome.zone_after.insert(outcome.zone_after.begin(), given);
     if (!zone.empty()) outcome.room_after.push_back(Delete.To({place.NeedInView(sprite)}));

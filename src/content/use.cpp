@@ -50,17 +50,21 @@ class UseFact : public Fact {
     here = {Remove(record_.item), Delete.To({spot_})};
     if (place.scene.Exists(clip_)) here.push_back(record_.clip_goes ? Delete.To({clip_}) : Ended.To({clip_}));
     here.push_back(place.GoneAfterAll(glow_, event));
-    for (const Changes* list : {&record_.at_drop, &record_.zone_after})
-      outcome.zone_after.insert(outcome.zone_after.end(), list->begin(), list->end());
+    here.insert(here.end(), record_.at_drop.begin(), record_.at_drop.end());
+    outcome.zone_after.insert(outcome.zone_after.end(), record_.zone_after.begin(), record_.zone_after.end());
     outcome.room_after.insert(outcome.room_after.end(), record_.room_after.begin(), record_.room_after.end());
     place.game.Uses(record_.item, event);
     place.Event(outcome);
   }
 
   bool UseItem(const std::string& item) override {
-    if (record_.never || record_.item != item || !place.Get<Progress>().IsParentEventsDone(event))
-      return false;
+    if (record_.never || record_.item != item) return false;
     Travel& travel = place.Get<Travel>();
+    if (!place.Get<Progress>().IsParentEventsDone(event)) {  // a piece of the item is still missing
+      const bool is_meant = place.scene[spot_].input && travel.ApplyObj(item_, spot_, !zone_.empty());
+      if (is_meant) TellWhatIsMissing();
+      return is_meant;
+    }
     if (travel.ApplyObj(item_, spot_, !zone_.empty())) {
       Use();
       return true;

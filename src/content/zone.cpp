@@ -21,11 +21,17 @@ class ZoneFact : public Fact {
     if (record_.stays) place.ZoneStays(own);
     place.PressGate(
         gate, CURSOR_LOUPE, [this, zone] { Open(zone); }, zone);
-    if (record_.loop.IsEmpty()) return;
+    place.NeedSteps(record_.on_open);
+    place.NeedSteps(record_.on_close);
     ZoneTable& table = place.Get<subroom>().Define(zone);
-    const std::string sound = record_.loop;
-    table.Open = [this, sound] { place.Get<Audio>().PlayAudio("env", sound, true, 0.3); };
-    table.PreClose = [this, sound] { place.Get<Audio>().StopAudio("env", sound, 0.3); };
+    table.Open = [this] {
+      if (!record_.loop.IsEmpty()) place.Get<Audio>().PlayAudio("env", record_.loop, true, 0.3);
+      place.RunSteps(record_.on_open, {});
+    };
+    table.PreClose = [this] {
+      if (!record_.loop.IsEmpty()) place.Get<Audio>().StopAudio("env", record_.loop, 0.3);
+    };
+    table.Close = [this] { place.RunSteps(record_.on_close, {}); };
   }
 
  private:

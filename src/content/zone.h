@@ -7,7 +7,8 @@
 struct ZoneRecord {
   Name name;
   Name frame = "over_frame";
-  Point at = {512, 364};  // where its middle stands when it is open
-  bool stays = false;     // the gate stays when all in the zone is done
-  Name loop = {};         // a sound while it is open
+  Point at = {512, 364};              // where its middle stands when it is open
+  bool stays = false;                 // the gate stays when all in the zone is done
+  Name loop = {};                     // a sound while it is open
+  Steps on_open = {}, on_close = {};  // each time
 };

@@ -1,7 +1,6 @@
 #include "interface/int_blackbartext.h"
 
 void int_blackbartext::Init() {
-  scene[name].input = false;
   Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] { BBTHide(); }});
 }
 

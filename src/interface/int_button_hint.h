@@ -1,14 +1,15 @@
 // The button that shows the next step.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/recharge_button.h"
 
-class int_button_hint : public Widget {
+class int_button_hint : public RechargeButton {
  public:
-  using Widget::Widget;
+  explicit int_button_hint(Hub& hub);
 
-  void Show() {}
-  void Hide() {}
-  void Reload(double /*share*/) {}      // waits that share of the full time; 0: ready at once
-  double GetTime() const { return 0; }  // the share that is left
+  void Init() override;
+  void Leaving() override;  // the share that is left is kept
+
+ private:
+  bool Use() override;
 };

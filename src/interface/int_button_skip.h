@@ -1,14 +1,12 @@
 // The button that solves the minigame.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/recharge_button.h"
 
-class int_button_skip : public Widget {
+class int_button_skip : public RechargeButton {
  public:
-  using Widget::Widget;
+  explicit int_button_skip(Hub& hub);
 
-  void Show() {}
-  void Hide() {}
-  void Reload(double /*share*/) {}      // waits that share of the full time; 0: ready at once
-  double GetTime() const { return 0; }  // the share that is left
+ private:
+  bool Use() override;
 };

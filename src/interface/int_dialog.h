@@ -1,12 +1,18 @@
-// A short word to the player, in a bubble.
+// A short word to the player, in a bubble as large as its text. A press anywhere closes it.
 #pragma once
 
 #include "interface/mod_interface.h"
 
-class int_dialog : public Widget {
+class int_dialog : public Panel {
  public:
-  using Widget::Widget;
+  using Panel::Panel;
 
-  void DialogShow(const std::string& /*text*/, Point /*at*/ = {512, 384}) {}
-  void DialogHide() {}
+  void Init() override;
+  void DialogShow(const std::string& text, Point at = {512, 384});  // its middle stands there
+  void DialogHide() { Hide(); }
+
+ private:
+  void ShowAnim(Action end) override { Fade(0, 1, std::move(end)); }
+  void HideAnim(Action end) override { Fade(1, 0, std::move(end)); }
+  void Fade(double from, double to, Action end);
 };

@@ -3,10 +3,15 @@
 
 #include "interface/mod_interface.h"
 
-class int_infopanel : public Widget {
+class int_infopanel : public Panel {
  public:
-  using Widget::Widget;
+  explicit int_infopanel(Hub& hub) : Panel(hub) { is_modal_ = false; }
 
-  void Show() {}
-  void Hide() {}
+  void Init() override { scene[name].input = false; }
+  void WideScreenUpdate() override;
+
+ private:
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Slide(double to, Ease ease, Action end);
 };

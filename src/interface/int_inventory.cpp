@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "interface/int_button_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -292,8 +294,11 @@ void int_inventory::AskToHide() {
   });
 }
 
+void int_inventory::InventoryAutoHideLoad() { InventoryAutoHideSet(zt_global.inventory_autohide, true); }
+
 void int_inventory::InventoryAutoHideSet(bool autohide, bool force) {
   is_autohide_ = autohide;
+  Get<int_button_lock>().SetLock(autohide);
   if (autohide || !force) return;
   is_opened_ = true;
   look_.ForceShow();

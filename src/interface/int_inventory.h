@@ -25,7 +25,7 @@ class int_inventory : public Widget {
   void InventoryClose();
   void InventoryAutoHideSet(bool autohide, bool force = false);
   bool InventoryAutoHideGet() const { return is_autohide_; }
-  void InventoryAutoHideLoad() { InventoryAutoHideSet(zt_global.inventory_autohide, true); }
+  void InventoryAutoHideLoad();
 
  private:
   struct Item {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "interface/int_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
 
@@ -31,6 +32,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer) 
   scene.Attach(name, widget->Parent());
   scene[name].pos_z = layer.value_or(double(widgets_.size()));
   scene.Attach(name + "_impl", name);
+  if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
   widget->Init();
   WideScreenUpdate(*widget);
 }
@@ -52,6 +54,14 @@ void interface::WidgetSetVisible(const std::string& widget, bool visible, bool f
   scene[widget].visible = true;
   scene.Animate(widget, &Properties::alp, {{time, Ease::linear, alp}},
                 [this, widget, visible] { scene[widget].visible = visible; });
+}
+
+void interface::InterfaceSetVisible(bool flag) {
+  for (const char* widget : {"int_inventory", "int_button_hint", "int_button_map", "int_button_menu",
+                             "int_button_guide", "int_button_task"}) {
+    WidgetSetInput(widget, flag);
+    WidgetSetVisible(widget, flag, !flag, 0.3);
+  }
 }
 
 void interface::InterfaceSetInput(bool flag) {
@@ -83,6 +93,7 @@ void Panel::Come(State state) {
   state_ = state;
   ++turns_;
   scene[name].input = state == State::open;
+  if (is_waited_for_) Get<int_lock>().CustomLock(state == State::opening || state == State::closing, name);
   if (state == State::open) Opened();
   if (state == State::closed) Closed();
 }

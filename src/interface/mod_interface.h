@@ -45,6 +45,7 @@ class Panel : public Widget {
   virtual void Closed() {}
 
   bool is_modal_ = true;
+  bool is_waited_for_ = false;  // the player can do nothing while it moves
 
  private:
   void Come(State state);
@@ -81,6 +82,8 @@ class interface : public Module {
   void WidgetAdd(const std::string& widget, std::optional<double> layer = {});
   void WidgetSetInput(const std::string& widget, bool flag) { scene[widget].input = flag; }
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
+  // The bar and its buttons, which make room for a talk.
+  void InterfaceSetVisible(bool flag);
   // Off: nothing takes input but the pause overlay.
   void InterfaceSetInput(bool flag);
 

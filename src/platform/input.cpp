@@ -48,6 +48,11 @@ Object* Input::Hit(Point at) const {
   return HitBelow(*scene_.Find("zt_root"), {}, at);
 }
 
+std::string Input::ReachedAt(Point at) const {
+  const Object* object = Hit(at);
+  return object ? object->name : "";
+}
+
 void Input::Call(const Handler& handler, const Object& sender) {
   const Handler copy = handler;  // it may replace itself while it runs
   ++calling_;

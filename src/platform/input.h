@@ -14,6 +14,7 @@ class Input {
   void Leave();  // off the window, or a finger lifted
   Point Position() const { return position_; }
   const std::string& Hovered() const { return NameOf(hovered_); }
+  std::string ReachedAt(Point at) const;  // what a press there would reach; "" nothing
 
   // A drag started by code puts the object's origin on the pointer. Each drag gets one drop, also when
   // it is ended by code or handed on to another object; the drop then follows after the running handler.

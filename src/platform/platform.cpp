@@ -74,6 +74,7 @@ void Platform::Step() {
   scene().Step();
   flights().Step();
   input().Step();
+  if (after_each_step) after_each_step();
 }
 
 void Platform::Report(const std::string& fault) {
@@ -109,7 +110,10 @@ void Platform::SetScreenMode(bool full_screen, bool wide_screen) {
     settings.Set("wide_screen", was_wide);
   }
   messages.Send("Event_Application_ToggleFullScreen",
-                {{"togglefullscreen", done && full_screen != was_full},
+                {{"refused", done                      ? ""
+                             : wide_screen != was_wide ? "wide"
+                                                       : "full"},
+                 {"togglefullscreen", done && full_screen != was_full},
                  {"togglewidescreen", done && wide_screen != was_wide}});
   if (done) messages.Send("Command_Interface_UpdateTextures");
 }

@@ -33,6 +33,7 @@ class Platform {
 
   // --- Time moves only here, in whole steps; the rest is kept for the next call.
   void Update(double seconds);
+  Action after_each_step;  // for somebody who plays without hands
   double GameTime() const { return steps_ * step_time; }
   double speed = 1;  // test speed: a factor on game time
 

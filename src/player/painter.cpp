@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "platform/films.h"
+
 namespace player {
 namespace {
 
@@ -127,14 +129,11 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
   return true;
 }
 
-// Still pictures with a slow move over each, and a line of text below: "film_<name>_1" and "<title>_1" belong
-// to the object "..._<name>".
+// Still pictures with a slow move over each, and below it its line, "<title>_1" for the first.
 bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
   constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
-  const auto& named = platform_.scene().pictures;
-  const std::string name = "film" + film.name.substr(std::min(film.name.rfind('_'), film.name.size())) + "_";
-  int count = 0;
-  while (named.contains(name + std::to_string(count + 1))) ++count;
+  const std::vector<std::string> paths = PicturesOf(platform_.scene(), film);
+  const int count = int(paths.size());
   if (count == 0) return false;
 
   const double each = film.length / count, time = film.frame / frames_per_second;
@@ -145,8 +144,7 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
   if (!SDL_IntersectRect(&window, &shown.clip, &picture_shown.clip)) return true;
   for (const int picture : {now - 1, now, now + 1}) {
     if (picture < 0 || picture >= count) continue;
-    const Picture still =
-        pictures_.FromFile(named.at(name + std::to_string(picture + 1)), {place.w, place.h});
+    const Picture still = pictures_.FromFile(paths[picture], {place.w, place.h});
     const double age = time - picture * each;  // the next one is already loaded
     if (age < 0 || age > each + fade) continue;
     picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));

@@ -177,6 +177,11 @@ void Window::HandleKey(SDL_Keycode key) {
   if (key == SDLK_BACKSPACE) platform_.input().Backspace();
   if (key == SDLK_RETURN || key == SDLK_KP_ENTER) platform_.input().Enter();
   if (key == SDLK_ESCAPE) platform_.messages.Send("Event_Android_BackPressed");
+  if (!platform_.config.Flag("developer")) return;
+  if (key >= SDLK_F1 && key <= SDLK_F12)
+    platform_.messages.Send("Event_Level_CheatKeyPressed", {{"key", int(key - SDLK_F1) + 112}});
+  if (key >= SDLK_a && key <= SDLK_z)
+    platform_.messages.Send("Event_Level_CheatKeyPressed", {{"key", int(key - SDLK_a) + 'A'}});
 }
 
 void Window::HandleWindow(const SDL_WindowEvent& event) {

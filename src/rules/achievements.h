@@ -1,7 +1,9 @@
-// How well the player plays. Without a name it is the place itself that is meant.
+// How well the player plays. What is earned is kept at once; the notices follow. Without a name it is the
+// place itself that is meant. Played again for its own sake, nothing counts.
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "shared/hub.h"
 
@@ -9,11 +11,29 @@ class Achievements : public Module {
  public:
   using Module::Module;
 
-  void PassingMgStart(const std::string& /*puzzle*/ = "") {}
-  void PassingMgStop(const std::string& /*puzzle*/ = "") {}
-  void PassingMgWin(const std::string& /*puzzle*/ = "") {}
-  void PassingHoStart(const std::string& /*place*/ = "") {}
-  void PassingHoStop(const std::string& /*place*/ = "") {}
-  void PassingHoCheck(const std::string& /*place*/ = "") {}  // something was found
-  void PassingHoWin(const std::string& /*place*/ = "") {}
+  // A minigame, or a puzzle in a zone, comes on the screen, is left, and is solved or skipped.
+  void PassingMgStart(const std::string& puzzle = "") { Start(puzzle); }
+  void PassingMgStop(const std::string& puzzle = "") { Stop(puzzle); }
+  void PassingMgWin(const std::string& puzzle = "");
+  // The same for a hidden-object scene, or a search in a zone.
+  void PassingHoStart(const std::string& place = "") { Start(place); }
+  void PassingHoStop(const std::string& place = "") { Stop(place); }
+  void PassingHoCheck(const std::string& place = "");  // something was found
+  void PassingHoWin(const std::string& place = "");
+
+  void Check();  // gives what has been earned by now
+  // A part of the game, "main_game" or "bonus_game", is finished. True when nothing at all is left to do.
+  bool IsAllProgressDone(const std::string& part = "");
+  static std::vector<std::string> All();  // as they lie in their room
+
+  void Leaving() override;
+
+ private:
+  void Start(const std::string& place);
+  void Stop(const std::string& place);
+  std::string NameOf(const std::string& place) const;
+  bool Counts() const { return hub.prg_current != "scr"; }
+  void Earn(const std::string& id);
+
+  std::map<std::string, std::vector<double>> finds_;  // when things were found in a scene; also who is there
 };

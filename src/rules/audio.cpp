@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "shared/profile.h"
+
 namespace {
 
 constexpr char rotation[] = "tmr_mus_env";

@@ -5,11 +5,15 @@
 
 #include "shared/hub.h"
 
+class Place;
+
 class CompositeItems : public Module {
  public:
   using Module::Module;
 
-  void ShowDeployInv(const std::string& /*item*/) {}  // by its object's name, "inv_ipfolder"
-  void HideDeployInv() {}
-  std::string GetCurrentInv() const { return ""; }  // "deploy_inv_ipfolder" while it is open
+  // An item goes by its object's name, "inv_ipfolder". While one is open, this closes that instead.
+  void ShowDeployInv(const std::string& item);
+  void HideDeployInv();
+  std::string GetCurrentInv() const;  // "deploy_inv_ipfolder" while it is open, also on its way in or out
+  Place* GetOpen() const;             // what is dropped now is meant for it
 };

@@ -1,5 +1,7 @@
 #include "rules/cursors.h"
 
+#include "shared/profile.h"
+
 void Cursors::SetCursor(CursorId cursor) {
   const bool telling =
       zt_global.gamemode != hardcore && (zt_global.gamemode != custom || zt_global.gamemode_custom.cursor);

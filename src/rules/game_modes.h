@@ -2,7 +2,8 @@
 #pragma once
 
 #include "shared/hub.h"
-#include "shared/profile.h"
+
+struct CustomGameMode;
 
 class GameModes : public Module {
  public:
@@ -10,4 +11,10 @@ class GameModes : public Module {
 
   // An aid is named by its switch of the custom mode: `Has(&CustomGameMode::hint)`.
   bool Has(bool CustomGameMode::*aid) const;
+
+  // After each change of the mode in the profile, and when a level begins. What is shown by it hears of it
+  // by the event "update_game_mode".
+  void UpdateGameMode();
+  // The same for decorations that a slow device does without: "update_performance_mode".
+  void UpdatePerformanceMode();
 };

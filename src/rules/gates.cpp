@@ -1,10 +1,17 @@
 #include "rules/gates.h"
 
 #include "interface/int_popup.h"
+#include "rules/game_modes.h"
+#include "rules/timing.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
 
 namespace {
 
 constexpr double fade_time = 0.3;
+constexpr double sparkle_pause = 2.5, sparkle_time = 1.2;
 
 }  // namespace
 
@@ -25,4 +32,35 @@ void Gates::GateMouseLeave(const std::string& gate) {
   Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
   Light(gate, 0);
   Get<int_popup>().PopupHide();
+}
+
+// One after the other, where the player could look more closely. Doors can be seen anyway.
+void Gates::StartSparkles() {
+  const std::string place = Get<room>().GetCurrent();
+  std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
+  std::erase_if(gates,
+                [this](const std::string& gate) { return gate.starts_with("grm_") || !scene[gate].input; });
+  const bool wanted = Get<GameModes>().Has(&CustomGameMode::sparkle_area) &&
+                      platform.settings["performance_mode"] != 1 && !Get<Travel>().IsInSubRoom();
+  if (wanted && !gates.empty()) Sparkle(gates[++last_ % gates.size()]);
+  Get<Timing>().DelayFunc(
+      sparkle_pause, [this] { StartSparkles(); }, "", "tmr_gates_sparkle");
+}
+
+void Gates::Sparkle(const std::string& gate) {
+  const std::string star = "gfx_" + gate, place = Get<room>().GetCurrent();
+  const Point middle = scene.PositionIn(gate, place);
+  const Size size = scene.DrawSize(gate);
+  const auto aside = [this](double way) { return way * platform.Random(-25, 25) / 100; };
+  Object& made = scene.Create(Kind::sprite, star);
+  made.res = "assets/levels/common/fx/inv/fx_flash";
+  made.pos_x = middle.x + aside(size.w);
+  made.pos_y = middle.y + aside(size.h);
+  made.pos_z = 30;
+  scene.Attach(star, place);
+  const double half = sparkle_time / 2;
+  scene.Animate(star, &Properties::ang, {{0, Ease::linear, 0}, {sparkle_time, Ease::linear, 1}});
+  scene.Animate(star, scale_xy,
+                {{0, Ease::linear, 0, 0}, {half, Ease::smooth, 0.5, 0.5}, {sparkle_time, Ease::smooth, 0, 0}},
+                [this, star] { scene.Delete(star); });
 }

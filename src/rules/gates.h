@@ -1,4 +1,4 @@
-// What lies in a place answers the pointer: it lights up, and tells its name.
+// Ways on sparkle from time to time, and answer the pointer: they light up, and tell their name.
 #pragma once
 
 #include "rules/cursors.h"
@@ -11,6 +11,11 @@ class Gates : public Module {
   void GateMouseEnter(CursorId cursor, const std::string& name, const std::string& gate);
   void GateMouseLeave(const std::string& gate);
 
+  void StartSparkles();
+
  private:
   void Light(const std::string& gate, double alp);
+  void Sparkle(const std::string& gate);
+
+  size_t last_ = 0;  // gate that has sparkled
 };

@@ -1,4 +1,4 @@
-// Where the next steps of the story lie.
+// Where the next steps of the story lie, and what points at them.
 #pragma once
 
 #include "shared/hub.h"
@@ -6,6 +6,8 @@
 // For the hint button and for whoever plays by itself.
 struct Hint {
   std::string type;  // "get", "use", "click", "win"
+  // Where the step lies: in the room's own view, or in `zz`, a zone, a scene, a minigame or an opened item
+  // ("deploy_inv_ipfolder"), which `zz_gate` leads into.
   std::string room, zz, zz_gate;
   std::string get_obj;             // get: what to press
   std::string inv_obj, use_place;  // use: what to drop, and where
@@ -16,5 +18,21 @@ class Hints : public Module {
  public:
   using Module::Module;
 
+  // Points at the next step, or at the way there. False when it was only the way, or there is none.
+  bool ShowNextStep();
+  std::string GetNextStep() const;  // the nearest event that can happen; "" when there is none
+
+  void HintShowAnim(const std::string& target);
+  void DeleteHintFx();
+  std::vector<std::string> GetShown() const { return shown_; }  // what is pointed at
+
   std::map<std::string, Hint> hint;  // by event
+
+ private:
+  int GetDistance(const Hint& step) const;
+  bool ShowStep(const Hint& step);
+  void ShowWay(const Hint& step);
+  std::string SpaceOf(const std::string& target) const;
+
+  std::vector<std::string> shown_;
 };

@@ -1,8 +1,19 @@
 #include "rules/items.h"
 
+#include "interface/int_inventory.h"
 #include "interface/int_popup.h"
+#include "rules/composite_items.h"
+#include "rules/progress.h"
 #include "shared/mod_room.h"
 #include "shared/place.h"
+
+namespace {
+
+constexpr double item_size = 84;
+
+std::string CounterOf(const std::string& item) { return "txt_inv_" + item + "_count"; }
+
+}  // namespace
 
 void Items::ItemMake(const std::string& item) {
   const std::string name = "inv_" + item;
@@ -10,11 +21,60 @@ void Items::ItemMake(const std::string& item) {
     Object& made = scene.Create(Kind::sprite, name);
     made.look = "card";
     made.title = name;
-    made.draw_width = made.draw_height = 84;
+    made.draw_width = made.draw_height = item_size;
     made.event_menter = [this, name] { Get<int_popup>().PopupShow(name); };
     made.event_mleave = [this] { Get<int_popup>().PopupHide(); };
   }
   scene[name].event_drop = [this, item] {
-    if (Place* place = hub.Find<Place>(Get<room>().GetCurrent())) place->UseItem(item);
+    Place* place = Get<CompositeItems>().GetOpen();
+    if (!place) place = hub.Find<Place>(Get<room>().GetCurrent());
+    if (place) place->UseItem(item);
   };
+}
+
+void Items::ItemAdd(const std::string& item, const std::string& flies) {
+  std::string picture;
+  if (pieces_.contains(item)) {
+    const Object& piece = scene[flies];
+    const auto drawn = scene.pictures.find(piece.title);
+    picture = piece.res.empty() && drawn != scene.pictures.end() ? drawn->second : piece.res;
+    ShowPieces(item);
+  }
+  Get<int_inventory>().InventoryItemAdd("inv_" + item, flies, picture);
+}
+
+void Items::PieceMake(const std::string& item, const std::string& piece, const std::string& event) {
+  ItemMake(item);
+  const std::string name = "inv_" + item, number = piece.substr(piece.size() - 2, 1);
+  const std::string picture = "spr_" + name + "_" + number;
+  pieces_[item].push_back({event, picture});
+  if (scene.pictures.contains(picture)) {
+    Object& part = scene.Create(Kind::sprite, picture);
+    part.draw_width = part.draw_height = item_size;
+    part.alp = 0;
+    scene.Attach(picture, name);
+    Object& whole = scene[name];  // it is nothing but its pieces
+    whole.res = whole.look = whole.title = "";
+  }
+  if (scene.Exists(CounterOf(item))) return;
+  Object& counter = scene.Create(Kind::text, CounterOf(item));
+  counter.text = "str_int_inventory_counter";
+  counter.param = {"0", item.substr(item.size() - 1)};
+  counter.fontsize = 25;
+  counter.font = {1, 0.8549, 0.6941};
+  counter.outline = 2;
+  counter.pos_x = 18;
+  counter.pos_y = 28;
+  counter.pos_z = 100;
+  scene.Attach(CounterOf(item), name);
+}
+
+void Items::ShowPieces(const std::string& item) {
+  int held = 0;
+  for (const Piece& piece : pieces_[item]) {
+    if (!Get<Progress>().IsEventDone(piece.event)) continue;
+    ++held;
+    scene[piece.picture].alp = 1;
+  }
+  scene[CounterOf(item)].param[0] = std::to_string(held);
 }

@@ -9,4 +9,19 @@ class Items : public Module {
 
   // Makes the object "inv_<item>" that lies in the bar. Where it is dropped, the place that is shown uses it.
   void ItemMake(const std::string& item);
+  // Into the bar, where the object that is picked up flies to.
+  void ItemAdd(const std::string& item, const std::string& flies = "");
+
+  // An item that is found in pieces is named by the last of them: "star44" has four. In the bar a counter
+  // tells how many are there, and each shows its picture "spr_inv_star44_<number>".
+  void PieceMake(const std::string& item, const std::string& piece, const std::string& event);
+
+ private:
+  struct Piece {
+    std::string event, picture;
+  };
+
+  void ShowPieces(const std::string& item);
+
+  std::map<std::string, std::vector<Piece>> pieces_;  // by item
 };

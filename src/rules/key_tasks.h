@@ -10,5 +10,5 @@ class KeyTasks : public Module {
   using Module::Module;
 
   // The card comes up; `end` runs when it is put away.
-  void KeyTaskAdd(const std::string& /*task*/, Action /*end*/ = {}) {}
+  void KeyTaskAdd(const std::string& task, Action end = {});
 };

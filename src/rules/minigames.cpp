@@ -1,5 +1,6 @@
 #include "rules/minigames.h"
 
+#include "interface/int_button_cd.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "interface/int_infopanel.h"
@@ -10,26 +11,30 @@
 #include "rules/tutorial.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 std::string Minigames::NameOf(const std::string& name) const {
   return name.empty() ? GetObjectName(Get<room>().GetCurrent()) : name;
 }
 
-bool Minigames::MiniGameShow(const std::string& name) {
+bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty) {
   if (!name.empty()) Get<Audio>().PlayAudio("sfx", "audio/aud_start_mmg");
   Get<Tutorial>().TutorialShow("tutorial_minigame");
   current_mg = NameOf(name);
   Get<Achievements>().PassingMgStart(current_mg);
 
   Progress& progress = Get<Progress>();
-  const std::string event = "win_" + current_mg;
+  const std::string event = Win();
   const bool is_first = !progress.IsEventStart(event);
   progress.SetEventStart(event);
   EventRecord& record = progress.RecordOf(event);
   if (is_first) record.state["skiptimer"] = 1;
+  if (is_first && has_difficulty) record.state["difficulty"] = 1;
 
   Get<int_button_hint>().Hide();
   Get<int_infopanel>().Show();
+  Get<int_button_cd>().SetVisible(has_difficulty);
+  Get<int_button_cd>().Update(int(record.Number("difficulty")));
   Get<int_button_skip>().Show();
   Get<int_button_skip>().Reload(record.Number("skiptimer"));
   platform.phone.Analytics("startProgressionEvent", {{"eventName", current_mg}, {"source", "not_F2P"}});
@@ -51,5 +56,42 @@ bool Minigames::MiniGameHide(const std::string& name) {
 
 void Minigames::SaveSkip() {
   if (!current_mg.empty())
-    Get<Progress>().RecordOf("win_" + current_mg).state["skiptimer"] = Get<int_button_skip>().GetTime();
+    Get<Progress>().RecordOf(Win()).state["skiptimer"] = Get<int_button_skip>().GetTime();
+}
+
+// --- The player's buttons
+
+// One that lies in a composite item can be played anywhere.
+Place* Minigames::Board() const {
+  const ProgressRow* row = game.Row(Win());
+  Place* place = row ? hub.Find<Place>(row->place) : nullptr;
+  if (!place) place = hub.Find<Place>(Get<room>().GetCurrent());
+  if (!place) LogTrace("Nothing plays the minigame " + current_mg);
+  return place;
+}
+
+bool Minigames::Skip() {
+  Place* place = Board();
+  if (current_mg.empty() || !place) return false;
+  Get<Audio>().PlayAudio("sfx", "audio/aud_skip_mg");
+  Get<Progress>().RecordOf(Win()).state["skip_clk"] = true;
+  place->Skip(Win());
+  return true;
+}
+
+void Minigames::Reset() {
+  Place* place = Board();
+  if (current_mg.empty() || !place) return;
+  Get<Audio>().PlayAudio("sfx", "audio/aud_reset_mg");
+  place->Reset(Win());
+}
+
+void Minigames::ChangeDifficulty() {
+  Place* place = Board();
+  if (current_mg.empty() || !place) return;
+  EventRecord& record = Get<Progress>().RecordOf(Win());
+  const int difficulty = record.Number("difficulty") > 0 ? 0 : 1;
+  record.state["difficulty"] = difficulty;
+  Get<int_button_cd>().Update(difficulty);
+  place->ChangeDifficulty(difficulty);
 }

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "shared/hub.h"
+#include "shared/place.h"
 
 class Minigames : public Module {
  public:
@@ -12,9 +12,14 @@ class Minigames : public Module {
 
   // When the minigame comes on the screen and is not won. Without a name it is the place itself. True the
   // first time.
-  bool MiniGameShow(const std::string& name = "");
+  bool MiniGameShow(const std::string& name = "", bool has_difficulty = false);
   // When it is left, and when it is won, before its win is marked. False when it was not running.
   bool MiniGameHide(const std::string& name = "");
+
+  // The player's buttons. False when nothing runs here that could be skipped.
+  bool Skip();
+  void Reset();
+  void ChangeDifficulty();
 
   void Leaving() override { SaveSkip(); }
 
@@ -22,5 +27,7 @@ class Minigames : public Module {
 
  private:
   std::string NameOf(const std::string& name) const;
+  std::string Win() const { return "win_" + current_mg; }
+  Place* Board() const;  // the place that has it
   void SaveSkip();
 };

@@ -21,7 +21,8 @@ void PutBack(Scene& scene, const std::string& note) {
 
 }  // namespace
 
-void Notes::NoteSet(const std::string& note) {
+void Notes::NoteSet(const std::string& note, Action when_read) {
+  when_read_[note] = std::move(when_read);
   for (const std::string& sprite : {note, Big(note)}) {
     scene[sprite].event_menter = [this] { Get<Cursors>().SetCursor(CURSOR_LOUPE); };
     scene[sprite].event_mleave = [this] { Get<Cursors>().SetCursor(CURSOR_DEFAULT); };
@@ -79,6 +80,7 @@ void Notes::NoteMoved(const NoteEvent& event, Point open_place) {
     big.pos_x = open_place.x;
     big.pos_y = open_place.y;
     if (opened_note_ == note) opened_note_.clear();
+    if (const Action& read = when_read_[note]) read();
   }
   if (event.func_after) event.func_after();
 }

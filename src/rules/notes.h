@@ -1,6 +1,7 @@
 // Notes that can be read: a press zooms the small sprite up into a readable picture, another puts it back.
 #pragma once
 
+#include <map>
 #include <optional>
 
 #include "shared/hub.h"
@@ -18,7 +19,8 @@ class Notes : public Module {
  public:
   using Module::Module;
 
-  void NoteSet(const std::string& note);
+  // `when_read`: each time it has been read and put back.
+  void NoteSet(const std::string& note, Action when_read = {});
   void NoteScale(const NoteEvent& event);
   void NoteScaleClose(const std::string& note);  // at once
   void CloseAtOnce() { NoteScaleClose(GetOpenedNoteName()); }
@@ -28,6 +30,7 @@ class Notes : public Module {
  private:
   void NoteMoved(const NoteEvent& event, Point open_place);
 
+  std::map<std::string, Action> when_read_;
   std::string opened_note_;
   Point note_return_;
 };

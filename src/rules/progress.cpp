@@ -6,6 +6,7 @@
 #include "shared/bus.h"
 #include "shared/names.h"
 #include "shared/place.h"
+#include "shared/profile.h"
 #include "shared/travel.h"
 
 namespace {

@@ -3,6 +3,8 @@
 
 #include "shared/hub.h"
 
+struct EventRecord;
+
 class Progress : public Module {
  public:
   using Module::Module;

@@ -2,6 +2,7 @@
 
 #include "interface/int_blackbartext.h"
 #include "rules/audio.h"
+#include "shared/profile.h"
 
 void Remarks::ShowBbt(const std::string& id, int count, bool random) {
   if (zt_global.gamemode == hardcore) return;

@@ -10,6 +10,7 @@
 #include "rules/play_time.h"
 #include "rules/progress.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 #include "shared/travel.h"
 
 // --- The record

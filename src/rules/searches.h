@@ -30,6 +30,8 @@ struct Search {
   Action complete = {};  // the last thing has reached the list. The player still has to wait.
 };
 
+struct EventRecord;
+
 class Searches : public Module {
  public:
   using Module::Module;

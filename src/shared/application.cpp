@@ -1,5 +1,7 @@
 #include "shared/application.h"
 
+#include "rules/cheat_keys.h"
+#include "rules/windows.h"
 #include "shared/hub.h"
 #include "shared/levels.h"
 #include "shared/saves.h"
@@ -7,8 +9,19 @@
 
 Application::Application(const Platform::Options& options) : platform(options) {
   // Messages reach whatever level runs when they are sent.
-  back_key_ = platform.messages.Subscribe("Event_Android_BackPressed", [this](const Record&, Record&) {
-    if (hub) hub->Get<Travel>().GoBack();
+  const auto hear = [this](const char* message, auto handle) {
+    subscriptions_.push_back(
+        platform.messages.Subscribe(message, [this, handle](const Record& fields, Record&) {
+          if (hub) handle(*hub, fields);
+        }));
+  };
+  hear("Event_Android_BackPressed", [](Hub& level, const Record&) { level.Get<Travel>().GoBack(); });
+  hear("Event_Level_CheatKeyPressed", [](Hub& level, const Record& fields) {
+    level.Get<CheatKeys>().CheaterKeyPress(int(fields.at("key").Number()));
+  });
+  hear("Event_Application_ToggleFullScreen", [](Hub& level, const Record& fields) {
+    const std::string refused = fields.at("refused").Text();  // "full", "wide"
+    if (!refused.empty()) level.Get<Windows>().DialogWindowShow("togglescreen", refused);
   });
 }
 
@@ -34,5 +47,5 @@ void Application::Close() {
   platform.messages.Send("Event_Application_Closing");
   LeaveLevel();
   platform.settings.Save();
-  back_key_.Cancel();
+  subscriptions_.clear();
 }

@@ -28,5 +28,5 @@ class Application {
  private:
   void LeaveLevel();
 
-  Messages::Subscription back_key_;
+  std::vector<Messages::Subscription> subscriptions_;
 };

@@ -1,7 +1,9 @@
 #include "shared/bus.h"
 
+#include "rules/composite_items.h"
 #include "shared/mod_room.h"
 #include "shared/mod_subroom.h"
+#include "shared/names.h"
 
 namespace {
 
@@ -51,5 +53,7 @@ void Bus::CallEventHandler(const std::string& event_name, const std::string& pla
   if (!place.empty()) return CallRoomEventHandlers(place);
   const std::string shown = Get<room>().GetCurrent();
   for (const std::string& zone : Get<subroom>().GetOpen()) CallRoomEventHandlers(zone);
+  if (const std::string item = Get<CompositeItems>().GetCurrentInv(); !item.empty())
+    CallRoomEventHandlers(GetObjectName(item));
   CallRoomEventHandlers(shown);
 }

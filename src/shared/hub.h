@@ -10,10 +10,10 @@
 
 #include "platform/platform.h"
 #include "shared/level_description.h"
-#include "shared/profile.h"
 
 class Application;
 struct Hub;
+struct Profile;
 
 // The base of all that a level consists of: the framework's services, widgets, rooms and scenes. Each
 // reaches the others by their class: `Get<Travel>().GotoRoom("rm_hall")`.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "shared/names.h"
+
 const ProgressRow* LevelDescription::Row(const std::string& event) const {
   if (index_.size() != progress_names_room.size()) {
     index_.clear();
@@ -22,8 +24,19 @@ void LevelDescription::AddRow(const ProgressRow& row) {
     if (std::ranges::find(parents, parent) == parents.end()) parents.push_back(parent);
 }
 
+// What happens in a room needs the room to be open. What stands before its opening leads there.
+void LevelDescription::AddOpenings() {
+  for (size_t i = 0; i < progress_names_room.size(); ++i) {
+    const ProgressRow row = progress_names_room[i];
+    const std::string opening = "opn_" + GetObjectName(row.place);
+    const ProgressRow* opens = Row(opening);
+    if (opens && opens < &progress_names_room[i]) AddRow({row.event, "", {opening}});
+  }
+}
+
 void LevelDescription::Arrange() {
   for (const auto& [item, event] : uses_) AddRow({event, "", gives_[item]});
+  AddOpenings();
   std::vector<ProgressRow> rows = std::move(progress_names_room);
   std::unordered_map<std::string, std::vector<size_t>> waiting;  // for each event, the rows that need it
   std::vector<size_t> missing(rows.size());
@@ -35,17 +48,17 @@ void LevelDescription::Arrange() {
   progress_names_room.clear();
   const auto next = [&](const std::string& place) {
     size_t i = 0;
-    while (i < rows.size() && (placed[i] || missing[i] > 0 || (!place.empty() && rows[i].place != place)))
-      ++i;
+    while (i < rows.size() && (placed[i] || missing[i] > 0 || !rows[i].place.starts_with(place))) ++i;
     return i;
   };
   std::string place;
   while (progress_names_room.size() < rows.size()) {
     size_t row = next(place);
+    if (row == rows.size()) row = next("inv_");
     if (row == rows.size()) row = next("");
     if (row == rows.size()) break;
     placed[row] = true;
-    place = rows[row].place;
+    if (!rows[row].place.starts_with("inv_")) place = rows[row].place;
     for (const size_t child : waiting[rows[row].event]) --missing[child];
     progress_names_room.push_back(rows[row]);
   }

@@ -24,11 +24,13 @@ struct LevelDescription {
   void Uses(const std::string& item, const std::string& event) { uses_.emplace_back(item, event); }
 
   // The rows of a place stand together, as its facts were written. This brings them into the order in which
-  // the story can be played: each event after its parents, and on in the same place as long as possible. An
-  // event that never becomes possible keeps its order, at the end.
+  // the story can be played: each event after its parents, and on in the same place as long as possible, then
+  // with what the player carries. An event that never becomes possible keeps its order, at the end.
   void Arrange();
 
  private:
+  void AddOpenings();
+
   std::unordered_map<std::string, std::vector<std::string>> gives_;
   std::vector<std::pair<std::string, std::string>> uses_;
   mutable std::unordered_map<std::string, size_t> index_;  // into the rows, as they stood when it was made

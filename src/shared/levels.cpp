@@ -2,17 +2,22 @@
 
 #include <filesystem>
 
+#include "interface/int_button_hint.h"
 #include "interface/int_inventory.h"
 #include "interface/mod_interface.h"
 #include "platform/files.h"
 #include "platform/scene_file.h"
+#include "rules/collection.h"
 #include "rules/cursors.h"
+#include "rules/game_modes.h"
 #include "rules/progress.h"
 #include "shared/application.h"
 #include "shared/bus.h"
 #include "shared/mod_room.h"
 #include "shared/mod_subroom.h"
+#include "shared/names.h"
 #include "shared/place.h"
+#include "shared/profile.h"
 #include "shared/saves.h"
 #include "shared/travel.h"
 
@@ -59,8 +64,11 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   ProgressSection& section = zt_global.progress[prg_type];
   section.common.chapter = level;
   Get<int_inventory>().InventoryAutoHideLoad();
+  Get<GameModes>().UpdateGameMode();
+  Get<int_button_hint>().Reload(section.common.hinttimer);
   const std::string first_room = key_f_id.empty() ? "" : JumpTo(key_f_id);
   Get<Progress>().Mend();
+  Get<Collection>().Recall();
   for (const ProgressRow& row : game.progress_names_room) {
     const EventRecord& record = section.events[row.event];
     if (record.done || record.start) Get<Bus>().AddSubscribersToQueue(row.event);
@@ -83,11 +91,13 @@ std::string Levels::JumpTo(const std::string& event) {
   ProgressSection& section = zt_global.progress[hub.prg_current];
   section.common.currentroom.clear();
   int done = next ? 1 : 0;
+  std::string room;  // an item that is opened from the bar is with the player
   for (const ProgressRow& row : game.progress_names_room) {
+    if (done && GetObjectPrefix(row.place) != "inv" && hub.Find<Place>(row.place)) room = row.place;
     if (row.event == event) done = 0;
     section.events[row.event] = {.done = done, .start = done};
   }
-  return next && hub.Find<Place>(next->place) ? next->place : "";
+  return room;
 }
 
 void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {
@@ -95,9 +105,20 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   InitLevelModules("menu", modules);
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   hub.is_inmenunow = true;
+  if (is_fromgame.empty()) LogProject();
   Get<Travel>().GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom"
                          : is_fromgame.empty()        ? "rm_intro"
                                                       : "rm_menu");
+}
+
+// Tells whoever reads a player's log what was played.
+void Levels::LogProject() const {
+  std::string edition;
+  if (platform.config.Flag("edition.collector")) edition += "COLLECTORS ";
+  if (platform.config.Flag("developer")) edition += "CHEATER ";
+  const Project& project = zt_global.project;
+  platform.Log("Project < " + project.name + " > version: " + project.version + " ( " +
+               (edition.empty() ? "NONE " : edition) + ").");
 }
 
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {

@@ -17,5 +17,6 @@ class Levels : public Module {
 
  private:
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
+  void LogProject() const;
   std::string JumpTo(const std::string& event);
 };

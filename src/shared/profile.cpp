@@ -45,6 +45,20 @@ void Fields(Project& project, Visit visit) {
 }
 
 template <class Visit>
+void Fields(TutorialRecord& tutorial, Visit visit) {
+  visit("wanted", tutorial.wanted);
+  visit("shown", tutorial.shown);
+}
+
+template <class Visit>
+void Fields(Feats& feats, Visit visit) {
+  visit("minigames", feats.minigames);
+  visit("scenes", feats.scenes);
+  visit("quick_minigames", feats.quick_minigames);
+  visit("quick_scenes", feats.quick_scenes);
+}
+
+template <class Visit>
 void Fields(Profile& profile, Visit visit) {
   visit("project", profile.project);
   visit("gamemode", profile.gamemode);
@@ -53,6 +67,11 @@ void Fields(Profile& profile, Visit visit) {
   visit("currentprogress", profile.currentprogress);
   visit("progress", profile.progress);
   visit("task_current", profile.task_current);
+  visit("tutorial", profile.tutorial);
+  visit("achievements", profile.achievements);
+  visit("feats", profile.feats);
+  visit("collection", profile.collection);
+  visit("finished", profile.finished);
   visit("level", profile.level);
   visit("bbt", profile.bbt);
   visit("wrongapply", profile.wrongapply);
@@ -74,6 +93,11 @@ void Read(const Json& json, int& value) {
   double number = value;
   Read(json, number);
   if (std::abs(number) <= std::numeric_limits<int>::max()) value = int(number);
+}
+void Read(const Json& json, std::set<std::string>& names) {
+  if (!json.is_array()) return;
+  for (const Json& name : json)
+    if (name.is_string()) names.insert(name);
 }
 void Read(const Json& json, std::map<std::string, int>& numbers) {
   if (!json.is_object()) return;

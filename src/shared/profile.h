@@ -4,6 +4,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <optional>
+#include <set>
 #include <string>
 
 struct EventRecord {
@@ -37,6 +38,19 @@ struct Project {
   std::string name, version;
 };
 
+struct TutorialRecord {
+  enum Wanted { unasked, everything, matters, nothing };
+  int wanted = unasked;
+  std::set<std::string> shown;  // pages
+};
+
+// What achievements are earned with.
+struct Feats {
+  std::set<std::string> minigames, scenes;  // won without a skip, or without a hint
+  int quick_minigames = 0;
+  int quick_scenes = 0;  // in a row
+};
+
 enum GameMode { casual, advanced, hardcore, custom };
 
 struct Profile {
@@ -48,11 +62,16 @@ struct Profile {
   std::string currentprogress = "std";  // index into `progress`
   std::map<std::string, ProgressSection, std::less<>> progress;
   std::string task_current;
-  int level = 0;                   // scenes and puzzles won
-  std::map<std::string, int> bbt;  // remark with variants -> the next one, or the last of the random ones
-  int wrongapply = 0;              // the last wrong-use remark
-  std::string previous_scene;      // the last hidden-object scene or minigame entered
-  nlohmann::json unknown = {};     // what a newer version has saved: kept as it is
+  TutorialRecord tutorial;
+  std::set<std::string> achievements;  // earned
+  Feats feats;
+  std::set<std::string> collection;  // the events of all finds, in whatever game they were made
+  std::set<std::string> finished;    // "main_game", "bonus_game"
+  int level = 0;                     // scenes and puzzles won
+  std::map<std::string, int> bbt;    // remark with variants -> the next one, or the last of the random ones
+  int wrongapply = 0;                // the last wrong-use remark
+  std::string previous_scene;        // the last hidden-object scene or minigame entered
+  nlohmann::json unknown = {};       // what a newer version has saved: kept as it is
 };
 
 nlohmann::json ToJson(const Profile& profile);

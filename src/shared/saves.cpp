@@ -1,10 +1,13 @@
 #include "shared/saves.h"
 
 #include "interface/mod_interface.h"
+#include "shared/profile.h"
 
 void Saves::ProfileInit() {
   zt_global = {};
-  zt_global.project = {platform.strings["window_title"], platform.config["project.version"]};
+  const bool is_collectors = platform.config.Flag("edition.collector");
+  zt_global.project = {platform.strings[is_collectors ? "window_title_ce" : "window_title"],
+                       platform.config["project.version"]};
   for (const char* type : {"std", "ext", "scr", "exp"}) ProgressReset(type);
 }
 
@@ -16,6 +19,7 @@ void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
   if (prg == "scr") section.common.chapter = "levelscr";
   zt_global.progress[prg] = section;
   zt_global.task_current.clear();
+  zt_global.tutorial = {};
   zt_global.inventory_autohide = false;
 }
 

@@ -3,6 +3,8 @@
 
 #include "shared/hub.h"
 
+struct ProgressCommon;
+
 class Saves : public Module {
  public:
   using Module::Module;

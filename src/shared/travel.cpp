@@ -9,6 +9,7 @@
 #include "shared/mod_room.h"
 #include "shared/names.h"
 #include "shared/place.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -135,8 +136,10 @@ void Travel::FrameSubroom_Click() {
 }
 
 void Travel::GoBack() {
-  if (IsMoving() || Get<int_lock>().IsLocked() || !Get<interface>().HideInt().empty()) return;
+  if (IsMoving() || Get<int_lock>().IsLocked()) return;
   Notes& notes = Get<Notes>();
+  const bool is_note_in_item = Get<interface>().GetIntShown() == "int_deploy_inv" && !notes.NoteIsClose();
+  if (!is_note_in_item && !Get<interface>().HideInt().empty()) return;
   if (!notes.NoteIsClose())
     notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
   else if (IsInSubRoom())

@@ -5,7 +5,7 @@ class AgencyTest : public StoryTest {};
 
 TEST_F(AgencyTest, CanBePlayedToItsEndAndLeftAtAnyMoment) {
   PlayThrough("level1");
-  EXPECT_FALSE(Carries("address"));
+  EXPECT_TRUE(Done("see_glow"));
 }
 
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {

@@ -10,6 +10,7 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
+#include "rules/composite_items.h"
 #include "rules/cursors.h"
 #include "rules/hints.h"
 #include "rules/items.h"
@@ -34,6 +35,7 @@ class GameTest : public testing::Test {
     if (app) app->Close();
     app = std::make_unique<Application>(
         Platform::Options{.home = home, .trace = [this](const std::string& line) { log.push_back(line); }});
+    for (const auto& [key, value] : config) app->platform.config.Set(key, value);
     app->Start(level, param);
     Run(1.5);
   }
@@ -64,6 +66,14 @@ class GameTest : public testing::Test {
     app->platform.input().Release(at);
   }
 
+  // What lies open and waits for the player: cards, pages, windows.
+  void PutAway() {
+    for (int i = 0; i < 10 && !Get<interface>().GetIntShown().empty(); ++i) {
+      app->platform.messages.Send("Event_Android_BackPressed");
+      Run(1);
+    }
+  }
+
   // Presses where the object is; whatever lies on top gets it, as for a player.
   void Press(const std::string& name) {
     PressAt(MiddleOf(name));
@@ -84,4 +94,5 @@ class GameTest : public testing::Test {
   const std::string& home = folder.path;
   std::unique_ptr<Application> app;
   std::vector<std::string> log;
+  std::map<std::string, std::string> config;  // without it: no tutorial, and the standard edition
 };

@@ -5,10 +5,18 @@
 #include <set>
 
 #include "game_test.h"
+#include "interface/int_button_hint.h"
+#include "interface/int_button_skip.h"
+#include "rules/minigames.h"
 #include "rules/searches.h"
 
 class StoryTest : public GameTest {
  protected:
+  void Start(const std::string& level = "level1", const std::string& param = "") {
+    GameTest::Start(level, param);
+    PutAway();
+  }
+
   // Plays to the end, and after each event leaves the game and takes it up again: everything must stand
   // as it did.
   void PlayThrough(const std::string& level) {
@@ -19,9 +27,45 @@ class StoryTest : public GameTest {
       Start(level);
       EXPECT_EQ(Look(), before) << "after " << event;
     }
-    // What is still to come keeps only itself waiting.
+    ExpectTheEnd();
+  }
+
+  // What is still to come keeps only itself waiting.
+  void ExpectTheEnd() {
     for (const ProgressRow& row : app->game.progress_names_room)
       EXPECT_TRUE(Done(row.event) || !Get<Progress>().IsParentEventsDone(row.event)) << row.event;
+  }
+
+  // Presses nothing but the hint button and what it marks, like a player who has no idea.
+  void PlayByHints(const std::string& level) {
+    Start(level);
+    const auto count = [this] {
+      return std::ranges::count_if(app->game.progress_names_room,
+                                   [this](const ProgressRow& row) { return Done(row.event); });
+    };
+    long done = -1;
+    for (int in_vain = 0; !Get<Hints>().GetNextStep().empty(); ++in_vain) {
+      if (const long now = count(); std::exchange(done, now) != now) in_vain = 0;
+      ASSERT_LT(in_vain, 10) << "the hints lead nowhere at " << Get<Hints>().GetNextStep();
+      FollowHint();
+    }
+    ExpectTheEnd();
+  }
+
+  void FollowHint() {
+    const bool plays = !Get<Minigames>().current_mg.empty();
+    RechargeButton& button =
+        plays ? static_cast<RechargeButton&>(Get<int_button_skip>()) : Get<int_button_hint>();
+    button.Reload(0);
+    Press("obj_" + button.name + "_button");
+    const std::vector<std::string> marks = Get<Hints>().GetShown();
+    if (Get<interface>().GetIntShown() == "int_dialog_hint")
+      Press("obj_int_dialog_hint_teleport_button");
+    else if (marks.size() > 1)
+      Drag(marks[0], marks[1]);
+    else if (!marks.empty())
+      Press(marks[0]);
+    WaitUntilFree();
   }
 
   // Does the next thing that can be done; "" when there is none.
@@ -33,8 +77,12 @@ class StoryTest : public GameTest {
         continue;
       const Hint hint = found->second;
       if (hint.type == "win" && hint.zz.starts_with("ho_")) {
+        CloseItem();
         GoToScene(hint);
+      } else if (hint.room == "int_deploy_inv") {
+        OpenItem(hint.zz_gate);
       } else {
+        CloseItem();
         GoToRoom(hint.room);
         GoTo(hint.zz);
       }
@@ -86,6 +134,7 @@ class StoryTest : public GameTest {
     double free = 0;
     for (double waited = 0; free < 1.5 && waited < 60; waited += 0.25) {
       Run(0.25);
+      PutAway();
       const bool busy =
           Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() || !scene()["zt_interface_internal"].input;
       free = busy ? 0 : free + 0.25;
@@ -99,6 +148,18 @@ class StoryTest : public GameTest {
     if (open == zone) return;
     if (!open.empty()) Press("obj_int_frame_subroom_button_" + open);
     if (!zone.empty()) Press("gzz_" + Room() + "_" + GetObjectName(zone));
+  }
+
+  void OpenItem(const std::string& item) {
+    if (Get<CompositeItems>().GetCurrentInv() == "deploy_" + item) return;
+    CloseItem();
+    GoTo("");
+    Scroll(item);
+    Press(item);
+  }
+
+  void CloseItem() {
+    if (!Get<CompositeItems>().GetCurrentInv().empty()) Press("spr_int_deploy_inv_close");
   }
 
   // Through as few doors as possible.
@@ -134,6 +195,7 @@ class StoryTest : public GameTest {
   // How everything stands that the player could see or press, with every zone visited.
   std::map<std::string, std::string> Look() {
     std::map<std::string, std::string> seen;
+    CloseItem();
     for (const std::string& gate : scene().Children("obj_" + Room() + "_gates")) {
       if (!gate.starts_with("gzz_")) continue;
       const std::string zone = "zz_" + gate.substr(("gzz_" + Room() + "_").size());
@@ -142,12 +204,22 @@ class StoryTest : public GameTest {
     }
     GoTo("");
     Describe("rm_" + Room(), seen);
-    for (const std::string& slot : scene().Children("obj_int_inventory")) seen[slot] = "carried";
+    for (const std::string& slot : scene().Children("obj_int_inventory")) {
+      seen[slot] = "carried";
+      const std::string item = "inv_" + slot.substr(slot.rfind('_') + 1);
+      Describe(item, seen);
+      if (!scene().Exists("deploy_" + item)) continue;
+      OpenItem(item);
+      Describe("deploy_" + item, seen);
+      CloseItem();
+    }
     return seen;
   }
 
   void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
     for (const std::string& child : scene().Children(name)) {
+      // Sparkles come and go by themselves, and gates shine for the pointer.
+      if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;
       const Object& object = scene()[child];
       const bool pressed = object.input && object.active;
       if (object.alp > 0 || pressed)

@@ -65,11 +65,14 @@ class TestLevel : public EntryModule {
     game.progress_names_room = {{"get_key", "rm_hall", {""}},
                                 {"use_key", "rm_hall", {"get_key"}},
                                 {"opn_attic", "rm_attic", {"get_key", "use_key"}}};
+    // The game has a hall, too.
+    const MakeModule told = std::exchange(MakerOf("rm_hall"), MakerOf("rm_attic"));
     Get<Levels>().LevelLoad("test_level", "std", "rm_hall", param);
+    MakerOf("rm_hall") = told;
   }
 };
 
-inline const Registered<BareRoom> hall("rm_hall"), attic("rm_attic"), yard("rm_yard"), stars("ho_stars");
+inline const Registered<BareRoom> attic("rm_attic"), yard("rm_yard"), stars("ho_stars");
 inline const Registered<TestLevel> test_level("test_level");
 
 class LevelTest : public GameTest {

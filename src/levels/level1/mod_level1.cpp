@@ -4,7 +4,9 @@
 class level1 : public Chapter {
   using Chapter::Chapter;
   void Describe() override {
-    game.room_names = {"ho_hoghost", "ho_hodecoration", "rm_agency", "rm_frontarea"};
+    game.room_names = {"ho_hoghost",   "ho_hodecoration", "ho_howeapon",         "rm_agency",
+                       "rm_frontarea", "rm_hall",         "rm_corridor",         "rm_rizidursoffice",
+                       "rm_guestroom", "inv_ipfolder",    "inv_ipbrokendoorbell"};
   }
 };
 

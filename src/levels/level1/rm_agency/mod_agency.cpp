@@ -7,7 +7,10 @@ class rm_agency : public RoomModule {
 };
 
 void rm_agency::Describe() {
-  zone({.name = "correspondence", .stays = true});
+  zone({.name = "correspondence",
+        .stays = true,
+        .on_open = {Tip("tutorial_page_2")},
+        .on_close = {Tip("tutorial_page_3_1")}});
   zone({.name = "desktop", .stays = true});
   zone({.name = "cardindex", .stays = true});
   note({.name = "correspondence_note", .takes = "decorativehandle"});
@@ -15,14 +18,22 @@ void rm_agency::Describe() {
   note({.name = "desktop_photo"});
 
   // Rizidur brings the case and a folder.
-  story({.event = "beg_level1"});
+  story({.event = "beg_level1", .plays = {Film("intro", "audio/aud_danger_1_mus")}});
   room({});
-  story({.event = "dlg_rizidur1", .after = {"opn_agency"}, .then = {Go("ho_hoghost")}});
+  story({.event = "dlg_rizidur1",
+         .after = {"opn_agency"},
+         .plays = {Tip("tutorial_start"), Wait(0.8),
+                   Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
+         .then = {Go("ho_hoghost")}});
   door({.to = "ho_hoghost", .opened_by = "dlg_rizidur1"});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
+         .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
-         .then = {Remark("bbt_agency_rizidur2")}});
+         .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"), Task("task1_1"),
+                  Tip("tutorial_page_1")}});
+
+  collect({.piece = 1, .zone = "correspondence"});
 
   // The drawer of the desk
   take({.item = "glasscutter", .zone = "correspondence", .after = {"dlg_rizidur2"}});
@@ -36,19 +47,10 @@ void rm_agency::Describe() {
        .room_after = {Show("spr_agency_desktop_drawer_open")},
        .glow_sound = "aud_xx_drawer"});
   take({.item = "cipher", .zone = "desktop", .after = {"use_decorativehandle"}});
-  take({.item = "letterknife", .zone = "desktop", .after = {"use_decorativehandle"}});
-
-  // The letter knife opens the folder.
-  story({.event = "use_letterknife",
-         .zone = "desktop",
-         .after = {"get_letterknife"},
-         .plays = {Wait(1)},
-         .zone_after = {Remove("letterknife")}});
-  story({.event = "get_matches",
-         .zone = "desktop",
-         .after = {"use_letterknife"},
-         .zone_after = {Remove("ipfolder"), Give("matches")},
-         .then = {Remark("bbt_ipfolder_open")}});
+  take({.item = "letterknife",
+        .zone = "desktop",
+        .after = {"use_decorativehandle"},
+        .then = {Wait(1), Tip("tutorial_deploy")}});
 
   // The dark card index
   use({.item = "matches",
@@ -62,7 +64,7 @@ void rm_agency::Describe() {
          .after = {"use_matches"},
          .plays = {Play("anm_cardindex_breaking", "aud_see_breaking")},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
-         .then = {Remark("bbt_cardindex_breaking")}});
+         .then = {Remark("bbt_cardindex_breaking"), Task("task1_2"), Tip("tutorial_task")}});
   use({.item = "cipher",
        .zone = "cardindex",
        .after = {"use_matches"},
@@ -118,13 +120,12 @@ void rm_agency::Describe() {
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
          .after = {"get_address"},
-         .plays = {Wait(1)},
+         .plays = {Film("trip")},
          .room_after = {Remove("address")},
          .then = {Go("rm_frontarea")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
 
-  still_to_come({"inv_vantryid", "vid_agency_intro", "vid_agency_trip", "spr_cardindex_button3",
-                 "spr_cardindex_button4", "obj_cardindex_mmg"});
+  still_to_come({"spr_cardindex_button3", "spr_cardindex_button4", "obj_cardindex_mmg"});
 }
 
 const Registered<rm_agency> registered("rm_agency");

@@ -9,7 +9,7 @@ class rm_frontarea : public RoomModule {
 void rm_frontarea::Describe() {
   zone({.name = "frontentrance"});
   zone({.name = "car"});
-  zone({.name = "topiary"});
+  zone({.name = "topiary", .on_close = {Tip("tutorial_ho")}});
   zone({.name = "gardenersbox"});
   note({.name = "frontentrance_note"});
 
@@ -19,10 +19,12 @@ void rm_frontarea::Describe() {
          .plays = {Hide("obj_frontarea_gates"), Play("anm_frontarea_window", "aud_see_window"),
                    Show("obj_frontarea_gates")},
          .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
-         .then = {Remark("bbt_frontarea_window")}});
+         .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
+
+  collect({.piece = 2, .zone = "gardenersbox"});
 
   // The car
-  take({.item = "gardengnome13", .zone = "frontentrance"});
+  take({.item = "gardengnome13", .zone = "frontentrance", .piece_of = "gardengnome33"});
   use({.item = "glasscutter",
        .zone = "car",
        .plays = {Play("anm_car_use_glasscutter", "aud_use_glasscutter_frontarea"),
@@ -35,7 +37,7 @@ void rm_frontarea::Describe() {
   take({.item = "gloves", .zone = "car", .after = {"use_glasscutter"}});
 
   // What lies under the thorns
-  take({.item = "star14", .zone = "topiary"});
+  take({.item = "star14", .zone = "topiary", .piece_of = "star44"});
   use({.item = "gloves",
        .zone = "topiary",
        .room_after = {Delete("spr_frontarea_topiary_thorns")},
@@ -46,7 +48,10 @@ void rm_frontarea::Describe() {
   // The ivy at the gardener's box
   take({.item = "nails", .zone = "gardenersbox"});
   use({.item = "sickle", .zone = "gardenersbox", .glow_sound = "aud_xx_lian"});
-  take({.item = "gardengnome23", .zone = "gardenersbox", .after = {"use_sickle"}});
+  take({.item = "gardengnome23",
+        .zone = "gardenersbox",
+        .after = {"use_sickle"},
+        .piece_of = "gardengnome33"});
   take({.item = "roundamulet", .zone = "gardenersbox", .after = {"use_sickle"}});
 
   // The travelling bag
@@ -86,7 +91,10 @@ void rm_frontarea::Describe() {
         .zone = "frontentrance",
         .after = {"use_messengerpigeon", "use_postmanshorn"},
         .also = {"star24"}});
-  take({.item = "star24", .zone = "frontentrance", .after = {"use_messengerpigeon", "use_postmanshorn"}});
+  take({.item = "star24",
+        .zone = "frontentrance",
+        .after = {"use_messengerpigeon", "use_postmanshorn"},
+        .piece_of = "star44"});
 
   // The lock of the gardener's box wants three presses.
   use({.item = "boxcode",
@@ -110,10 +118,6 @@ void rm_frontarea::Describe() {
   take({.item = "boards", .zone = "gardenersbox", .after = {"clk_boxcode"}});
 
   // The doorbell, mended, brings the butler.
-  story(
-      {.event = "get_electricdoorbell",
-       .after = {"win_mggripsack", "get_ipbrokendoorbell", "get_adhesivetape"},
-       .room_after = {Remove({"ipbrokendoorbell", "adhesivetape", "mechanism"}), Give("electricdoorbell")}});
   use({.item = "electricdoorbell",
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},
@@ -122,6 +126,7 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   story({.event = "see_meeting",
          .after = {"use_electricdoorbell"},
+         .plays = {Film("meeting")},
          .room_after = {Show("spr_frontarea_frontentrance_open")},
          .then = {Go("rm_hall")}});
   door({.to = "hall", .opened_by = "see_meeting"});
@@ -129,16 +134,14 @@ void rm_frontarea::Describe() {
   // The third gnome, from the hall, opens the garden door.
   use({.item = "gardengnome33",
        .zone = "topiary",
-       .after = {"get_gardengnome33"},
+       .after = {"get_gardengnome13", "get_gardengnome23"},
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
        .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
   door({.to = "ho_hodecoration", .opened_by = "use_gardengnome33"});
 
-  still_to_come({"rm_hall", "get_gardengnome33", "inv_gardengnome13", "inv_gardengnome23",
-                 "inv_gardengnome33", "inv_star14", "inv_star24", "inv_nails", "inv_boards",
-                 "inv_messengerpigeon", "vid_frontarea_meeting", "mg_mggripsack", "inv_curtaintieback"});
+  still_to_come({"inv_messengerpigeon", "inv_mechanism", "mg_mggripsack"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");

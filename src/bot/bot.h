@@ -1,0 +1,81 @@
+// Plays a chapter by itself, with nothing but what a player has: it presses and drags what is on the screen.
+// What comes next it knows from the records of the hint button.
+//
+// Settings, as `--set bot.start=1`:
+//   start            plays the level that is started, and ends the game with it
+//   force_quit       after each event leaves the chapter and comes back; everything must stand as it did
+//   use_alternate_progress   takes any event that is possible, by chance
+//   all_objs_touch   presses everything else, too, so many times (1)
+//   use_place_clicks presses a place before an item is used there, so many times (1)
+//   map_open         looks at the map before each event
+//   stop_on_mg       ends at a puzzle, for a person to play it
+//   step_wait_time   seconds between two steps (1.5)
+//   speed            of the game in a window (5)
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "bot/hand.h"
+#include "rules/hints.h"
+#include "shared/application.h"
+#include "shared/hub.h"
+
+class Bot {
+ public:
+  explicit Bot(Application& game);
+  ~Bot();
+
+  bool HasEnded() const { return has_ended_; }
+  bool HasWon() const { return has_won_; }  // the chapter has led on to the next
+  std::string Report() const;
+
+ private:
+  using Look = std::map<std::string, std::string>;
+
+  template <class T>
+  T& Get() const {
+    return game_.hub->Get<T>();
+  }
+  Scene& scene() const { return game_.platform.scene(); }
+  double Setting(const char* name, double otherwise) const;
+
+  void Step();
+  bool IsBusy();
+  bool AnswerWhatCameUp();
+  void PlayOn();
+  std::string NextEvent();
+  void Act(const std::string& event, const Hint& hint);
+  bool Use(const Hint& hint);
+  bool Win(const std::string& event);
+  bool Touch();
+  void End(bool has_won, const std::string& obstacle = "");
+
+  // On the way to a place, and then there. True: it has only come nearer.
+  bool GoTo(const Hint& hint);
+  bool ShowItem(const std::string& item);
+
+  // Sees all zones of the room, and then goes on.
+  void LookRound(std::function<void(const Look&)> then);
+  bool LookOn();
+  void Describe(const std::string& name);
+
+  Application& game_;
+  Hand hand_;
+  std::string chapter_;
+  double next_step_ = 0;
+  int busy_steps_ = 0;
+  std::map<std::string, int> tries_;    // at an event
+  std::map<std::string, int> touched_;  // object -> presses
+  std::set<std::string> places_shown_;  // use places pressed for their remark
+  std::string event_;                   // the last one that was tried
+  bool has_ended_ = false, has_won_ = false;
+  std::string obstacle_;
+
+  std::vector<std::string> zones_to_see_;
+  std::function<void(const Look&)> seen_all_;
+  Look look_;
+};

@@ -1,0 +1,53 @@
+#include "bot/hand.h"
+
+// Where a press really reaches the object: in its middle, or wherever nothing lies over it.
+std::optional<Point> Hand::PointOn(const std::string& name) {
+  const Object* object = platform_.scene().Find(name);
+  const std::optional<Rect> area = object ? platform_.scene().PressRect(*object) : std::nullopt;
+  if (!area) {
+    obstacle_ = object ? name + " takes no press" : "there is no " + name;
+    return {};
+  }
+  const Matrix matrix = platform_.scene().FieldMatrix(*object);
+  std::string above;
+  constexpr int fineness = 9;
+  for (int i = 0; i < fineness * fineness; ++i) {
+    // From the middle outwards, in both directions by turns.
+    const auto part = [](int n) { return 0.5 + (n % 2 ? 1 : -1) * ((n + 1) / 2) / double(fineness); };
+    const Point at =
+        matrix.Map({area->x + area->w * part(i % fineness), area->y + area->h * part(i / fineness)});
+    const std::string reached = platform_.input().ReachedAt(at);
+    if (reached == name) return at;
+    if (i == 0) above = reached;
+  }
+  obstacle_ = above.empty() ? name + " can't be reached" : above + " lies over " + name;
+  return {};
+}
+
+void Hand::PressAt(Point at) {
+  platform_.input().Move(at);
+  platform_.input().Press(at);
+  platform_.input().Release(at);
+}
+
+bool Hand::Press(const std::string& name) {
+  const auto at = PointOn(name);
+  if (at) PressAt(*at);
+  return at.has_value();
+}
+
+bool Hand::Drag(const std::string& name, const std::string& to) {
+  const auto from = PointOn(name), target = PointOn(to);
+  if (!from || !target) return false;
+  platform_.input().Press(*from);
+  platform_.input().Move(*target);
+  dropping_on_ = to;
+  return true;
+}
+
+void Hand::Drop() {
+  // The place may have moved since.
+  if (const auto target = PointOn(dropping_on_)) platform_.input().Move(*target);
+  platform_.input().Release(platform_.input().Position());
+  dropping_on_.clear();
+}

@@ -1,0 +1,28 @@
+// The bot's hand: it presses and drags as a player does, and only what a player could reach.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "platform/platform.h"
+
+class Hand {
+ public:
+  explicit Hand(Platform& platform) : platform_(platform) {}
+
+  bool Press(const std::string& name);
+  void PressAt(Point at);
+  // Grabs an object and carries it to another one; Drop lets go of it there, a moment later.
+  bool Drag(const std::string& name, const std::string& to);
+  bool IsDragging() const { return !dropping_on_.empty(); }
+  void Drop();
+
+  // Why the last press or drag could not be done.
+  const std::string& Obstacle() const { return obstacle_; }
+
+ private:
+  std::optional<Point> PointOn(const std::string& name);
+
+  Platform& platform_;
+  std::string dropping_on_, obstacle_;
+};

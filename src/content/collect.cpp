@@ -1,0 +1,34 @@
+#include "content/collect.h"
+
+#include "content/room_module.h"
+#include "rules/collection.h"
+
+namespace {
+
+class CollectFact : public Fact {
+ public:
+  CollectFact(StoryPlace& place, const CollectRecord& record)
+      : Fact(place,
+             record.piece > 0 ? Collection::PieceEvent(record.piece) : Collection::ThingEvent(record.thing)),
+        record_(record),
+        sprite_("spr_" + place.Where(record.zone) + (record.piece > 0 ? "_collect2" : "_collect")) {}
+
+  void Make() override {
+    place.Need(Kind::sprite, sprite_, "card");
+    place.Press(sprite_, CURSOR_GET, [this] { Do(); });
+    Outcome outcome{.event = event, .zone = record_.zone, .after = record_.after, .waiting = {sprite_}};
+    (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(Delete.To({sprite_}));
+    if (!record_.zone.IsEmpty()) outcome.room_after.push_back(Delete.To({place.NeedInView(sprite_)}));
+    place.Event(outcome);
+  }
+
+  void Do() override { place.Get<Collection>().Find(event, sprite_); }
+
+ private:
+  const CollectRecord record_;
+  const std::string sprite_;
+};
+
+}  // namespace
+
+void RoomModule::collect(const CollectRecord& record) { Add<CollectFact>(record); }

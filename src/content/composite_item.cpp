@@ -1,0 +1,109 @@
+#include "content/composite_item.h"
+
+#include "content/check.h"
+#include "interface/int_inventory.h"
+#include "rules/composite_items.h"
+#include "rules/game_modes.h"
+#include "rules/items.h"
+#include "rules/progress.h"
+#include "shared/bus.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+
+void CompositeItem::MakeView() {
+  Need(Kind::sprite, View(), "zone", name);
+  Get<::room>().Define(View());
+  Get<Items>().ItemMake(Own());
+  Object& item = scene[name];
+  item.event_mdown = [this] { Get<CompositeItems>().ShowDeployInv(name); };
+
+  const auto mark = [this](const std::string& sprite, const std::string& parent, const char* picture) {
+    Object& made = scene.Create(Kind::sprite, sprite);
+    made.res = std::string("assets/levels/common/common_res/") + picture;
+    made.pos_z = 100;
+    scene.Attach(sprite, parent);
+    Get<Check>().Names(sprite, name, false);
+    return &made;
+  };
+  Object& plus = *mark(name + "_plus", name, "plus_noact");
+  plus.pos_x = plus.pos_y = 28;
+  plus.draw_width = plus.draw_height = 32;
+  Object& glow = *mark(name + "_plus_add", name + "_plus", "plus_add");
+  glow.draw_width = glow.draw_height = 48;
+  glow.pos_z = -1;  // behind it
+}
+
+void CompositeItem::Complete() {
+  Get<Check>().Uses(Own(), name);
+  NeedSteps(record_.first_look);
+}
+
+bool CompositeItem::IsShown() const { return Get<CompositeItems>().GetOpen() == this; }
+
+void CompositeItem::Locate(Hint& hint, const std::string&) const {
+  hint.room = "int_deploy_inv";
+  hint.zz = View();
+  hint.zz_gate = name;
+}
+
+std::vector<ProgressRow> CompositeItem::Rows() const {
+  std::vector<ProgressRow> rows;
+  for (const ProgressRow& row : game.progress_names_room)
+    if (row.place == name) rows.push_back(row);
+  return rows;
+}
+
+void CompositeItem::Load() {
+  for (const ProgressRow& row : Rows()) {
+    AddSubscriber(row.event, [this] { ShowState(); });
+    for (const std::string& parent : row.parents) AddSubscriber(parent, [this] { ShowState(); });
+  }
+  // A saved game first brings the item back into the bar.
+  AddSubscriber(name, [this] { ShowState(); });
+  Get<Bus>().AddSubscribersToQueue(name);
+}
+
+// In the bar: what has been used on it, and whether something can be done. When all is done, it is gone.
+void CompositeItem::ShowState() {
+  const std::vector<ProgressRow> rows = Rows();
+  bool is_finished = !rows.empty(), is_waiting = false;
+  for (const ProgressRow& row : rows) {
+    const bool done = Get<Progress>().IsEventDone(row.event);
+    if (done) Wear(GetObjectName(row.event));
+    is_finished = is_finished && done;
+    is_waiting = is_waiting || (!done && Get<Progress>().IsParentEventsDone(row.event));
+  }
+  Object& plus = scene[name + "_plus"];
+  plus.res = std::string("assets/levels/common/common_res/") + (is_waiting ? "plus" : "plus_noact");
+  plus.visible = Get<GameModes>().Has(&CustomGameMode::plus_inv);
+  scene[name + "_plus_add"].visible = is_waiting;
+  if (!is_finished) return;
+  Get<int_inventory>().InventoryItemRemove(name);
+  if (IsShown() && !record_.stays) Get<CompositeItems>().HideDeployInv();
+}
+
+void CompositeItem::Wear(const std::string& part) {
+  const auto changed = scene.pictures.find(name + "_" + part);
+  if (changed != scene.pictures.end()) scene[name].res = changed->second;
+  const std::string laid_on = "spr_" + name + "_" + part;
+  if (!scene.pictures.contains(laid_on) || scene.Exists(laid_on)) return;
+  Object& worn = scene.Create(Kind::sprite, laid_on);
+  worn.draw_width = worn.draw_height = scene[name].draw_width;
+  scene.Attach(laid_on, name);
+}
+
+void CompositeItem::Open() {
+  if (!record_.first_look.empty()) {
+    nlohmann::json& state = Get<Progress>().RecordOf(Rows().back().event).state;
+    if (!state.contains("opn")) RunSteps(record_.first_look, {});
+    state["opn"] = true;
+  }
+  GoOn();
+}
+
+void CompositeItem::PreClose() {
+  if (record_.stays) return;
+  for (const ProgressRow& row : Rows())
+    if (GetObjectPrefix(row.event) == "get" && Get<Progress>().IsParentEventsDone(row.event)) Do(row.event);
+}

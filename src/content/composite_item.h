@@ -1,0 +1,38 @@
+// A thing in the bar that is opened and put together: a place of its own, told in the same facts as a room.
+// The item "ipdoll" is the module "inv_ipdoll" and has the close-up "deploy_inv_ipdoll" with objects such as
+// "obj_ipdoll_use_windingkey". In the bar it wears what has been used on it: "spr_inv_ipdoll_windingkey" is
+// laid onto its picture, "inv_ipfolder_letterknife" takes its place.
+#pragma once
+
+#include "content/room_module.h"
+
+struct CompositeRecord {
+  Steps first_look = {};  // when it is opened for the first time
+  bool stays = false;     // open after all is done; and what it gives must be taken by hand
+};
+
+class CompositeItem : public RoomModule {
+ public:
+  using RoomModule::RoomModule;
+
+  void Load() override;
+  void PreOpen() override {}
+  void Open() override;
+  void PreClose() override;
+
+ protected:
+  void item(const CompositeRecord& record) { record_ = record; }
+
+ private:
+  std::string View() const override { return "deploy_" + name; }
+  void MakeView() override;
+  bool IsShown() const override;
+  void Locate(Hint& hint, const std::string& zone) const override;
+  void Complete() override;
+
+  std::vector<ProgressRow> Rows() const;
+  void ShowState();
+  void Wear(const std::string& part);
+
+  CompositeRecord record_;
+};

@@ -1,0 +1,36 @@
+#include "content/film.h"
+
+#include "content/story_place.h"
+#include "interface/int_dialog_video.h"
+#include "rules/audio.h"
+
+Step Film(Name name, Name track) {
+  const std::string sound = "aud_" + std::string(name), voice = sound + "_voc";
+  const auto play = [=](StoryPlace& place, const Action& next) {
+    Audio& audio = place.Get<Audio>();
+    audio.StopAllMus();
+    audio.StopAllEnv();
+    audio.PlayAudio("sfx", sound);
+    audio.PlayAudio("voc", voice);
+    const auto end = [=, &place, &audio, go_on = place.Unlocked(next)](bool is_skipped) {
+      if (is_skipped) {
+        audio.StopAudio("sfx", sound, 0.2);
+        audio.StopAudio("voc", voice, 0.2);
+      }
+      place.PlayAmbience();
+      audio.PlayMusEnv(track);
+      place.Lighten();
+      go_on();
+    };
+    place.Darken();
+    place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + std::string(name), end);
+  };
+  Step film(play, "film_" + std::string(name));
+  film.prepare = [name](StoryPlace& place) {
+    const std::string own = place.Own() + "_" + std::string(name), video = "vid_" + own;
+    place.Need(Kind::video, video, "film");
+    place.scene[video].title = "str_" + own;
+    place.NeedText("str_" + own + "_1");
+  };
+  return film;
+}

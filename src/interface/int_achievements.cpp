@@ -1,0 +1,10 @@
+#include "interface/int_achievements.h"
+
+void int_achievements::ShowAchievement(const std::string& id) {
+  Announce([this, id] {
+    scene["txt_int_achievements_name"].text = "str_achievements_name_" + id;
+    scene["spr_int_achievements_icon"].res = "assets/levels/menu/rm_achievements/spr_achievements_" + id;
+  });
+}
+
+const Registered<int_achievements> registered("int_achievements");

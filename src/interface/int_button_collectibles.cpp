@@ -1,0 +1,11 @@
+#include "interface/int_button_collectibles.h"
+
+void int_button_collectibles::ShowFind(const std::string& id) {
+  Announce([this, id] {
+    scene["txt_int_button_collectibles_button_name"].text = "str_collectibles_name_" + id;
+    scene["spr_int_button_collectibles_icon"].res =
+        "assets/levels/menu/rm_collectibles/spr_collectibles_collect_" + id;
+  });
+}
+
+const Registered<int_button_collectibles> registered("int_button_collectibles");

@@ -1,0 +1,48 @@
+#include "interface/int_button_collectibles2.h"
+
+#include <array>
+
+#include "rules/audio.h"
+
+namespace {
+
+constexpr char digits[] = "obj_int_button_collectibles2_frame_";
+// From the right: its number, and what it counts in.
+constexpr std::array places = {std::pair{1, 1}, std::pair{2, 10}};
+
+std::string TextOf(int place) { return "txt_int_button_collectibles2_digit_" + std::to_string(place); }
+
+}  // namespace
+
+void int_button_collectibles2::Init() {
+  Notice::Init();
+  Get<interface>().MakeButton({"obj_int_button_collectibles2_other", [this] { Hide(); }});
+}
+
+void int_button_collectibles2::ShowCount(int pieces) {
+  Announce([this, pieces] {
+    pieces_ = pieces;
+    for (const auto& [place, unit] : places)
+      scene[TextOf(place)].text = std::to_string((pieces - 1) / unit % 10);
+  });
+}
+
+// The number goes up when the piece has come in.
+void int_button_collectibles2::Opened() {
+  Notice::Opened();
+  Get<Audio>().PlayAudio("sfx", "audio/aud_change_nomber");
+  for (const auto& [place, unit] : places)
+    if (const int digit = pieces_ / unit % 10; digit != (pieces_ - 1) / unit % 10) Roll(place, digit);
+}
+
+void int_button_collectibles2::Roll(int place, int digit) {
+  const std::string frame = digits + std::to_string(place);
+  scene.Animate("spr_int_button_collectibles2_roll_" + std::to_string(place), &Properties::alp,
+                {{0.1, Ease::smooth, 1}, {0.4, Ease::linear, 1}, {0.5, Ease::smooth, 0}});
+  scene.Animate(frame, &Properties::scale_y, {{0.25, Ease::smooth, 0}}, [=, this] {
+    scene[TextOf(place)].text = std::to_string(digit);
+    scene.Animate(frame, &Properties::scale_y, {{0.15, Ease::linear, 1.3}, {0.3, Ease::linear, 1}});
+  });
+}
+
+const Registered<int_button_collectibles2> registered("int_button_collectibles2");

@@ -1,0 +1,24 @@
+#include "interface/int_button_hint.h"
+
+#include "rules/hints.h"
+#include "shared/profile.h"
+
+int_button_hint::int_button_hint(Hub& hub)
+    : RechargeButton(hub, {.allowed = &CustomGameMode::hint,
+                           .time = &CustomGameMode::hint_value,
+                           .setting = "hint",
+                           .refusal = "hnt_hardcore",
+                           .longest_wait = 5}) {}
+
+void int_button_hint::Init() {
+  RechargeButton::Init();
+  Show();
+}
+
+void int_button_hint::Leaving() {
+  if (!name.empty()) zt_global.progress[hub.prg_current].common.hinttimer = GetTime();
+}
+
+bool int_button_hint::Use() { return Get<Hints>().ShowNextStep(); }
+
+const Registered<int_button_hint> registered("int_button_hint");

@@ -1,0 +1,23 @@
+#include "interface/int_button_lock.h"
+
+#include "interface/int_inventory.h"
+#include "rules/audio.h"
+#include "shared/profile.h"
+
+void int_button_lock::Init() {
+  Get<interface>().MakeButton({"obj_int_button_lock", [this] { MouseDown(); }});
+}
+
+void int_button_lock::MouseDown() {
+  const bool autohide = zt_global.inventory_autohide = !Get<int_inventory>().InventoryAutoHideGet();
+  Get<int_inventory>().InventoryAutoHideSet(autohide);
+  Get<Audio>().PlayAudio("sfx",
+                         autohide ? "audio/aud_inventory_lock_open" : "audio/aud_inventory_lock_close");
+}
+
+void int_button_lock::SetLock(bool autohide) {
+  scene["spr_int_button_lock_head_lock"].visible = !autohide;
+  scene["spr_int_button_lock_head_unlock"].visible = autohide;
+}
+
+const Registered<int_button_lock> registered("int_button_lock");

@@ -1,0 +1,16 @@
+// Whether the inventory bar stays up. Shut: it does.
+#pragma once
+
+#include "interface/mod_interface.h"
+
+class int_button_lock : public Widget {
+ public:
+  using Widget::Widget;
+
+  void Init() override;
+  std::string Parent() const override { return "obj_int_inventory_lock"; }
+  void SetLock(bool autohide);
+
+ private:
+  void MouseDown();
+};

@@ -1,0 +1,69 @@
+// Controls that do one thing each.
+#include "interface/int_map.h"
+#include "interface/int_strategy_guide.h"
+#include "rules/audio.h"
+#include "rules/composite_items.h"
+#include "rules/minigames.h"
+#include "rules/windows.h"
+#include "shared/travel.h"
+
+namespace {
+
+class EdgeButton : public Widget {
+ protected:
+  EdgeButton(Hub& hub, int direction, double position) : Widget(hub) {
+    DIRECTION = direction;
+    POSITION = position;
+  }
+};
+
+class int_button_menu : public EdgeButton {
+ public:
+  explicit int_button_menu(Hub& hub) : EdgeButton(hub, -1, 77) {}
+  void Init() override {
+    const auto press = [this] { Get<Windows>().DialogWindowShow("options", "game"); };
+    Get<interface>().MakeButton({"obj_int_button_menu", press});
+  }
+};
+
+class int_button_map : public EdgeButton {
+ public:
+  explicit int_button_map(Hub& hub) : EdgeButton(hub, -1, 171) {}
+  void Init() override {
+    const auto press = [this] {
+      Get<Audio>().PlayAudio("sfx", "audio/aud_map_open");
+      Get<CompositeItems>().HideDeployInv();
+      Get<Travel>().CloseSubRoomAll();
+      Get<int_map>().MapShow();
+    };
+    Get<interface>().MakeButton({"obj_int_button_map_button", press});
+  }
+};
+
+class int_button_guide : public EdgeButton {
+ public:
+  explicit int_button_guide(Hub& hub) : EdgeButton(hub, 1, 989) {}
+  void Init() override {
+    const auto press = [this] {
+      Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+      Get<int_strategy_guide>().StrategyGuideShow();
+    };
+    Get<interface>().MakeButton({"obj_int_button_guide", press});
+  }
+};
+
+class int_button_reset : public Widget {
+ public:
+  using Widget::Widget;
+  std::string Parent() const override { return "obj_int_infopanel_reset"; }
+  void Init() override {
+    Get<interface>().MakeButton({"obj_int_button_reset_impl", [this] { Get<Minigames>().Reset(); }});
+  }
+};
+
+const Registered<int_button_menu> menu("int_button_menu");
+const Registered<int_button_map> map("int_button_map");
+const Registered<int_button_guide> guide("int_button_guide");
+const Registered<int_button_reset> reset("int_button_reset");
+
+}  // namespace

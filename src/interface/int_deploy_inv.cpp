@@ -1,0 +1,68 @@
+#include "interface/int_deploy_inv.h"
+
+#include "interface/int_lock.h"
+#include "rules/composite_items.h"
+#include "rules/cursors.h"
+#include "rules/notes.h"
+#include "shared/mod_room.h"
+#include "shared/place.h"
+
+namespace {
+
+constexpr char body[] = "obj_int_deploy_inv", back[] = "spr_int_deploy_inv_back";
+constexpr double fade_time = 0.5;
+
+}  // namespace
+
+void int_deploy_inv::Init() {
+  const auto leave = [this] { Hide(); };
+  scene[back].event_mdown = leave;
+  Get<interface>().MakeButton({"spr_int_deploy_inv_close", leave});
+  Get<interface>().MakeButton({"int_deploy_inv_exit", leave, "int_deploy_inv_exit_focus"});
+}
+
+void int_deploy_inv::WideScreenUpdate() {
+  scene["spr_int_deploy_inv_close"].pos_x = platform.ApplicationWidth() > 1024 ? 610 : 440;
+}
+
+void int_deploy_inv::DeployInvShow(const std::string& closeup) {
+  if (GetState() != State::closed || name.empty() || !scene.Exists(closeup)) return;
+  shown_ = closeup;
+  scene.Attach(closeup, back);
+  Object& item = scene[closeup];
+  item.pos_x = item.pos_y = 0;
+  item.visible = item.active = item.input = true;
+  // Beside the things that lie there a press does nothing; it closes beyond the picture.
+  scene["obj_int_deploy_inv_back"].inputrect = Rect::Around(scene.DrawSize(closeup));
+  scene[body].alp = 0;
+  scene[body].active = scene[body].visible = scene[body].input = true;
+  Show();
+}
+
+void int_deploy_inv::ShowAnim(Action end) {
+  Get<int_lock>().CustomLock(true, name);
+  scene.Animate(body, &Properties::alp, {{fade_time, Ease::smooth, 1}}, std::move(end));
+}
+
+void int_deploy_inv::Opened() {
+  Get<int_lock>().CustomLock(false, name);
+  if (Place* place = Get<CompositeItems>().GetOpen()) place->Open();
+}
+
+void int_deploy_inv::HideAnim(Action end) {
+  if (Place* place = Get<CompositeItems>().GetOpen()) place->PreClose();
+  Get<int_lock>().CustomLock(true, name);
+  scene.Animate(body, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
+}
+
+void int_deploy_inv::Closed() {
+  Get<int_lock>().CustomLock(false, name);
+  scene[body].active = scene[body].visible = scene[body].input = false;
+  Get<room>().Define(shown_);
+  Get<Notes>().CloseAtOnce();
+  if (Place* place = Get<CompositeItems>().GetOpen()) place->Close();
+  const std::string closed = std::exchange(shown_, "");
+  if (Place* place = hub.Find<Place>(Get<room>().GetCurrent())) place->ZoneClosed(closed);
+}
+
+const Registered<int_deploy_inv> registered("int_deploy_inv");

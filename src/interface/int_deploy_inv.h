@@ -1,0 +1,23 @@
+// The close-up of an item from the bar that has to be put together.
+#pragma once
+
+#include "interface/mod_interface.h"
+
+class int_deploy_inv : public Panel {
+ public:
+  using Panel::Panel;
+
+  void Init() override;
+  void WideScreenUpdate() override;
+
+  void DeployInvShow(const std::string& closeup);  // "deploy_inv_ipfolder"
+  const std::string& GetCurrentName() const { return shown_; }
+
+ private:
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Opened() override;
+  void Closed() override;
+
+  std::string shown_;
+};

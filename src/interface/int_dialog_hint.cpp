@@ -1,0 +1,52 @@
+#include "interface/int_dialog_hint.h"
+
+#include "rules/audio.h"
+#include "rules/cursors.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr char body[] = "obj_int_dialog_hint_impl";
+constexpr double fade_time = 0.3;
+
+}  // namespace
+
+void int_dialog_hint::Init() {
+  scene[name].input = false;
+  Get<interface>().MakeButton({"obj_int_dialog_hint_teleport_button", [this] { Go(); }});
+  Get<interface>().MakeButton(
+      {"obj_int_dialog_hint_teleport", [this] { Go(); }, "spr_int_dialog_hint_teleport_focus"});
+  scene["obj_int_dialog_hint_outside"].event_mdown = [this] { Hide(); };
+}
+
+void int_dialog_hint::DialogHintShow(const std::string& room) {
+  room_ = room;
+  const std::string& chapter = zt_global.progress[hub.prg_current].common.chapter;
+  scene["spr_int_dialog_hint"].res = "assets/levels/" + chapter + "/" + room + "/" + room;
+  scene["txt_int_dialog_hint_room_name"].text = "pop_" + GetObjectName(room);
+  Show();
+}
+
+void int_dialog_hint::Go() {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_go_now");
+  Hide();
+  Get<Travel>().GotoRoom(room_);
+}
+
+void int_dialog_hint::ShowAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");
+  scene[body].visible = true;
+  scene.Animate(body, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::decelerate, 1}},
+                std::move(end));
+}
+
+void int_dialog_hint::HideAnim(Action end) {
+  scene.Animate(body, &Properties::alp, {{fade_time, Ease::decelerate, 0}}, [this, end = std::move(end)] {
+    scene[body].visible = false;
+    end();
+  });
+}
+
+const Registered<int_dialog_hint> registered("int_dialog_hint");

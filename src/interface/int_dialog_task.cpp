@@ -1,0 +1,40 @@
+#include "interface/int_dialog_task.h"
+
+#include "rules/audio.h"
+
+namespace {
+
+constexpr char card[] = "obj_int_dialog_task", cover[] = "obj_int_dialog_task_lock";
+constexpr double hidden_x = -200, shown_x = 183, slide_time = 0.6;
+
+}  // namespace
+
+void int_dialog_task::Init() {
+  scene[card].pos_x = hidden_x;
+  scene[card].event_mdown = scene[cover].event_mdown = [this] { Hide(); };
+}
+
+void int_dialog_task::ShowCard(const std::string& task, const std::string& state, Action end) {
+  const bool is_in_the_way = IsShown(), is_waited_for = bool(end);
+  Tell(
+      [=, this] {
+        scene["txt_int_dialog_task_header"].text = "str_dialog_task_header_" + state;
+        scene["txt_int_dialog_task_description"].text = "str_dialog_task_" + task;
+        scene[cover].input = is_waited_for;
+        return true;
+      },
+      std::move(end));
+  if (is_in_the_way) Hide();
+}
+
+void int_dialog_task::ShowAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_current_task");
+  scene.Animate(card, &Properties::pos_x, {{slide_time, Ease::decelerate, shown_x}}, std::move(end));
+}
+
+void int_dialog_task::HideAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_hide");
+  scene.Animate(card, &Properties::pos_x, {{slide_time, Ease::accelerate, hidden_x}}, std::move(end));
+}
+
+const Registered<int_dialog_task> registered("int_dialog_task");

@@ -1,0 +1,104 @@
+#include "interface/int_dialog_video.h"
+
+#include "platform/films.h"
+#include "rules/audio.h"
+#include "rules/timing.h"
+
+namespace {
+
+constexpr char skip[] = "obj_int_dialog_video_skip", skip_timer[] = "tmr_int_dialog_video_skip",
+               subtitle[] = "txt_int_dialog_video_subtitle";
+constexpr double fade_time = 0.3;
+
+}  // namespace
+
+void int_dialog_video::Init() {
+  Get<interface>().MakeButton({skip, [this] { SkipClick(); }});
+  scene[skip].input = false;
+  const Size label = scene.DrawSize("txt_int_dialog_video_skip");
+  scene[skip].inputrect = Rect{-label.w - 10, -25, label.w + 60, 50};  // with the arrows beside it
+  // Who reads fast goes on by a press.
+  scene["obj_int_dialog_video_input"].event_mdown = [this] {
+    if (!TurnToNextPicture(scene, scene[film_])) Finish(false);
+  };
+  subtitles_ = platform.messages.Subscribe("Command_ShowSubtitles", [this](const Record& told, Record&) {
+    const auto field = [&told](const char* key) { return told.contains(key) ? told.at(key) : Value(); };
+    ShowSubtitle(field("show").Flag() ? field("text_id").Text() : "");
+  });
+}
+
+void int_dialog_video::WideScreenUpdate() {
+  scene[skip].pos_x = 465 + (platform.ApplicationWidth() - 1024) / 2;
+}
+
+void int_dialog_video::DialogVideoShow(const std::string& film, End end, double skip_time) {
+  while (end_) Finish(true);
+  GiveBack();  // the one before may still be fading out
+  film_ = film;
+  place_ = scene.Parent(film);
+  end_ = std::move(end);
+  skip_time_ = skip_time;
+  scene[film].pos_z = -1000;
+  scene[film].alp = 1;
+  scene.Attach(film, name);
+  platform.phone.Analytics("StartCutScene", {{"cutscene_name", film}});
+  Show();
+  Get<Timing>().AnimPlay(film, [this] { Finish(false); });
+}
+
+void int_dialog_video::Finish(bool is_skipped) {
+  if (!end_) return;
+  const End end = std::exchange(end_, nullptr);
+  scene.Stop(film_);
+  if (is_skipped) Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+  platform.phone.Analytics("EndCutScene",
+                           {{"cutscene_name", film_}, {"skip", is_skipped ? "true" : "false"}});
+  Hide();
+  end(is_skipped);
+}
+
+// --- How it comes and goes. From its first moment nothing below takes a press.
+
+void int_dialog_video::ShowAnim(Action end) {
+  Object& player = scene[name];
+  player.active = player.visible = player.input = true;
+  scene[skip].alp = skip_time_ > 0 ? 0 : 1;
+  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
+}
+
+void int_dialog_video::Opened() {
+  scene.Arm(skip_timer, skip_time_, [this] {
+    scene[skip].input = true;
+    scene.Animate(skip, &Properties::alp, {{fade_time, Ease::smooth, 1}});
+  });
+}
+
+void int_dialog_video::HideAnim(Action end) {
+  scene.Stop(skip_timer);
+  scene[skip].input = false;
+  ShowSubtitle("");
+  scene.Animate(name, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
+}
+
+void int_dialog_video::Closed() {
+  GiveBack();
+  scene[name].active = scene[name].visible = false;
+}
+
+void int_dialog_video::GiveBack() {
+  if (film_.empty()) return;
+  scene[film_].alp = 0;
+  if (scene.Exists(place_))
+    scene.Attach(film_, place_);
+  else
+    scene.Detach(film_);
+  film_.clear();
+}
+
+void int_dialog_video::ShowSubtitle(const std::string& text) {
+  const double alp = scene[subtitle].alp, to = text.empty() ? 0 : 1;
+  if (!text.empty()) scene[subtitle].text = text;
+  scene.Animate(subtitle, &Properties::alp, {{std::abs(to - alp) * fade_time, Ease::smooth, to}});
+}
+
+const Registered<int_dialog_video> registered("int_dialog_video");

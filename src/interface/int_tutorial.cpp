@@ -1,0 +1,100 @@
+#include "interface/int_tutorial.h"
+
+#include <cmath>
+
+#include "interface/int_inventory.h"
+
+namespace {
+
+constexpr char bubble[] = "int_tutorial_impl", text_name[] = "txt_int_tutorial",
+               beside[] = "obj_int_tutorial_beside";
+constexpr char arrow_name[] = "spr_int_tutorial_arrow";
+constexpr double fade_time = 0.3, corner = 79, middle = 2;
+constexpr GridRule width{.fixed = 420}, height{.border = 50, .min = 200};
+
+std::string ArrowName(size_t i) { return arrow_name + std::string("_") + std::to_string(i); }
+
+}  // namespace
+
+void int_tutorial::Init() {
+  scene[name].alp = 0;
+  const std::pair<const char*, const char*> buttons[] = {
+      {"left", "yes"}, {"mid", "no"}, {"right", "skipall"}};
+  for (const auto& [place, answer] : buttons)
+    Get<interface>().MakeButton({"obj_int_tutorial_buttons_" + std::string(place),
+                                 [this, answer = std::string(answer)] { Press(answer); }});
+}
+
+void int_tutorial::ShowPage(const std::string& page, Action end) {
+  Tell(
+      [this, page] {
+        const TutorialPage* wanted = Get<Tutorial>().Wanted(page);
+        if (!wanted) return false;
+        page_ = page;
+        Fill(*wanted);
+        return true;
+      },
+      std::move(end));
+}
+
+void int_tutorial::Fill(const TutorialPage& page) {
+  scene[text_name].text = "str_" + page_;
+  scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
+  Object& decline = scene["obj_int_tutorial_buttons_mid"];
+  decline.visible = decline.input = Get<Tutorial>().CanBeDeclined();
+  scene[beside].event_mdown = page.asks ? Handler() : [this] { Press("yes"); };
+
+  const Size words = scene.DrawSize(text_name);
+  const Size size{width.SizeFor(words.w), height.SizeFor(words.h)};
+  Get<interface>().FrameGridSet("int_tutorial", {size.w, size.h, corner, corner, middle, middle});
+  Object& paper = scene[bubble];
+  paper.inputrect = Rect::Around(size);
+  paper.pos_x = page.at.x;
+  paper.pos_y = page.at.y;
+
+  arrows_ = page.arrows;
+  for (size_t i = 0; i < arrows_.size(); ++i) {
+    scene.Clone(arrow_name, "_" + std::to_string(i), name);
+    const TutorialArrow& arrow = arrows_[i];
+    scene[ArrowName(i)].ang = std::atan2(arrow.from.x, arrow.from.y);
+    if (!arrow.target.starts_with("inv_")) continue;
+    Get<int_inventory>().InventoryOpen();
+    Get<int_inventory>().InventoryShowObject(arrow.target);
+  }
+  PlaceArrows(0);
+}
+
+// They go with their targets, and beckon.
+void int_tutorial::PlaceArrows(double time) {
+  for (size_t i = 0; i < arrows_.size(); ++i) {
+    Object& arrow = scene[ArrowName(i)];
+    const Point target = scene.PositionIn(arrows_[i].target, name), from = arrows_[i].from;
+    const double away = 1 + 5 / std::hypot(from.x, from.y) * (1 + std::sin(5 * time));
+    arrow.pos_x = target.x + from.x * away;
+    arrow.pos_y = target.y + from.y * away;
+    arrow.alp = Get<Tutorial>().IsSeen(arrows_[i].target) ? 1 : 0;
+  }
+  scene.Arm("tmr_int_tutorial", 0, [=, this] { PlaceArrows(time + step_time); });
+}
+
+void int_tutorial::Press(const std::string& button) {
+  if (GetState() != State::open) return;
+  const std::string told = button == "yes" ? "yes" : button == "no" ? "special_features" : "skip";
+  platform.phone.Analytics("Tutorial", {{"name", told}});
+  Get<Tutorial>().Answer(page_, button);
+  Hide();
+}
+
+void int_tutorial::Closed() {
+  scene.Stop("tmr_int_tutorial");
+  for (size_t i = 0; i < arrows_.size(); ++i) scene.Delete(ArrowName(i));
+  arrows_.clear();
+  Get<int_inventory>().InventoryClose();
+  QueuePanel::Closed();
+}
+
+void int_tutorial::Fade(double alp, Action end) {
+  scene.Animate(name, &Properties::alp, {{fade_time, Ease::linear, alp}}, std::move(end));
+}
+
+const Registered<int_tutorial> registered("int_tutorial");

@@ -1,0 +1,86 @@
+#include "interface/notice.h"
+
+#include "rules/audio.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr double beyond_edge = 150, within_edge = 110, slide_time = 0.6, stay_time = 3;
+constexpr double rise_time = 0.25, flight_time = 0.9;
+
+}  // namespace
+
+Notice::Notice(Hub& hub, int edge, std::string room)
+    : QueuePanel(hub), room_(std::move(room)), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge) {
+  is_modal_ = false;
+  DIRECTION = edge;
+  POSITION = edge < 0 ? 0 : 1024;
+}
+
+void Notice::Init() {
+  scene[Body()].pos_x = hidden_x_;
+  Get<interface>().MakeButton({Body() + "_button", [this] {
+                                 Hide();
+                                 Get<Travel>().GotoRoom(room_, false);
+                               }});
+}
+
+void Notice::Announce(Action fill) {
+  Tell([fill = std::move(fill)] {
+    fill();
+    return true;
+  });
+}
+
+void Notice::ShowAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_show");
+  scene[Body()].visible = true;
+  scene.Animate(Body(), &Properties::pos_x, {{slide_time, Ease::decelerate, shown_x_}}, std::move(end));
+}
+
+void Notice::HideAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_hide");
+  scene.Animate(Body(), &Properties::pos_x, {{slide_time, Ease::accelerate, hidden_x_}}, std::move(end));
+}
+
+void Notice::Opened() {
+  scene[Particles()].active = true;
+  Stay(stay_time);
+}
+
+// Longer while the pointer rests on it, or the player has something else to read first.
+void Notice::Stay(double seconds) {
+  scene.Arm("tmr_" + name + "_hide", seconds, [this] {
+    const bool is_read = platform.input().Hovered() == Body() + "_button";
+    if (is_read || !Get<interface>().GetIntShown().empty())
+      Stay(0.5);
+    else
+      Hide();
+  });
+}
+
+void Notice::Closed() {
+  scene[Body()].visible = scene[Particles()].active = false;
+  QueuePanel::Closed();
+}
+
+void Notice::FlyIn(const std::string& found, Action end) {
+  const std::string icon = "spr_" + name + "_icon", flying = found + "_found";
+  if (!scene.Exists(found) || !scene.Exists(icon)) return end();
+  // A copy, since the thing itself is gone from its place.
+  scene.Clone(found, "_found", scene.Parent(found));
+  scene.AttachInPlace(flying, InterfaceWidget_Top_Name);
+  scene[flying].input = false;
+  const double big = scene[flying].scale_x * 1.5, small = scene[icon].draw_width / scene[flying].draw_width;
+  Point goal = scene.PositionIn(icon, InterfaceWidget_Top_Name);
+  goal.x += shown_x_ - scene[Body()].pos_x;
+  const Point from{scene[flying].pos_x, scene[flying].pos_y};
+  scene.Animate(flying, scale_xy,
+                {{rise_time, Ease::decelerate, big, big}, {flight_time, Ease::smooth, small, small}});
+  scene.Animate(flying, pos_xy,
+                {{rise_time, Ease::linear, from.x, from.y}, {flight_time, Ease::smooth, goal.x, goal.y}},
+                [this, flying, end = std::move(end)] {
+                  scene.Delete(flying);
+                  end();
+                });
+}

@@ -1,0 +1,29 @@
+// A notice about something that the player has done. It comes in from the edge of the screen, stays a while
+// and goes again; a press on it leads to the room that shows all of its kind.
+#pragma once
+
+#include "interface/queue_panel.h"
+
+class Notice : public QueuePanel {
+ public:
+  void Init() override;
+  // What was found flies to its picture on the notice.
+  void FlyIn(const std::string& found, Action end);
+
+ protected:
+  Notice(Hub& hub, int edge, std::string room);  // -1: the left edge, 1: the right one
+  void Announce(Action fill);
+
+  void Opened() override;
+  void Closed() override;
+
+ private:
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Stay(double seconds);
+  std::string Body() const { return "obj_" + name; }
+  std::string Particles() const { return "pfx_" + name + "_anim"; }
+
+  const std::string room_;
+  const double hidden_x_, shown_x_;  // of the body, from the edge
+};

@@ -1,0 +1,25 @@
+#include "interface/queue_panel.h"
+
+void QueuePanel::Tell(std::function<bool()> fill, Action end) {
+  const bool is_missing = name.empty();
+  if (is_missing) {
+    if (end) end();
+    return;
+  }
+  messages_.push_back({std::move(fill), std::move(end)});
+  if (messages_.size() == 1) TellFirst();
+}
+
+void QueuePanel::TellFirst() {
+  if (messages_.front().fill())
+    Show();
+  else
+    GoOn();
+}
+
+void QueuePanel::GoOn() {
+  const Action end = std::move(messages_.front().end);
+  messages_.pop_front();
+  if (!messages_.empty()) TellFirst();
+  if (end) end();
+}

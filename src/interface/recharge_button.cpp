@@ -1,0 +1,85 @@
+#include "interface/recharge_button.h"
+
+#include "interface/int_dialog.h"
+#include "rules/audio.h"
+#include "rules/game_modes.h"
+#include "shared/profile.h"
+
+namespace {
+
+constexpr double fade_time = 0.3;
+constexpr double shortest_pause = 2;  // a second press in haste is none
+
+}  // namespace
+
+RechargeButton::RechargeButton(Hub& hub, const Help& help) : Panel(hub), help_(help) {
+  is_modal_ = false;
+  DIRECTION = 1;
+  POSITION = 939;
+}
+
+void RechargeButton::Init() {
+  scene[name].input = false;
+  scene["obj_" + name + "_impl"].alp = 0;
+  Get<interface>().MakeButton({"obj_" + name + "_button", [this] { MouseDown(); }});
+}
+
+void RechargeButton::Fade(double alp, Action end) {
+  scene.Animate("obj_" + name + "_impl", &Properties::alp, {{fade_time, Ease::smooth, alp}}, std::move(end));
+}
+
+void RechargeButton::MouseDown() {
+  if (platform.GameTime() - last_press_ < shortest_pause) return;
+  if (!Get<GameModes>().Has(help_.allowed)) return Get<int_dialog>().DialogShow(help_.refusal);
+  if (GetTime() > 0) return Get<int_dialog>().DialogShow("hnt_not_ready");
+  last_press_ = platform.GameTime();
+  const bool pays = platform.config.Flag("edition.free_to_play");
+  if (pays && !platform.phone.CheckEnergy(help_.setting, "use", "", false)) return;
+  if (!Use()) return;
+  Get<Audio>().PlayAudio("sfx", "audio/aud_hint_close");
+  scene[Part("drain")].visible = true;
+  scene.Play(Part("drain"), [this] { scene[Part("drain")].visible = false; });
+  Reload(1);
+}
+
+double RechargeButton::FullTime() const {
+  const auto setting = [this](const char* mode) {
+    return platform.config.Number(help_.setting + std::string(".") + mode, 60);
+  };
+  if (zt_global.gamemode == custom) return zt_global.gamemode_custom.*help_.time;
+  return zt_global.gamemode == casual ? setting("casual") / 2 : setting("adv");
+}
+
+// The rising light is the clock: what is left of its clip is what is left to wait.
+void RechargeButton::Reload(double share) {
+  const double full = FullTime();
+  double wait = std::clamp(share, 0.0, 1.0) * full;
+  if (platform.config.Flag("edition.free_to_play")) wait = std::min(wait, help_.longest_wait);
+  const auto show = [this](bool is_ready) {
+    scene["spr_" + name + "_ready"].visible = is_ready;
+    scene[Part("reload")].visible = !is_ready;
+  };
+  scene.Stop(Part("reload"));
+  show(!(wait > 0));
+  if (!(wait > 0)) return;
+  scene.Play(Part("reload"), [this, show] {
+    show(true);
+    if (GetState() == State::open) Get<Audio>().PlayAudio("sfx", "audio/aud_hint_open");
+  });
+  Object& light = scene[Part("reload")];
+  light.length = full;
+  light.time = full - wait;
+  light.frame = int(light.time * frames_per_second + 1e-6);
+}
+
+double RechargeButton::GetTime() const {
+  const Object& light = scene[Part("reload")];
+  return light.playing ? 1 - light.time / light.length : 0;
+}
+
+void RechargeButton::UpdateGameMode() {
+  const bool is_allowed = Get<GameModes>().Has(help_.allowed);
+  scene["obj_" + name + "_active"].visible = is_allowed;
+  scene["obj_" + name + "_hardcore"].visible = !is_allowed;
+  Reload(GetTime());
+}

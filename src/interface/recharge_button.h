@@ -1,0 +1,37 @@
+// A strong help, such as a hint: after each use its light is gone, and rises again until it is ready.
+#pragma once
+
+#include "interface/mod_interface.h"
+
+struct CustomGameMode;
+
+class RechargeButton : public Panel {
+ public:
+  void Init() override;
+  void Reload(double share);  // waits that share of the full time; 0: ready at once
+  double GetTime() const;     // the share that is left
+  void MouseDown();
+  void UpdateGameMode();
+
+ protected:
+  struct Help {
+    bool CustomGameMode::*allowed;
+    double CustomGameMode::*time;  // of a whole recharge, in the custom mode
+    const char* setting;           // in the others: "<setting>.casual", "<setting>.adv"
+    const char* refusal;           // where the mode has no such help
+    double longest_wait;           // in the edition that sells energy
+  };
+  RechargeButton(Hub& hub, const Help& help);
+
+  virtual bool Use() = 0;  // false: that has cost nothing
+
+ private:
+  double FullTime() const;
+  std::string Part(const char* part) const { return "anm_" + name + "_" + part; }
+  void ShowAnim(Action end) override { Fade(1, std::move(end)); }
+  void HideAnim(Action end) override { Fade(0, std::move(end)); }
+  void Fade(double alp, Action end);
+
+  const Help help_;
+  double last_press_ = -10;
+};

@@ -1,0 +1,18 @@
+// Rizidur's folder: sealed, until a thin blade opens it.
+#include "content/composite_item.h"
+
+class inv_ipfolder : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override {
+    item({.stays = true});  // for its letter
+    note({.name = "ipfolder_note"});
+    use({.item = "letterknife",
+         .room_after = {Reveal("spr_ipfolder_note")},
+         .glow_sound = "aud_xx_paper",
+         .then = {Remark("bbt_ipfolder_note")}});
+    take({.item = "matches", .after = {"use_letterknife"}});
+  }
+};
+
+const Registered<inv_ipfolder> registered("inv_ipfolder");

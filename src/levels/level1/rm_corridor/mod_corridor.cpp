@@ -1,0 +1,147 @@
+// The corridor: a bride in the moonlight, four locked things, and the door of the master's office.
+#include "content/room_module.h"
+
+class rm_corridor : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_corridor::Describe() {
+  zone({.name = "weaponstand"});
+  zone({.name = "armor", .frame = "under_frame", .at = {512, 396}});
+  zone({.name = "showcase", .frame = "not_frame"});
+  zone({.name = "officedoor"});
+  door({.to = "hall"});
+
+  story({.event = "see_bride",
+         .after = {"opn_corridor"},
+         .plays = {Play("anm_corridor_bride", "aud_see_bride")},
+         .room_after = {Delete("anm_corridor_bride")},
+         .then = {Remark("bbt_corridor_bride")}});
+  story({.event = "get_collect_item_1_3",
+         .after = {"opn_corridor"},
+         .room_after = {Delete("spr_corridor_collect")}});
+  story({.event = "see_clue_amulets",
+         .after = {"opn_corridor"},
+         .room_after = {Delete("spr_corridor_amulets_popup_light")}});
+  story({.event = "see_clue_keys",
+         .zone = "showcase",
+         .after = {"opn_corridor"},
+         .zone_after = {Delete("spr_showcase_keys_popup_light")}});
+  story({.event = "get_collect2_obj_4",
+         .zone = "showcase",
+         .after = {"opn_corridor"},
+         .zone_after = {Delete("spr_showcase_collect2")},
+         .room_after = {Delete("spr_corridor_showcase_collect2")}});
+
+  // The grille of the weapon stand
+  take({.item = "nameplate", .zone = "armor"});
+  take({.item = "grayelephant", .zone = "weaponstand"});
+  use({.item = "nameplate",
+       .zone = "weaponstand",
+       .takes_first = {"grayelephant"},
+       .room_after = {Show("spr_corridor_weaponstand_doors_open"),
+                      Delete("spr_corridor_weaponstand_doors_close")},
+       .glow_sound = "aud_xx_fence"});
+  take({.item = "fabric", .zone = "weaponstand", .after = {"use_nameplate"}});
+  take({.item = "poker", .zone = "weaponstand", .after = {"use_nameplate"}, .also = {"fabric"}});
+
+  // The little door beside the office
+  use({.item = "birdpendant",
+       .zone = "officedoor",
+       .room_after = {Show("spr_corridor_officedoor_cap_open"), Delete("spr_corridor_officedoor_cap_close")},
+       .glow_sound = "aud_xx_cabinet_door2"});
+  take({.item = "visor",
+        .zone = "officedoor",
+        .after = {"use_birdpendant"},
+        .zone_after = {Delete("spr_officedoor_visor_over")}});
+  take({.item = "turnlock1", .zone = "officedoor", .after = {"use_birdpendant"}});
+
+  // A knight that is whole again opens his breastplate.
+  use({.item = "gauntlet",
+       .zone = "armor",
+       .room_after = {Show("spr_corridor_armor_gauntlet")},
+       .glow = "anm_armor_armor_hh",
+       .glow_sound = "aud_metal_glow2"});
+  use({.item = "visor",
+       .zone = "armor",
+       .room_after = {Show("spr_corridor_armor_visor")},
+       .glow = "anm_armor_armor_hh",
+       .glow_sound = "aud_metal_glow2"});
+  together({.events = {"use_gauntlet", "use_visor"},
+            .open = {Hide("anm_armor_armor_hh"), Play("anm_armor_open_armor", "aud_armor_open")},
+            .zone_after = {Ended("anm_armor_open_armor")},
+            .room_after = {Delete("spr_corridor_armor_cap")}});
+  take({.item = "flail", .zone = "armor", .after = {"use_gauntlet", "use_visor"}});
+  take({.item = "screwdriver", .zone = "armor", .after = {"use_gauntlet", "use_visor"}});
+
+  // The lid of the showcase
+  use({.item = "screwdriver",
+       .zone = "showcase",
+       .plays = {Play("vid_showcase_use_screwdriver", "aud_use_screwdriver_corridor"),
+                 Play("anm_showcase_use_screwdriver")},
+       .zone_after = {Ended("anm_showcase_use_screwdriver"), Delete("vid_showcase_use_screwdriver")},
+       .room_after = {Delete("spr_corridor_showcase_cap")},
+       .glow_sound = "aud_glow"});
+  take({.item = "sword", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
+  take({.item = "folio", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
+
+  // Both weapons back in their places open the frame behind them.
+  use({.item = "flail",
+       .zone = "weaponstand",
+       .after = {"use_nameplate"},
+       .room_after = {Show("spr_corridor_weaponstand_flail")},
+       .glow_sound = "aud_glow"});
+  use({.item = "sword",
+       .zone = "weaponstand",
+       .after = {"use_nameplate"},
+       .room_after = {Show("spr_corridor_weaponstand_sword")},
+       .glow_sound = "aud_glow"});
+  together(
+      {.events = {"use_flail", "use_sword"},
+       .open = {Hide({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame",
+                      "anm_weaponstand_use_nameplate"}),
+                Play("anm_weaponstand_open_frame", "aud_hide_open2")},
+       .zone_after = {Delete({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail",
+                              "spr_weaponstand_frame", "anm_weaponstand_use_nameplate"}),
+                      Ended("anm_weaponstand_open_frame")},
+       .room_after = {Delete({"spr_corridor_weaponstand_frame_close", "spr_corridor_weaponstand_doors_open",
+                              "spr_corridor_weaponstand_flail", "spr_corridor_weaponstand_sword"}),
+                      Show("spr_corridor_weaponstand_frame_open"), Reveal("gho_corridor_howeapon")}});
+  door({.to = "ho_howeapon"});
+  together({.events = {"win_howeapon"}, .room_after = {Delete("spr_corridor_weaponstand_ho")}});
+
+  // The rusty fist lets go of what it holds.
+  use({.item = "oiler", .zone = "armor"});
+  use({.item = "fabric",
+       .zone = "armor",
+       .after = {"use_oiler"},
+       .at_drop = {Delete("anm_armor_use_oiler")},
+       .room_after = {Show("spr_corridor_armor_fabric"),
+                      Delete({"spr_corridor_armor_gauntlet_items", "spr_corridor_armor_gauntlet_2"})},
+       .then = {Take("earthmodel"), Take("stampkey")}});
+  take({.item = "earthmodel", .zone = "armor", .after = {"use_fabric"}, .in_sight = true});
+  take({.item = "stampkey", .zone = "armor", .after = {"use_fabric"}, .in_sight = true});
+
+  use({.item = "stampkey",
+       .zone = "officedoor",
+       .room_after = {Show("spr_corridor_officedoor_door_open"), Hide("spr_corridor_officedoor_door_close")},
+       .glow_sound = "aud_xx_door"});
+  door({.to = "rizidursoffice", .opened_by = "use_stampkey"});
+
+  // The ghost has been in the guest room. Now it is in the office.
+  together({.events = {"see_glow"},
+            .room_after = {Delete({"grm_corridor_rizidursoffice", "spr_corridor_officedoor_door_open",
+                                   "spr_corridor_guestroom_close"}),
+                           Show({"spr_corridor_officedoor_door_close", "spr_corridor_guestroom_open"}),
+                           Reveal({"grm_corridor_guestroom", "obj_corridor_clk_rizidursoffice"})}});
+  door({.to = "guestroom", .opened_by = "see_glow", .leads_back = true});
+  click({.event = "clk_rizidursoffice",
+         .after = {"see_glow"},
+         .spots = {"obj_corridor_clk_rizidursoffice"},
+         .room_after = {Delete("obj_corridor_clk_rizidursoffice")}});
+
+  still_to_come({"vid_corridor_outro"});
+}
+
+const Registered<rm_corridor> registered("rm_corridor");

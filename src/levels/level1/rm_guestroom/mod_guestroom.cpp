@@ -1,0 +1,119 @@
+// The guest room: locked in for the night, the heroine finds another way to open a door.
+#include "content/room_module.h"
+
+class rm_guestroom : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_guestroom::Describe() {
+  zone({.name = "dollhouse"});
+  zone({.name = "bed"});
+  zone({.name = "closeddoor"});
+  note({.name = "bed_note"});
+
+  room({.after = {"see_transition"}, .first_visit = {Remark("bbt_guestroom_open")}});
+  story({.event = "get_collect2_obj_6",
+         .zone = "bed",
+         .after = {"opn_guestroom"},
+         .zone_after = {Delete("spr_bed_collect2")},
+         .room_after = {Delete("spr_guestroom_bed_collect2")}});
+
+  // A doll at the porch opens the front of the doll's house.
+  take({.item = "windingkey", .zone = "bed"});
+  story({.event = "get_automaticdoll",
+         .after = {"get_ipdoll", "get_smalldress", "get_windingkey"},
+         .room_after = {Remove({"ipdoll", "smalldress", "windingkey"}), Give("automaticdoll")}});
+  use({.item = "automaticdoll",
+       .zone = "dollhouse",
+       .at_drop = {Show("obj_dollhouse_mmg")},
+       .room_after = {Show("spr_guestroom_dollhouse_automaticdoll"), Delete("spr_guestroom_dollhouse_wall")},
+       .glow_sound = "aud_xx_windows_doll"});
+  story({.event = "win_dollhouse",
+         .zone = "dollhouse",
+         .after = {"use_automaticdoll"},
+         .zone_after = {Delete("obj_dollhouse_mmg"), Ended("anm_dollhouse_mmg_win"),
+                        Show({"spr_dollhouse_chisel_shadow", "spr_dollhouse_atombadge14_shadow"})},
+         .room_after = {Show("spr_guestroom_dollhouse_mmg_win"), Delete("spr_guestroom_dollhouse_mmg")}});
+  take({.item = "chisel",
+        .zone = "dollhouse",
+        .after = {"win_dollhouse"},
+        .also = {"atombadge14"},
+        .zone_after = {Delete("spr_dollhouse_chisel_shadow")}});
+  take({.item = "atombadge14",
+        .zone = "dollhouse",
+        .after = {"win_dollhouse"},
+        .zone_after = {Delete("spr_dollhouse_atombadge14_shadow")}});
+
+  // What the plaster covers
+  use({.item = "chisel",
+       .zone = "closeddoor",
+       .room_after = {Delete("spr_guestroom_closeddoor_chisel")},
+       .glow_sound = "aud_xx_debris"});
+  take({.item = "crystal2", .zone = "closeddoor", .after = {"use_chisel"}});
+  take({.item = "carvedpiece", .zone = "closeddoor", .after = {"use_chisel"}});
+
+  // Two crystals open the flap in the headboard.
+  use({.item = "crystal1",
+       .zone = "bed",
+       .room_after = {Show("spr_guestroom_bed_crystal1")},
+       .glow = "anm_bed_crystals_hh",
+       .glow_sound = "aud_xx_bed"});
+  use({.item = "crystal2",
+       .zone = "bed",
+       .room_after = {Show("spr_guestroom_bed_crystal2")},
+       .glow = "anm_bed_crystals_hh",
+       .glow_sound = "aud_xx_bed"});
+  together(
+      {.events = {"use_crystal1", "use_crystal2"},
+       .open = {Take("windingkey"), Hide("anm_bed_crystals_hh"), Play("anm_bed_cap_open", "aud_hide_open4")},
+       .zone_after = {Ended("anm_bed_cap_open")},
+       .room_after = {Show("spr_guestroom_bed_cap_open"), Delete("spr_guestroom_bed_cap_close")}});
+  take({.item = "glue", .zone = "bed", .after = {"use_crystal1", "use_crystal2"}, .also = {"paperclip"}});
+  take({.item = "paperclip", .zone = "bed", .after = {"use_crystal1", "use_crystal2"}});
+
+  // The hatch in the roof wants its sun back, and it must be glued on.
+  use({.item = "glue",
+       .zone = "dollhouse",
+       .room_after = {Show("spr_guestroom_dollhouse_glue")},
+       .glow = "anm_dollhouse_carvedpiece_hh",
+       .glow_sound = "aud_xx_boards_doll"});
+  use({.item = "carvedpiece",
+       .zone = "dollhouse",
+       .after = {"use_glue"},
+       .at_drop = {Delete("anm_dollhouse_use_glue")},
+       .room_after = {Show("spr_guestroom_dollhouse_carvedpiece"), Delete("spr_guestroom_dollhouse_cap")},
+       .glow = "anm_dollhouse_carvedpiece_hh",
+       .glow_sound = "aud_xx_boards_doll"});
+  take({.item = "dropper", .zone = "dollhouse", .after = {"use_carvedpiece"}, .also = {"coin"}});
+  take({.item = "coin", .zone = "dollhouse", .after = {"use_carvedpiece"}});
+
+  // Acid, drop by drop, eats the lock.
+  take({.item = "atombadge24", .zone = "closeddoor"});
+  use({.item = "acidvial",
+       .zone = "closeddoor",
+       .clip_goes = true,
+       .zone_alone = {Show({"spr_closeddoor_acidvial", "spr_closeddoor_acidvial_sh",
+                            "spr_closeddoor_acidvial_over", "spr_closeddoor_acidvial_stopper"})},
+       .glow = "anm_closeddoor_lock_hh",
+       .glow_sound = "aud_xx_door2"});
+  use({.item = "dropper",
+       .zone = "closeddoor",
+       .clip_goes = true,
+       .zone_alone = {Show({"spr_closeddoor_dropper", "spr_closeddoor_dropper_sh"})},
+       .glow = "anm_closeddoor_lock_hh",
+       .glow_sound = "aud_xx_door2"});
+  together({.events = {"use_acidvial", "use_dropper"},
+            .open = {Hide("anm_closeddoor_lock_hh"), Take("atombadge24"),
+                     Play("anm_closeddoor_open_lock", "aud_acid_handle")},
+            .zone_after = {Ended("anm_closeddoor_open_lock")},
+            .room_after = {Show("spr_guestroom_closeddoor_door_open"),
+                           Delete("spr_guestroom_closeddoor_door_close")}});
+  story({.event = "see_glow", .after = {"use_acidvial", "use_dropper"}});
+  door({.to = "corridor", .opened_by = "see_glow", .leads_back = true});
+
+  still_to_come({"inv_atombadge14", "inv_atombadge24", "inv_coin", "inv_paperclip",
+                 "spr_dollhouse_carvedpiece", "anm_dollhouse_use_carvedpiece_wrong"});
+}
+
+const Registered<rm_guestroom> registered("rm_guestroom");

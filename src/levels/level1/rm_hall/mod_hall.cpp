@@ -1,0 +1,161 @@
+// The hall of Kestrelmoor: the butler lets the heroine in, and a star of four pieces opens the way on.
+#include "content/room_module.h"
+
+class rm_hall : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_hall::Describe() {
+  zone({.name = "window"});
+  zone({.name = "fireplace", .frame = "under_frame"});
+  zone({.name = "pictures"});
+  zone({.name = "corridordoor"});
+  note({.name = "fireplace_photo"});
+  door({.to = "frontarea"});
+
+  // Rivoru wants to see who comes at night, and then gives his piece of the star.
+  story({.event = "dlg_rivoru1", .after = {"opn_hall"}, .room_after = {Enable("obj_hall_use_vantryid")}});
+  use({.item = "vantryid",
+       .after = {"dlg_rivoru1"},
+       .at_drop = {Hide("anm_hall_rivoru")},
+       .glow_sound = "aud_vantryid_hh"});
+  story({.event = "dlg_rivoru2",
+         .after = {"use_vantryid"},
+         .room_after = {GiveFrom("spr_hall_star34", "star34"), Delete("obj_hall_rivoru"),
+                        Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
+                        Enable("obj_hall_use_woodenladder"),
+                        Reveal({"spr_hall_pearl_popup_light", "spr_hall_footprints_popup_light"})},
+         .then = {Remark("bbt_hall_rivoru2")}});
+  story({.event = "get_collect_item_1_1",
+         .after = {"dlg_rivoru1"},
+         .room_after = {Delete("spr_hall_collect")}});
+  story({.event = "see_clue_pearl",
+         .after = {"dlg_rivoru2"},
+         .room_after = {Delete("spr_hall_pearl_popup_light")}});
+  story({.event = "see_clue_footprints",
+         .after = {"dlg_rivoru2"},
+         .room_after = {Delete("spr_hall_footprints_popup_light")}});
+
+  // The stand at the corridor door
+  take({.item = "gardengnome33",
+        .zone = "corridordoor",
+        .after = {"dlg_rivoru2"},
+        .zone_after = {Delete("spr_corridordoor_gardengnome33_over")}});
+
+  // Behind the curtain
+  use({.item = "curtaintieback",
+       .zone = "window",
+       .after = {"dlg_rivoru2"},
+       .zone_after = {Reveal("spr_window_hand1_popup_light")},
+       .room_after = {Show("spr_hall_window_curtain_open"), Delete("spr_hall_window_curtain_close")},
+       .glow_sound = "aud_xx_curtain"});
+  story({.event = "see_clue_hand1",
+         .zone = "window",
+         .after = {"use_curtaintieback"},
+         .zone_after = {Delete("spr_window_hand1_popup_light")}});
+  take({.item = "sailboatmodel", .zone = "window", .after = {"use_curtaintieback"}});
+  take({.item = "ipbrokenladder", .zone = "window", .after = {"use_curtaintieback"}});
+
+  use({.item = "sailboatmodel",
+       .zone = "corridordoor",
+       .after = {"dlg_rivoru2"},
+       .takes_first = {"gardengnome33"},
+       .room_after = {Show("spr_hall_corridordoor_cap_open"), Delete("spr_hall_corridordoor_stand")},
+       .glow_sound = "aud_xx_stand_glow"});
+  take({.item = "hammer", .zone = "corridordoor", .after = {"use_sailboatmodel"}});
+  take({.item = "knightstatuette", .zone = "corridordoor", .after = {"use_sailboatmodel"}});
+
+  // The ladder, mended, leads up to the pictures.
+  story({.event = "get_woodenladder",
+         .after = {"get_ipbrokenladder", "get_boards", "get_nails", "get_hammer"},
+         .room_after = {Remove({"ipbrokenladder", "boards", "nails", "hammer"}), Give("woodenladder")}});
+  use({.item = "woodenladder",
+       .after = {"dlg_rivoru2"},
+       .room_after = {Reveal("gzz_hall_pictures")},
+       .glow_sound = "aud_woodenladder_hh"});
+  story({.event = "get_collect2_obj_3",
+         .zone = "pictures",
+         .after = {"use_woodenladder"},
+         .zone_after = {Delete("spr_pictures_collect2")},
+         .room_after = {Delete("spr_hall_pictures_collect2")}});
+  take({.item = "crestshield",
+        .zone = "pictures",
+        .after = {"use_woodenladder"},
+        .zone_after = {Delete("spr_pictures_crestshield_over")}});
+
+  // Knight and shield open the shelf over the fireplace.
+  use({.item = "knightstatuette",
+       .zone = "fireplace",
+       .after = {"dlg_rivoru2"},
+       .room_after = {Show("spr_hall_fireplace_knightstatuette")},
+       .glow = "anm_fireplace_shelf_hh",
+       .glow_sound = "aud_xx_metal_glow"});
+  use({.item = "crestshield",
+       .zone = "fireplace",
+       .after = {"dlg_rivoru2"},
+       .room_after = {Show("spr_hall_fireplace_crestshield")},
+       .glow = "anm_fireplace_shelf_hh",
+       .glow_sound = "aud_xx_metal_glow"});
+  together({.events = {"use_knightstatuette", "use_crestshield"},
+            .open = {Hide("anm_fireplace_shelf_hh"), Play("anm_fireplace_shelf_open", "aud_hide_open")},
+            .zone_after = {Ended("anm_fireplace_shelf_open")}});
+  take({.item = "pincers", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
+  take({.item = "gauntlet", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
+
+  // The flap under the window
+  use({.item = "pincers",
+       .zone = "window",
+       .after = {"use_curtaintieback"},
+       .room_after = {Show("spr_hall_window_cap_open"), Delete("spr_hall_window_cap_close")},
+       .glow_sound = "aud_xx_window"});
+  take({.item = "seamripper", .zone = "window", .after = {"use_pincers"}});
+  take({.item = "ipturtle", .zone = "window", .after = {"use_pincers"}});
+
+  // The seam behind the shield
+  use({.item = "seamripper",
+       .zone = "pictures",
+       .after = {"use_woodenladder"},
+       .takes_first = {"crestshield"},
+       .room_after = {Show("spr_hall_pictures_hole_open"), Delete("spr_hall_pictures_hole_close")},
+       .glow_sound = "aud_xx_rope"});
+  take({.item = "star44",
+        .zone = "pictures",
+        .after = {"use_seamripper"},
+        .zone_after = {Delete({"spr_pictures_star44_shadow1", "spr_pictures_star44_shadow2"})}});
+  take({.item = "diamondring", .zone = "pictures", .after = {"use_seamripper"}});
+
+  // The whole star opens the door.
+  use({.item = "star44",
+       .zone = "corridordoor",
+       .after = {"get_star14", "get_star24", "dlg_rivoru2"},
+       .takes_first = {"hammer", "knightstatuette"},
+       .room_after = {Reveal("gmg_hall_mgstar"), Delete("spr_hall_corridordoor_mg_cap")},
+       .glow_sound = "aud_glow",
+       .then = {CloseZone()}});
+  story({.event = "win_mgstar",
+         .after = {"use_star44"},
+         .room_after = {Delete({"gmg_hall_mgstar", "spr_hall_corridordoor_mg_start"})}});
+  story({.event = "see_corridor_open",
+         .after = {"win_mgstar"},
+         .plays = {Play("anm_hall_corridor_open", "aud_door_open")},
+         .room_after = {Ended("anm_hall_corridor_open")}});
+  door({.to = "corridor", .opened_by = "see_corridor_open"});
+
+  // The poker, from the corridor, stirs up the ashes.
+  use({.item = "poker", .zone = "fireplace", .after = {"dlg_rivoru2"}, .glow_sound = "aud_poker_hh"});
+  search({.zone = "fireplace",
+          .after = {"use_poker"},
+          .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},
+          .last_appears = "anm_fireplace_miniho_win",
+          .last_sound = "aud_brick_fall",
+          .list_at = {355, -20},
+          .list_size = {200, 460},
+          .tutorial = "tutorial_miniho2",
+          .prize = "birdpendant",
+          .room_after = {Delete("spr_hall_fireplace_mho")}});
+
+  still_to_come({"inv_star34", "mg_mgstar"});
+}
+
+const Registered<rm_hall> registered("rm_hall");

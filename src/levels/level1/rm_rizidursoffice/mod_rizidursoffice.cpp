@@ -1,0 +1,192 @@
+// Rizidur's office: what he has locked up of the bride who left him, and her last letter.
+#include "content/room_module.h"
+
+class rm_rizidursoffice : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_rizidursoffice::Describe() {
+  zone({.name = "collection"});
+  zone({.name = "chest", .frame = "not_frame", .at = {512, 400}});
+  zone({.name = "dressingtable"});
+  zone({.name = "pianola"});
+  door({.to = "corridor"});
+
+  // The ring makes him trust the heroine with his things.
+  story({.event = "get_collect_item_1_2",
+         .after = {"opn_rizidursoffice"},
+         .room_after = {Delete("spr_rizidursoffice_collect")}});
+  use({.item = "diamondring",
+       .after = {"opn_rizidursoffice"},
+       .at_drop = {Hide("anm_rizidursoffice_rizidur_static")},
+       .glow_sound = "aud_glow"});
+  story({.event = "dlg_rizidur3",
+         .after = {"use_diamondring"},
+         .room_after = {GiveFrom("spr_rizidursoffice_celestialbody13", "celestialbody13"),
+                        Delete("obj_rizidursoffice_rizidur"),
+                        Reveal({"gzz_rizidursoffice_collection", "gzz_rizidursoffice_chest",
+                                "gzz_rizidursoffice_dressingtable", "gzz_rizidursoffice_pianola"})},
+         .then = {Remark("bbt_rizidursoffice_rizidur3")}});
+  story({.event = "get_collect2_obj_5",
+         .zone = "collection",
+         .after = {"dlg_rizidur3"},
+         .zone_after = {Delete("spr_collection_collect2")},
+         .room_after = {Delete("spr_rizidursoffice_collection_collect2")}});
+  note({.name = "dressingtable_letter",
+        .event = "clk_dressingtable",
+        .zone = "dressingtable",
+        .after = {"dlg_rizidur3"}});
+
+  // Two locks open the drawer of the pianola.
+  take({.item = "turnlock2", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
+  use({.item = "turnlock1",
+       .zone = "pianola",
+       .after = {"dlg_rizidur3"},
+       .room_after = {Show("spr_rizidursoffice_pianola_turnlock1")},
+       .glow = "anm_pianola_turnlocks_hh",
+       .glow_sound = "aud_glow"});
+  use({.item = "turnlock2",
+       .zone = "pianola",
+       .after = {"dlg_rizidur3"},
+       .room_after = {Show("spr_rizidursoffice_pianola_turnlock2")},
+       .glow = "anm_pianola_turnlocks_hh",
+       .glow_sound = "aud_glow"});
+  together(
+      {.events = {"use_turnlock1", "use_turnlock2"},
+       .open = {Hide({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2", "anm_pianola_turnlocks_hh"}),
+                Play("anm_pianola_drawer_open", "aud_hide_open5")},
+       .zone_after = {Delete({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"}),
+                      Ended("anm_pianola_drawer_open")},
+       .room_after = {Delete({"spr_rizidursoffice_pianola_turnlock1", "spr_rizidursoffice_pianola_turnlock2",
+                              "spr_rizidursoffice_pianola_drawer_close"}),
+                      Show("spr_rizidursoffice_pianola_drawer_open")}});
+  take({.item = "whiteelephant",
+        .zone = "pianola",
+        .after = {"use_turnlock1", "use_turnlock2"},
+        .also = {"smalldress"}});
+  take({.item = "smalldress", .zone = "pianola", .after = {"use_turnlock1", "use_turnlock2"}});
+
+  // The world on its turtle opens the chest.
+  story({.event = "get_flatworld",
+         .after = {"get_ipturtle", "get_grayelephant", "get_whiteelephant", "get_earthmodel"},
+         .room_after = {Remove({"ipturtle", "grayelephant", "whiteelephant", "earthmodel"}),
+                        Give("flatworld")}});
+  take({.item = "celestialbody23", .zone = "chest", .after = {"dlg_rizidur3"}});
+  use({.item = "flatworld",
+       .zone = "chest",
+       .after = {"dlg_rizidur3"},
+       .takes_first = {"celestialbody23"},
+       .room_after = {Reveal("gmg_rizidursoffice_mgshell"), Show("spr_rizidursoffice_chest_turtle")},
+       .glow_sound = "aud_xx_chest",
+       .then = {CloseZone()}});
+  story(
+      {.event = "win_mgshell",
+       .after = {"use_flatworld"},
+       .room_after = {Delete({"gmg_rizidursoffice_mgshell", "spr_rizidursoffice_chest_cap_close",
+                              "spr_rizidursoffice_chest_turtle"}),
+                      Show("spr_rizidursoffice_chest_cap_open"), Give({"decorativemirror", "keyshammers"})}});
+
+  // The folio belongs on its stand.
+  take({.item = "crystal1", .zone = "collection", .after = {"dlg_rizidur3"}});
+  use({.item = "folio",
+       .zone = "collection",
+       .after = {"dlg_rizidur3"},
+       .takes_first = {"crystal1"},
+       .room_after = {Show({"spr_rizidursoffice_collection_folio_door_open",
+                            "spr_rizidursoffice_collection_use_folio"}),
+                      Delete({"spr_rizidursoffice_collection_folio",
+                              "spr_rizidursoffice_collection_folio_door"})},
+       .glow_sound = "aud_xx_stand"});
+  take({.item = "musiccylinder", .zone = "collection", .after = {"use_folio"}});
+
+  // A roll and hammers make the pianola play, and its cap springs open.
+  use({.item = "musiccylinder",
+       .zone = "pianola",
+       .after = {"dlg_rizidur3"},
+       .plays = {Play("vid_pianola_use_musiccylinder", "aud_use_musiccylinder_rizidursoffice")},
+       .room_after = {Show("spr_rizidursoffice_pianola_musiccylinder")},
+       .zone_alone = {Show("spr_pianola_musiccylinder")},
+       .glow = "anm_pianola_cap_hh",
+       .glow_sound = "aud_xx_hide"});
+  use({.item = "keyshammers",
+       .zone = "pianola",
+       .after = {"dlg_rizidur3"},
+       .plays = {Play("vid_pianola_use_keyshammers", "aud_use_keyshammers_rizidursoffice")},
+       .room_after = {Show("spr_rizidursoffice_pianola_keyshammers")},
+       .zone_alone = {Show("spr_pianola_keyshammers")},
+       .glow = "anm_pianola_cap_hh",
+       .glow_sound = "aud_xx_hide"});
+  together({.events = {"use_musiccylinder", "use_keyshammers"},
+            .open = {Run("vid_pianola_play"), Wait(4), Hide("anm_pianola_cap_hh"),
+                     Play("anm_pianola_cap_open", "aud_hide_open3")},
+            .zone_after = {Run("vid_pianola_play"), Ended("anm_pianola_cap_open")},
+            .room_after = {Delete("spr_rizidursoffice_pianola_cap")}});
+  take({.item = "celestialbody33",
+        .zone = "pianola",
+        .after = {"use_musiccylinder", "use_keyshammers"},
+        .also = {"ipdoll"}});
+  take({.item = "ipdoll", .zone = "pianola", .after = {"use_musiccylinder", "use_keyshammers"}});
+
+  // Three lights back in the brass sky
+  use({.item = "celestialbody33",
+       .zone = "collection",
+       .after = {"dlg_rizidur3", "get_celestialbody23"},
+       .room_after = {Show("spr_rizidursoffice_collection_celestialbody33_door_open"),
+                      Delete("spr_rizidursoffice_collection_celestialbody33_door")},
+       .glow_sound = "aud_glow"});
+  take({.item = "carvedmirror",
+        .zone = "collection",
+        .after = {"use_celestialbody33"},
+        .also = {"acidvial"},
+        .zone_after = {Delete("spr_collection_acidvial_m")}});
+  take({.item = "acidvial",
+        .zone = "collection",
+        .after = {"use_celestialbody33"},
+        .zone_after = {Delete("spr_collection_acidvial_m")},
+        .room_after = {Delete("spr_rizidursoffice_collection_acidvial_m")}});
+
+  // Between both mirrors lies the letter that the bride left.
+  use({.item = "decorativemirror",
+       .zone = "dressingtable",
+       .after = {"dlg_rizidur3"},
+       .room_after = {Show("spr_rizidursoffice_dressingtable_decorativemirror")},
+       .glow_sound = "aud_glow"});
+  use({.item = "carvedmirror",
+       .zone = "dressingtable",
+       .after = {"dlg_rizidur3"},
+       .room_after = {Show("spr_rizidursoffice_dressingtable_carvedmirror")},
+       .glow_sound = "aud_glow"});
+  together({.events = {"use_decorativemirror", "use_carvedmirror"},
+            .zone_after = {Show("anm_dressingtable_miniho")}});
+  search({.zone = "dressingtable",
+          .after = {"use_decorativemirror", "use_carvedmirror", "clk_dressingtable"},
+          .tasks = {"bracelet", "brush", "letter", "parfum", "pendants", "lipstick"},
+          .pairs = true,
+          .list_at = {398, -10},
+          .list_size = {160, 200},
+          .tutorial = "tutorial_miniho1",
+          .prize = "letter",
+          .room_after = {Delete({"spr_rizidursoffice_dressingtable_ho_up_over",
+                                 "spr_rizidursoffice_dressingtable_ho_beyond_over"})}});
+
+  // Rivoru comes in, reads it, and leads the guest to her room.
+  story({.event = "see_visit",
+         .after = {"win_dressingtable"},
+         .room_after = {Show("anm_rizidursoffice_rivoru_back"), Enable("obj_rizidursoffice_use_letter")}});
+  use({.item = "letter",
+       .after = {"see_visit"},
+       .at_drop = {Delete("anm_rizidursoffice_rivoru_back")},
+       .plays = {Play("anm_rizidursoffice_rivoru_app", "aud_use_letter_rizidursoffice")},
+       .room_after = {Ended("anm_rizidursoffice_rivoru_app")},
+       .glow_sound = "aud_glow"});
+  story({.event = "dlg_rivoru3",
+         .after = {"use_letter"},
+         .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
+  story({.event = "see_transition", .after = {"dlg_rivoru3"}, .then = {Go("rm_guestroom")}});
+
+  still_to_come({"inv_celestialbody13", "inv_celestialbody23", "inv_decorativemirror", "mg_mgshell",
+                 "vid_rizidursoffice_visit", "vid_rizidursoffice_transition", "anm_dressingtable_letter"});
+}
+
+const Registered<rm_rizidursoffice> registered("rm_rizidursoffice");

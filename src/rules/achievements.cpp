@@ -1,0 +1,163 @@
+#include "rules/achievements.h"
+
+#include <algorithm>
+
+#include "interface/int_achievements.h"
+#include "rules/audio.h"
+#include "rules/collection.h"
+#include "rules/progress.h"
+#include "rules/tutorial.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+
+namespace {
+
+int Scenes(const Profile& profile) { return int(profile.feats.scenes.size()); }
+int QuickScenes(const Profile& profile) { return profile.feats.quick_scenes; }
+int Minigames(const Profile& profile) { return int(profile.feats.minigames.size()); }
+int QuickMinigames(const Profile& profile) { return profile.feats.quick_minigames; }
+
+struct Achievement {
+  const char* id;
+  int (*count)(const Profile&) = nullptr;  // none: it is earned at one moment
+  int needed = 0;
+};
+
+constexpr Achievement achievements[] = {
+    {"not_hint_ho_0", Scenes, 1},
+    {"not_hint_ho_1", Scenes, 3},
+    {"not_hint_ho_2", Scenes, 5},
+    {"not_hint_ho_3", Scenes, 10},
+    {"not_hint_ho_4", Scenes, 20},
+    {"ho_three_1", QuickScenes, 3},
+    {"ho_three_2", QuickScenes, 5},
+    {"ho_three_3", QuickScenes, 10},
+    {"ho_three_obj_three"},
+    {"ho_five_obj_five"},
+    {"ho_ten_obj_ten"},
+    {"ho_ten_min"},
+    {"ho_one_min"},
+    {"not_skip_mg_0", Minigames, 1},
+    {"not_skip_mg_1", Minigames, 3},
+    {"not_skip_mg_2", Minigames, 5},
+    {"not_skip_mg_3", Minigames, 10},
+    {"not_skip_mg_4", Minigames, 20},
+    {"mg_one_min", QuickMinigames, 1},
+    {"get_collect2_2", Collection::Pieces, Collection::all_pieces},
+    {"get_collect_2", Collection::Things, Collection::all_things},
+};
+
+constexpr std::pair<size_t, const char*> series[] = {
+    {3, "ho_three_obj_three"}, {5, "ho_five_obj_five"}, {10, "ho_ten_obj_ten"}};  // finds in as many seconds
+
+std::string Stopwatch(const std::string& name) { return "tmr_achiev_" + name; }
+
+// Whoever marks it may write true or 1.
+bool Has(const EventRecord& record, const char* mark) {
+  return record.state.is_object() && record.state.contains(mark) && record.state[mark] != false &&
+         record.state[mark] != 0;
+}
+
+}  // namespace
+
+// --- The time that is spent in a place: it goes on when the player comes back, also on another day.
+
+std::string Achievements::NameOf(const std::string& place) const {
+  const std::string named = place.empty() ? Get<room>().GetCurrent() : place, own = GetObjectName(named);
+  return own.empty() ? named : own;
+}
+
+void Achievements::Start(const std::string& place) {
+  if (!Counts()) return;
+  const std::string name = NameOf(place), timer = Stopwatch(name);
+  if (!scene.Exists(timer)) {
+    Object& made = scene.Create(Kind::timer, timer);
+    made.stopwatch = true;
+    made.time = Get<Progress>().RecordOf("win_" + name).Number("time_passing");
+    scene.Attach(timer, "cmn_timers");
+    finds_[name].clear();
+  }
+  scene[timer].playing = true;
+}
+
+void Achievements::Stop(const std::string& place) {
+  const std::string name = NameOf(place), timer = Stopwatch(name);
+  if (!scene.Exists(timer)) return;
+  Get<Progress>().RecordOf("win_" + name).state["time_passing"] = scene[timer].time;
+  scene[timer].playing = false;
+}
+
+void Achievements::Leaving() {
+  for (const auto& [name, finds] : finds_) Stop(name);
+}
+
+// --- What is done there
+
+void Achievements::PassingMgWin(const std::string& puzzle) {
+  if (!Counts()) return;
+  Get<Audio>().PlayAudio("sfx", puzzle.empty() ? "audio/aud_win_mg" : "audio/aud_win_mmg");
+  const std::string name = NameOf(puzzle), timer = Stopwatch(name);
+  if (!Has(Get<Progress>().RecordOf("win_" + name), "skip_clk")) {
+    zt_global.feats.minigames.insert(name);
+    if (scene.Exists(timer) && scene[timer].time <= 60) ++zt_global.feats.quick_minigames;
+  }
+  scene.Delete(timer);
+  Check();
+}
+
+void Achievements::PassingHoCheck(const std::string& place) {
+  const std::string name = NameOf(place), timer = Stopwatch(name);
+  if (!Counts() || !scene.Exists(timer)) return;
+  std::vector<double>& finds = finds_[name];
+  finds.push_back(scene[timer].time);
+  for (const auto& [count, id] : series)
+    if (finds.size() >= count && finds.back() - finds[finds.size() - count] <= double(count)) Earn(id);
+}
+
+void Achievements::PassingHoWin(const std::string& place) {
+  if (!Counts()) return;
+  const std::string name = NameOf(place), timer = Stopwatch(name);
+  if (!Has(Get<Progress>().RecordOf("win_" + name), "hint_clk")) zt_global.feats.scenes.insert(name);
+  if (scene.Exists(timer)) {
+    const double time = scene[timer].time;
+    int& in_a_row = zt_global.feats.quick_scenes;
+    in_a_row = time <= 180 ? in_a_row + 1 : 0;
+    if (time > 600) Earn("ho_ten_min");
+    if (time < 60) Earn("ho_one_min");
+  }
+  scene.Delete(timer);
+  Check();
+}
+
+// --- What it earns
+
+std::vector<std::string> Achievements::All() {
+  std::vector<std::string> all;
+  for (const Achievement& achievement : achievements) all.emplace_back(achievement.id);
+  return all;
+}
+
+void Achievements::Check() {
+  for (const Achievement& achievement : achievements)
+    if (achievement.count && achievement.count(zt_global) >= achievement.needed) Earn(achievement.id);
+}
+
+void Achievements::Earn(const std::string& id) {
+  if (!platform.config.Flag("edition.collector") || !Counts() || !zt_global.achievements.insert(id).second)
+    return;
+  Get<int_achievements>().ShowAchievement(id);
+  platform.phone.Analytics("GotAchievs", {{"achive_name", id}});
+  IsAllProgressDone();
+  Get<Tutorial>().TutorialShow("tutorial_achievements");
+}
+
+bool Achievements::IsAllProgressDone(const std::string& part) {
+  if (!part.empty()) zt_global.finished.insert(part);
+  const bool is_done =
+      zt_global.finished.contains("main_game") && zt_global.finished.contains("bonus_game") &&
+      std::ranges::all_of(All(),
+                          [this](const std::string& id) { return zt_global.achievements.contains(id); });
+  if (is_done) platform.phone.Analytics("EndContent", {});
+  return is_done;
+}

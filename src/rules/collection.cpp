@@ -1,0 +1,67 @@
+#include "rules/collection.h"
+
+#include "interface/int_button_collectibles.h"
+#include "interface/int_button_collectibles2.h"
+#include "rules/achievements.h"
+#include "rules/audio.h"
+#include "rules/progress.h"
+#include "rules/tutorial.h"
+#include "shared/mod_room.h"
+#include "shared/profile.h"
+
+namespace {
+
+const std::string any = "get_collect", thing = Collection::ThingEvent("");
+
+}  // namespace
+
+int Collection::Pieces(const Profile& profile) {
+  int count = 0;
+  for (int number = 1; number <= all_pieces; ++number)
+    count += int(profile.collection.contains(PieceEvent(number)));
+  return count;
+}
+
+int Collection::Things(const Profile& profile) {
+  int count = 0;
+  for (const char* chapter : {"1_", "2_", "3_", "4_"})
+    for (const char* number : {"1", "2", "3"})
+      count += int(profile.collection.contains(ThingEvent(std::string(chapter) + number)));
+  return count;
+}
+
+bool Collection::Has(const std::string& event) const {
+  return !platform.config.Flag("edition.collector") || zt_global.collection.contains(event);
+}
+
+void Collection::Recall() {
+  for (const ProgressRow& row : game.progress_names_room)
+    if (row.event.starts_with(any)) Get<Progress>().RecordOf(row.event).done = Has(row.event);
+}
+
+void Collection::Find(const std::string& event, const std::string& picture) {
+  if (!zt_global.collection.insert(event).second) return;
+  const bool is_thing = event.starts_with(thing);
+  const std::string place = Get<room>().GetCurrent();
+  const auto explain = [this, is_thing] {
+    Get<Tutorial>().TutorialShow(is_thing ? "tutorial_collectibles" : "tutorial_collectibles2");
+  };
+  if (is_thing) {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
+    Get<int_button_collectibles>().ShowFind(event.substr(thing.size()));
+    Get<int_button_collectibles>().FlyIn(picture, explain);
+    platform.phone.Analytics("CollectibleInfo",
+                             {{"loc_name", place},
+                              {"collectible_found_count", std::to_string(Things(zt_global))},
+                              {"collectible_all_count", std::to_string(all_things)},
+                              {"place", hub.prg_current == "exp" ? "exp_room" : "main_game"}});
+  } else {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_get_coin");
+    Get<int_button_collectibles2>().ShowCount(Pieces(zt_global));
+    Get<int_button_collectibles2>().FlyIn(picture, explain);
+    platform.phone.Analytics("PuzzleInfo",
+                             {{"loc_name", place}, {"puzzle_found_count", "1"}, {"puzzle_all_count", "24"}});
+  }
+  Get<Progress>().Happened(event);
+  Get<Achievements>().Check();
+}

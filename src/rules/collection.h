@@ -1,0 +1,27 @@
+// What the player collects beside the story: the pieces of a puzzle, one in a room, and three things in each
+// chapter. The profile keeps them through all its games.
+//
+// Each find is an event: "get_collect2_obj_7" of a piece, "get_collect_item_1_2" of a thing.
+#pragma once
+
+#include <string>
+
+#include "shared/hub.h"
+
+class Collection : public Module {
+ public:
+  using Module::Module;
+
+  static constexpr int all_pieces = 23, all_things = 12;
+  static std::string PieceEvent(int number) { return "get_collect2_obj_" + std::to_string(number); }
+  static std::string ThingEvent(const std::string& id) { return "get_collect_item_" + id; }
+  static int Pieces(const Profile& profile);  // that were found
+  static int Things(const Profile& profile);
+
+  // Whatever the edition doesn't have counts as found.
+  bool Has(const std::string& event) const;
+  // The picture of the find flies away; its place changes at once.
+  void Find(const std::string& event, const std::string& picture);
+  // What was found in another game lies in none of this chapter's rooms.
+  void Recall();
+};

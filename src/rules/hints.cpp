@@ -1,0 +1,160 @@
+#include "rules/hints.h"
+
+#include <set>
+
+#include "interface/int_dialog_hint.h"
+#include "interface/int_inventory.h"
+#include "rules/audio.h"
+#include "rules/composite_items.h"
+#include "rules/notes.h"
+#include "rules/progress.h"
+#include "rules/searches.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr double appear_time = 0.4, shown_time = 2.5, fade_time = 0.4;
+
+std::string PlaceOf(const Hint& step) { return step.zz.empty() ? step.room : step.zz; }
+
+}  // namespace
+
+// --- Which step
+
+// From what lies on top, down to the room, and on to other rooms.
+int Hints::GetDistance(const Hint& step) const {
+  const std::string &room_shown = Get<room>().GetCurrent(), place = PlaceOf(step);
+  const std::string zone = Get<Travel>().GetCurrentSubRoom(), opened = Get<CompositeItems>().GetCurrentInv();
+  if (place == (!opened.empty() ? opened : !zone.empty() ? zone : room_shown)) return 0;
+  if (place == zone) return 1;
+  if (step.room != room_shown) return 4;
+  return step.zz.starts_with("zz_") ? 2 : 3;
+}
+
+std::string Hints::GetNextStep() const {
+  const Progress& progress = Get<Progress>();
+  std::string nearest;
+  int shortest = 5;
+  for (const ProgressRow& row : game.progress_names_room) {
+    if (progress.IsEventDone(row.event) || !progress.IsParentEventsDone(row.event)) continue;
+    const auto step = hint.find(row.event);
+    if (step == hint.end()) continue;
+    const int distance = GetDistance(step->second);
+    if (distance >= shortest) continue;
+    nearest = row.event;
+    shortest = distance;
+    if (shortest == 0) break;
+  }
+  return nearest;
+}
+
+// --- Where it is
+
+bool Hints::ShowNextStep() {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
+  auto& events = zt_global.progress[hub.prg_current].events;
+  const auto win = events.find("win_" + GetObjectName(Get<room>().GetCurrent()));
+  if (win != events.end()) win->second.state["hint_clk"] = true;
+
+  if (Get<Searches>().HasHint()) {
+    Get<Searches>().ShowHint();
+    return true;
+  }
+  const std::string event = GetNextStep();
+  if (event.empty()) {
+    LogTrace("No step of the story can be pointed at");
+    return false;
+  }
+  if (!Get<Notes>().NoteIsClose()) {
+    HintShowAnim(Get<Notes>().GetOpenedNoteName() + "_big");
+    return false;
+  }
+  const Hint& step = hint[event];
+  if (GetDistance(step) == 0) return ShowStep(step);
+  ShowWay(step);
+  return false;
+}
+
+bool Hints::ShowStep(const Hint& step) {
+  DeleteHintFx();
+  for (const std::string& target : {step.get_obj, step.inv_obj, step.use_place, step.clk_place})
+    HintShowAnim(target);
+  return !shown_.empty();
+}
+
+void Hints::ShowWay(const Hint& step) {
+  DeleteHintFx();
+  Travel& travel = Get<Travel>();
+  const std::string room_shown = Get<room>().GetCurrent(), zone = travel.GetCurrentSubRoom();
+  Get<CompositeItems>().HideDeployInv();
+  if (step.zz_gate.starts_with("inv_")) return HintShowAnim(step.zz_gate);
+  if (step.room != room_shown) {
+    travel.CloseSubRoomAll();
+    return Get<int_dialog_hint>().DialogHintShow(step.room);
+  }
+  if (zone.empty())
+    HintShowAnim(step.zz_gate);
+  else if (zone != PlaceOf(step))
+    HintShowAnim("obj_int_frame_subroom_button_" + zone);
+}
+
+// --- What points at it
+
+// The room, the zone or the slot of the bar that it lies in.
+std::string Hints::SpaceOf(const std::string& target) const {
+  static const std::set<std::string> spaces = {"rm", "ho", "mg", "zz", "deploy", "itm"};
+  std::string space = scene.Parent(target);
+  while (!spaces.contains(GetObjectPrefix(space)) && !scene.Parent(space).empty())
+    space = scene.Parent(space);
+  return space;
+}
+
+// A ring of stars closes around the middle of what can be pressed.
+void Hints::HintShowAnim(const std::string& target) {
+  const Object* object = scene.Find(target);
+  if (!object) return;
+  const bool is_item = target.starts_with("inv_");
+  if (is_item) {
+    Get<int_inventory>().InventoryOpen();
+    Get<int_inventory>().InventoryShowObject(target);
+  }
+  // Above all that lies there, since the target itself may be hidden in the picture.
+  const std::string place = SpaceOf(target);
+  const Rect area = scene.PressRect(*object).value_or(Rect());
+  const Point middle = scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
+  const Point at = scene.FieldMatrix(*scene.Find(place)).Unmap(middle);
+
+  const std::string ring = "obj_hint_" + target;
+  std::erase(shown_, target);
+  shown_.push_back(target);
+  Object& stars = scene.Create(Kind::sprite, ring);
+  stars.res = is_item ? "assets/interface/resources/fx/hint/anm_hint_inventory"
+                      : "assets/interface/resources/fx/hint/anm_hint";
+  stars.pos_x = at.x;
+  stars.pos_y = at.y;
+  stars.pos_z = 1000;
+  scene.Attach(ring, place);
+  const double end = appear_time + shown_time;
+  scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {appear_time, Ease::decelerate, 1, 1}});
+  scene.Animate(ring, &Properties::ang, {{0, Ease::linear, 0}, {end + fade_time, Ease::linear, 1}});
+  scene.Animate(ring, &Properties::alp,
+                {{0, Ease::linear, 0},
+                 {appear_time, Ease::linear, 1},
+                 {end, Ease::linear, 1},
+                 {end + fade_time, Ease::linear, 0}},
+                [this, target, ring, is_item] {
+                  scene.Delete(ring);
+                  std::erase(shown_, target);
+                  if (is_item) Get<int_inventory>().InventoryClose();
+                });
+}
+
+void Hints::DeleteHintFx() {
+  for (const std::string& target : std::exchange(shown_, {})) {
+    scene.Delete("obj_hint_" + target);
+    if (target.starts_with("inv_")) Get<int_inventory>().InventoryClose();
+  }
+}

@@ -1,0 +1,11 @@
+#include "rules/key_tasks.h"
+
+#include "interface/int_button_task.h"
+#include "interface/int_dialog_task.h"
+#include "shared/profile.h"
+
+void KeyTasks::KeyTaskAdd(const std::string& task, Action end) {
+  zt_global.task_current = task;
+  Get<int_button_task>().Update();
+  Get<int_dialog_task>().ShowCard(task, "new_task", std::move(end));
+}

@@ -1,0 +1,83 @@
+#include "rules/tutorial.h"
+
+#include <algorithm>
+
+#include "interface/int_tutorial.h"
+#include "rules/game_modes.h"
+#include "shared/profile.h"
+
+namespace {
+
+const std::map<std::string, TutorialPage> pages = {
+    {"tutorial_start", {.asks = true, .matters = true}},
+    {"tutorial_page_1", {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}}},
+    {"tutorial_page_2", {.at = {760, 350}, .arrows = {{"spr_correspondence_decorativehandle", {0, -50}}}}},
+    {"tutorial_page_3_1",
+     {.at = {226, 250}, .arrows = {{"inv_decorativehandle", {0, -70}}, {"gzz_agency_desktop", {0, -100}}}}},
+    {"tutorial_deploy", {.arrows = {{"inv_ipfolder", {0, -70}}}, .matters = true}},
+    {"tutorial_hint", {.arrows = {{"obj_int_button_hint_impl", {-70, -50}}}}},
+    {"tutorial_ho", {.at = {600, 350}, .arrows = {{"gho_frontarea_hodecoration", {0, -80}}}}},
+    {"tutorial_location", {.arrows = {{"grm_hall_frontarea", {25, -150}}}, .next = "tutorial_map_1"}},
+    {"tutorial_map_1", {.arrows = {{"obj_int_button_map_button", {90, -90}}}}},
+    {"tutorial_map_2", {.at = {512, 200}}},
+    {"tutorial_task", {.arrows = {{"obj_int_button_task", {0, -50}}}}},
+    {"tutorial_minigame",
+     {.arrows = {{"obj_int_infopanel", {0, -90}},
+                 {"obj_int_button_skip_impl", {-70, -50}},
+                 {"obj_int_button_reset_impl", {0, -70}}},
+      .matters = true}},
+    {"tutorial_achievements", {.at = {512, 200}, .matters = true}},
+    {"tutorial_collectibles2", {.matters = true}},
+    {"tutorial_collectibles", {.matters = true}},
+    {"tutorial_ho1", {.at = {512, 300}, .matters = true, .next = "tutorial_hint"}},
+    {"tutorial_ho2", {.at = {512, 300}, .matters = true}},
+    {"tutorial_miniho1", {.at = {512, 300}, .matters = true}},
+    {"tutorial_miniho2", {.at = {512, 300}, .matters = true}},
+};
+
+}  // namespace
+
+void Tutorial::TutorialShow(const std::string& page, Action end) {
+  Get<int_tutorial>().ShowPage(page, std::move(end));
+}
+
+const TutorialPage* Tutorial::Wanted(const std::string& name) const {
+  const auto found = pages.find(name);
+  const TutorialRecord& record = zt_global.tutorial;
+  const bool is_story = hub.prg_current == "std" || hub.prg_current == "ext";
+  if (found == pages.end() || !is_story || record.shown.contains(name) || !platform.config.Flag("tutorial") ||
+      !Get<GameModes>().Has(&CustomGameMode::tutorial))
+    return nullptr;
+
+  const TutorialPage& page = found->second;
+  const bool is_wanted = record.wanted == TutorialRecord::unasked ? page.asks
+                         : record.wanted == TutorialRecord::matters
+                             ? page.matters
+                             : record.wanted != TutorialRecord::nothing;
+  // What speaks of a thing waits until that is there; controls may be on their way.
+  const bool has_targets = std::ranges::all_of(page.arrows, [this](const TutorialArrow& arrow) {
+    return arrow.target.starts_with("obj_int_") || IsSeen(arrow.target);
+  });
+  return is_wanted && has_targets ? &page : nullptr;
+}
+
+bool Tutorial::IsSeen(const std::string& target) const {
+  const Object* object = scene.Find(target);
+  while (object && object->parent && object->visible && object->alp > 0) object = object->parent;
+  return object && object->name == "zt_root";
+}
+
+bool Tutorial::CanBeDeclined() const { return zt_global.tutorial.wanted != TutorialRecord::matters; }
+
+void Tutorial::Answer(const std::string& page, const std::string& button) {
+  TutorialRecord& record = zt_global.tutorial;
+  record.shown.insert(page);
+  if (button == "skipall")
+    record.wanted = TutorialRecord::nothing;
+  else if (button == "no")
+    record.wanted = TutorialRecord::matters;
+  else if (record.wanted == TutorialRecord::unasked)
+    record.wanted = TutorialRecord::everything;
+  const std::string next = pages.at(page).next;
+  if (button == "yes" && !next.empty()) TutorialShow(next);
+}

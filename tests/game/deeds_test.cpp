@@ -1,0 +1,255 @@
+// What the game tells and counts beside the story: tips, tasks, achievements and the collection.
+#include "interface/int_dialog_task.h"
+#include "interface/int_tutorial.h"
+#include "rules/achievements.h"
+#include "rules/collection.h"
+#include "rules/key_tasks.h"
+#include "story_test.h"
+
+class DeedsTest : public GameTest {
+ protected:
+  DeedsTest() { config = {{"edition.collector", "true"}, {"tutorial", "true"}}; }
+
+  // What stands on the screen; "" when that is not there.
+  std::string Shown(const std::string& object, const std::string& text) {
+    const double x = scene().FieldPosition(object).x;
+    const bool seen = scene()["int_tutorial"].alp > 0 || object != "int_tutorial_impl";
+    return seen && x > -171 && x < 1195 ? scene()[text].text : "";
+  }
+  std::string Tip() { return Shown("int_tutorial_impl", "txt_int_tutorial"); }
+  std::string Card() { return Shown("obj_int_dialog_task", "txt_int_dialog_task_description"); }
+  std::string Notice() { return Shown("obj_int_achievements", "txt_int_achievements_name"); }
+
+  void Answer(const std::string& place) { Press("obj_int_tutorial_buttons_" + place); }
+  bool Earned(const std::string& id) { return app->zt_global.achievements.contains(id); }
+
+  // Without the first question, and in the agency that is open.
+  void StartLater() {
+    Start("level1", "use_decorativehandle");
+    app->zt_global.tutorial.wanted = TutorialRecord::nothing;
+  }
+};
+
+// --- Tips
+
+TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
+  Start();
+  const std::string first = "str_tutorial_start";
+  ASSERT_EQ(Tip(), first);
+  PressAt({100, 100});
+  Run(1);
+  EXPECT_EQ(Tip(), first) << "a press beside it is no answer";
+  EXPECT_FALSE(Done("dlg_rizidur1"));
+  Start();
+  EXPECT_EQ(Tip(), first) << "it was not answered yet";
+  Answer("mid");
+  EXPECT_TRUE(Done("dlg_rizidur1")) << "the story goes on";
+
+  PutAway();
+  Get<Tutorial>().TutorialShow("tutorial_map_2");
+  Run(1);
+  EXPECT_EQ(Tip(), "") << "only what matters";
+  bool is_over = false;
+  Get<Tutorial>().TutorialShow("tutorial_achievements", [&] { is_over = true; });
+  Run(1);
+  EXPECT_EQ(Tip(), "str_tutorial_achievements");
+  EXPECT_FALSE(is_over || scene()["obj_int_tutorial_buttons_mid"].visible);
+  PressAt({100, 100});
+  Run(1);
+  EXPECT_EQ(Tip(), "");
+  EXPECT_TRUE(is_over);
+  Get<Tutorial>().TutorialShow("tutorial_achievements");
+  Run(1);
+  EXPECT_EQ(Tip(), "") << "each page comes once";
+}
+
+TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
+  Start();
+  Answer("left");
+  PutAway();
+  int over = 0;
+  for (const char* page : {"tutorial_map_2", "tutorial_ho2", "tutorial_miniho1"})
+    Get<Tutorial>().TutorialShow(page, [&] { ++over; });
+  Run(1);
+  EXPECT_EQ(Tip(), "str_tutorial_map_2");
+  Answer("left");
+  EXPECT_EQ(Tip(), "str_tutorial_ho2");
+  EXPECT_EQ(over, 1);
+  Answer("right");
+  EXPECT_EQ(Tip(), "");
+  EXPECT_EQ(over, 3) << "whoever waited for a page goes on without it";
+}
+
+TEST_F(DeedsTest, OnlyCasualAndWantedModesGiveTips) {
+  for (const auto& [mode, switched_on, gives_tips] : {std::tuple{casual, false, true},
+                                                      {advanced, true, false},
+                                                      {custom, false, false},
+                                                      {custom, true, true}}) {
+    Start("level1", "use_decorativehandle");
+    app->zt_global.tutorial = {.wanted = TutorialRecord::everything};
+    app->zt_global.gamemode = mode;
+    app->zt_global.gamemode_custom.tutorial = switched_on;
+    Get<Tutorial>().TutorialShow("tutorial_map_2");
+    Run(1);
+    EXPECT_EQ(!Tip().empty(), gives_tips) << mode;
+  }
+}
+
+// --- Tasks
+
+TEST_F(DeedsTest, ATaskComesUpAsACardAndStaysOnTheButton) {
+  StartLater();
+  app->zt_global.task_current.clear();
+  Start();
+  PutAway();
+  EXPECT_FALSE(scene()["obj_int_button_task"].input && app->zt_global.task_current.empty());
+  std::string ended;
+  Get<KeyTasks>().KeyTaskAdd("task1_2", [&] { ended += "2"; });
+  Run(1);
+  EXPECT_EQ(Card(), "str_dialog_task_task1_2");
+  EXPECT_EQ(ended, "");
+  // Another one takes its place; nobody who waits is forgotten.
+  Get<KeyTasks>().KeyTaskAdd("task1_3", [&] { ended += "3"; });
+  Run(2);
+  EXPECT_EQ(Card(), "str_dialog_task_task1_3");
+  PressAt({700, 100});
+  Run(1);
+  EXPECT_EQ(Card(), "");
+  EXPECT_EQ(ended, "23");
+
+  Start();
+  PutAway();
+  Press("obj_int_button_task");
+  EXPECT_EQ(Card(), "str_dialog_task_task1_3");
+  Press("obj_int_button_task");
+  EXPECT_EQ(Card(), "");
+}
+
+// --- Achievements
+
+TEST_F(DeedsTest, AnAchievementIsKeptThoughTheGameIsClosedAtOnce) {
+  StartLater();
+  Get<Achievements>().PassingHoWin("ho_hoghost");
+  Start();
+  EXPECT_TRUE(Earned("not_hint_ho_0"));
+  Get<Achievements>().PassingHoWin("ho_hoghost");
+  Get<Achievements>().PassingHoWin("zz_fireplace");
+  EXPECT_FALSE(Earned("not_hint_ho_1")) << "each scene counts once";
+  Get<Progress>().RecordOf("win_howeapon").state["hint_clk"] = true;
+  Get<Achievements>().PassingHoWin("ho_howeapon");
+  EXPECT_FALSE(Earned("not_hint_ho_1")) << "a hint was used";
+  Get<Achievements>().PassingHoWin("ho_hodecoration");
+  EXPECT_TRUE(Earned("not_hint_ho_1"));
+}
+
+TEST_F(DeedsTest, NoticesComeOneAfterAnother) {
+  StartLater();
+  Get<Achievements>().PassingMgStart("ropes");
+  Run(20);
+  Get<Achievements>().PassingMgWin("ropes");
+  Run(1);
+  EXPECT_EQ(Notice(), "str_achievements_name_not_skip_mg_0");
+  Run(4);
+  EXPECT_EQ(Notice(), "str_achievements_name_mg_one_min");
+  app->platform.input().Move(MiddleOf("obj_int_achievements_button"));
+  Run(10);
+  EXPECT_NE(Notice(), "") << "while the pointer rests on it";
+  app->platform.input().Move({10, 700});
+  Run(2);
+  EXPECT_EQ(Notice(), "");
+}
+
+TEST_F(DeedsTest, TheTimeInASceneGoesOnWhenThePlayerComesBack) {
+  for (const auto& [first, second, in_a_row, quick, slow] : {std::tuple{20.0, 39.0, 1, true, false},
+                                                             {59.0, 2.0, 1, false, false},
+                                                             {100.0, 79.0, 1, false, false},
+                                                             {100.0, 81.0, 0, false, false},
+                                                             {500.0, 101.0, 0, false, true}}) {
+    StartLater();
+    app->zt_global.achievements.clear();
+    app->zt_global.feats = {};
+    Achievements& play = Get<Achievements>();
+    play.PassingHoStart("ho_howeapon");
+    Run(first);
+    if (first == 59) play.PassingHoStop("ho_howeapon");
+    Run(first == 59 ? 500 : 0);
+    Start();  // also when the game was closed in the scene
+    Get<Achievements>().PassingHoStart("ho_howeapon");
+    Run(second);
+    Get<Achievements>().PassingHoWin("ho_howeapon");
+    EXPECT_EQ(app->zt_global.feats.quick_scenes, in_a_row) << first;
+    EXPECT_EQ(Earned("ho_one_min"), quick) << first;
+    EXPECT_EQ(Earned("ho_ten_min"), slow) << first;
+    Get<Progress>().RecordOf("win_howeapon").state = {};
+  }
+}
+
+TEST_F(DeedsTest, QuickFindsAreThoseWithinSoManySeconds) {
+  for (const auto& [pauses, earned] : {std::pair{std::vector{40.0, 1.0, 1.9}, true},
+                                       {{40.0, 1.0, 2.1}, false},
+                                       {{0.0, 20.0, 1.0, 1.0}, true}}) {
+    StartLater();
+    app->zt_global.achievements.clear();
+    Get<Achievements>().PassingHoCheck("zz_hood");  // nobody has begun to search there
+    Get<Achievements>().PassingHoStart("zz_hood");
+    for (const double pause : pauses) {
+      Run(pause);
+      Get<Achievements>().PassingHoCheck("zz_hood");
+    }
+    EXPECT_EQ(Earned("ho_three_obj_three"), earned) << pauses.back();
+  }
+}
+
+TEST_F(DeedsTest, AllIsDoneWhenBothStoriesAndEveryAchievementAre) {
+  StartLater();
+  Achievements& play = Get<Achievements>();
+  for (const std::string& id : Achievements::All()) app->zt_global.achievements.insert(id);
+  EXPECT_EQ(app->zt_global.achievements.size(), 21u);
+  EXPECT_FALSE(play.IsAllProgressDone("main_game"));
+  EXPECT_TRUE(play.IsAllProgressDone("bonus_game"));
+  app->zt_global.achievements.erase("ho_ten_min");
+  EXPECT_FALSE(play.IsAllProgressDone());
+}
+
+// --- The collection
+
+TEST_F(DeedsTest, APieceOfThePuzzleIsFoundOnceForAllGames) {
+  const std::string piece = "spr_correspondence_collect2";
+  StartLater();
+  Press("gzz_agency_correspondence");
+  Press(piece);
+  EXPECT_FALSE(scene().Exists(piece) || scene().Exists("spr_agency_correspondence_collect2"));
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_button_collectibles2_digit_1"].text, "1");
+  EXPECT_FALSE(scene().Exists(piece + "_found")) << "it has flown to its notice";
+  Start("level1", "anew");
+  PutAway();
+  EXPECT_TRUE(Done("get_collect2_obj_1"));
+  EXPECT_FALSE(scene().Exists("spr_agency_correspondence_collect2"));
+  EXPECT_EQ(Collection::Pieces(app->zt_global), 1);
+}
+
+TEST_F(DeedsTest, TheLastPieceAndTheLastThingAreAchievements) {
+  StartLater();
+  for (int number = 2; number <= 23; ++number)
+    app->zt_global.collection.insert(Collection::PieceEvent(number));
+  app->zt_global.collection.insert("get_collect2_obj_99");
+  Get<Achievements>().Check();
+  EXPECT_FALSE(Earned("get_collect2_2"));
+  Get<Collection>().Find("get_collect2_obj_1", "");
+  EXPECT_TRUE(Earned("get_collect2_2"));
+  for (const char* id : {"1_1", "1_2", "1_3", "2_1", "2_2", "2_3", "3_1", "3_2", "3_3", "4_1", "4_2"})
+    Get<Collection>().Find(Collection::ThingEvent(id), "");
+  EXPECT_FALSE(Earned("get_collect_2"));
+  Get<Collection>().Find("get_collect_item_4_3", "");
+  EXPECT_TRUE(Earned("get_collect_2"));
+}
+
+TEST_F(DeedsTest, TheStandardEditionHasNoneOfIt) {
+  config.clear();
+  StartLater();
+  Press("gzz_agency_correspondence");
+  EXPECT_FALSE(scene().Exists("spr_correspondence_collect2"));
+  Get<Achievements>().PassingHoWin("ho_hoghost");
+  EXPECT_TRUE(app->zt_global.achievements.empty());
+}

@@ -1,0 +1,179 @@
+// The hint button, the game modes and the controls of the play screen.
+#include "content/chapter.h"
+#include "content/room_module.h"
+#include "interface/int_dialog_hint.h"
+#include "rules/game_modes.h"
+#include "story_test.h"
+
+namespace {
+
+class rm_lobby : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override {}
+};
+
+class mg_dial : public Place {
+  using Place::Place;
+  void Init() override {
+    scene.Create(Kind::plain, name);
+    game.AddRow({"win_dial", name});
+  }
+  void Open() override { Get<Minigames>().MiniGameShow("", true); }
+  void PreClose() override { Get<Minigames>().MiniGameHide(); }
+  void Reset(const std::string& event) override { platform.Log("reset " + event); }
+  void ChangeDifficulty(int difficulty) override { platform.Log("difficulty " + std::to_string(difficulty)); }
+  void Skip(const std::string& event) override {
+    Get<Minigames>().MiniGameHide();
+    Get<Progress>().Happened(event);
+  }
+};
+
+class dial_level : public Chapter {
+  using Chapter::Chapter;
+  void Describe() override { game.room_names = {"mg_dial", "rm_lobby"}; }
+};
+
+const Registered<rm_lobby> lobby("rm_lobby");
+const Registered<mg_dial> dial("mg_dial");
+const Registered<dial_level> level("dial_level");
+
+}  // namespace
+
+class HintsTest : public StoryTest {
+ protected:
+  // What the player sees after a press on the button.
+  std::vector<std::string> Ask() {
+    Run(2);
+    Get<int_button_hint>().Reload(0);
+    Press("obj_int_button_hint_button");
+    return Get<Hints>().GetShown();
+  }
+
+  void Play(GameMode mode) {
+    app->zt_global.gamemode = mode;
+    Get<GameModes>().UpdateGameMode();
+  }
+};
+
+using Marks = std::vector<std::string>;
+
+TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
+  Start("level1", "use_decorativehandle");
+  EXPECT_EQ(Ask(), Marks{"gzz_agency_desktop"});
+  EXPECT_EQ(Get<int_button_hint>().GetTime(), 0) << "the way there costs nothing";
+  GoTo("zz_cardindex");
+  EXPECT_EQ(Ask(), Marks{"obj_int_frame_subroom_button_zz_cardindex"});
+  GoTo("zz_desktop");
+  EXPECT_EQ(Ask(), (Marks{"inv_decorativehandle", "obj_desktop_use_decorativehandle"}));
+  EXPECT_GT(Get<int_button_hint>().GetTime(), 0.9);
+  Run(3);
+  EXPECT_TRUE(Get<Hints>().GetShown().empty());
+}
+
+TEST_F(HintsTest, PointAtTheNoteThatIsInTheWay) {
+  Start();
+  GoTo("zz_correspondence");
+  Press("spr_correspondence_note");
+  EXPECT_EQ(Ask(), Marks{"spr_correspondence_note_big"});
+}
+
+TEST_F(HintsTest, TakeThePlayerToAnotherRoom) {
+  Start("level1", "use_sickle");
+  Get<Travel>().GotoRoom("rm_agency");
+  Run(2);
+  GoTo("zz_desktop");
+  Ask();
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_hint");
+  Press("obj_int_dialog_hint_teleport_button");
+  WaitUntilFree();
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
+  EXPECT_EQ(Get<interface>().GetIntShown(), "");
+}
+
+TEST_F(HintsTest, FillUpAgainAsFastAsTheModeSays) {
+  Start();
+  RechargeButton& button = Get<int_button_hint>();
+  app->zt_global.gamemode_custom.hint_value = 45;
+  for (const auto& [mode, seconds] : {std::pair{casual, 30.0}, {advanced, 60.0}, {custom, 45.0}}) {
+    Play(mode);
+    button.Reload(1);
+    Run(seconds - 1);
+    EXPECT_NEAR(button.GetTime(), 1 / seconds, 0.002) << mode;
+    Run(1.1);
+    EXPECT_EQ(button.GetTime(), 0) << mode;
+  }
+}
+
+TEST_F(HintsTest, KeepTheWaitThroughAChangeOfModeAndThroughLeavingTheGame) {
+  Start();
+  Play(advanced);
+  Get<int_button_hint>().Reload(0.5);
+  Run(6);
+  Play(casual);
+  EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.4, 0.01);
+  Start();
+  EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.4 - 1.5 / 30, 0.01);
+}
+
+TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
+  Start("level1", "use_decorativehandle");
+  Get<int_button_hint>().Reload(1);
+  Press("obj_int_button_hint_button");
+  EXPECT_TRUE(Get<Hints>().GetShown().empty());
+  Play(hardcore);
+  EXPECT_TRUE(Ask().empty());
+  EXPECT_TRUE(scene()["obj_int_button_hint_hardcore"].visible);
+  Play(casual);
+  EXPECT_FALSE(Ask().empty());
+}
+
+// A chapter can be played by pressing the hint button, and what it marks.
+TEST_F(HintsTest, AreEnoughToPlayTheChapter) { PlayByHints("level1"); }
+
+class MinigameButtonsTest : public HintsTest {
+ protected:
+  MinigameButtonsTest() {
+    Start("dial_level");
+    Enter("mg_dial");
+  }
+  void Enter(const std::string& place) {
+    Get<Travel>().GotoRoom(place);
+    Run(2);
+  }
+};
+
+TEST_F(MinigameButtonsTest, ReachTheMinigameThatRuns) {
+  Press("obj_int_button_reset_impl");
+  EXPECT_EQ(log.back(), "reset win_dial");
+  Press("obj_int_button_cd");
+  EXPECT_EQ(log.back(), "difficulty 0");
+  Press("obj_int_button_skip_button");
+  EXPECT_FALSE(Done("win_dial")) << "a new minigame wants to be tried first";
+  Run(30);
+  Press("obj_int_button_skip_button");
+  EXPECT_TRUE(Done("win_dial"));
+  EXPECT_TRUE(Get<Progress>().RecordOf("win_dial").state["skip_clk"]);
+}
+
+TEST_F(MinigameButtonsTest, StandThereOnlyDuringTheMinigame) {
+  const auto standing = [this] {
+    Marks names;
+    for (const std::string name : {"int_button_hint", "int_button_skip", "int_infopanel", "int_inventory"})
+      if (scene()[name].input) names.push_back(name);
+    return names;
+  };
+  EXPECT_EQ(standing(), (Marks{"int_button_skip", "int_infopanel"}));
+  Enter("rm_lobby");
+  EXPECT_EQ(standing(), (Marks{"int_button_hint", "int_inventory"}));
+}
+
+TEST_F(MinigameButtonsTest, KeepTheWaitWhileThePlayerIsAway) {
+  Run(10);
+  Enter("rm_lobby");
+  const double left = Get<Progress>().RecordOf("win_dial").Number("skiptimer");
+  EXPECT_LT(left, 0.7);
+  Run(60);
+  Enter("mg_dial");
+  EXPECT_NEAR(Get<int_button_skip>().GetTime(), left, 0.06);
+}
