@@ -6,6 +6,8 @@
 #include <filesystem>
 
 #include "player/window.h"
+#include "rules/hints.h"
+#include "rules/progress.h"
 #include "shared/application.h"
 #include "shared/hub.h"
 #include "shared/travel.h"
@@ -47,6 +49,20 @@ int main() {
   application.hub->Get<Travel>().GotoSubRoom("zz_desktop");
   platform.Update(1);
   PrintFrame("an open zone", platform);
+
+  // As many steps as the longest chapter has, nearly all still to be done.
+  Hints& hints = application.hub->Get<Hints>();
+  application.game = {};
+  for (int i = 0; i < 200; ++i) {
+    const std::string event = "get_" + std::to_string(i), before = "get_" + std::to_string(i - 1);
+    application.game.AddRow({event, "rm_frontarea", {"get_0", before}});
+    hints.hint[event] = {.type = "get", .room = "rm_frontarea"};
+    application.hub->Get<Progress>().RecordOf(event).done = i == 0;
+  }
+  constexpr int hint_count = 10000;
+  const double asked = Now();
+  for (int i = 0; i < hint_count; ++i) hints.GetNextStep();
+  std::printf("choosing a hint      %.4f ms\n", (Now() - asked) / hint_count * 1000);
 
   rusage used;
   getrusage(RUSAGE_SELF, &used);

@@ -2,7 +2,7 @@
 
 packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
   libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea librsvg2-bin python3
-  libfluidsynth-dev libvorbis-dev fluidr3mono-gm-soundfont)
+  libfontconfig-dev libfluidsynth-dev libvorbis-dev fluidr3mono-gm-soundfont)
 
 install_packages() {
   # Asked of the system only when the list has changed since it was last complete.

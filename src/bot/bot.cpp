@@ -37,6 +37,7 @@ Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
     if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_) return;
     next_step_ = game_.platform.GameTime() + Setting("step_wait_time", 1.5);
     Step();
+    if (game_.platform.config.Flag("developer")) game_.platform.Log("bot, for " + event_ + ": " + hand_.Obstacle());
   };
 }
 
@@ -69,16 +70,18 @@ void Bot::Step() {
   if (chapter != chapter_) return End(true, chapter + " reached");
   if (hand_.IsDragging()) return hand_.Drop();
   if (AnswerWhatCameUp()) return;
-  if (IsBusy()) {
-    if (++busy_steps_ > longest_lock) End(false, "the player is locked out");
+  if (const std::string busy = BusyWith(); !busy.empty()) {
+    if (++busy_steps_ > longest_lock) End(false, busy + " and stays so");
     return;
   }
   busy_steps_ = 0;
   if (!LookOn()) PlayOn();
 }
 
-bool Bot::IsBusy() {
-  return Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() || !scene()["zt_interface_internal"].input;
+std::string Bot::BusyWith() const {
+  if (Get<int_lock>().IsLocked()) return "the lock is on";
+  if (Get<subroom>().IsAnim()) return "a zone moves";
+  return scene()["zt_interface_internal"].input ? "" : "the interface is off";
 }
 
 bool Bot::AnswerWhatCameUp() {
@@ -144,9 +147,10 @@ bool Bot::Use(const Hint& hint) {
 
 // What is hidden is found by its hints, a minigame is skipped.
 bool Bot::Win(const std::string& event) {
-  const auto hidden = Get<Searches>().GetHints();
-  if (!hidden.empty()) {
-    const std::vector<std::string>& things = hidden.front();
+  if (Get<Searches>().HasHint()) {
+    const auto hints = Get<Searches>().GetHints();
+    if (hints.empty()) return true;  // something flies to the list
+    const std::vector<std::string>& things = hints.front();
     if (scene()[things.front()].drag) return hand_.Drag(things.front(), things.back());
     return std::ranges::all_of(things, [this](const std::string& thing) { return hand_.Press(thing); });
   }

@@ -44,7 +44,7 @@ class Bot {
   double Setting(const char* name, double otherwise) const;
 
   void Step();
-  bool IsBusy();
+  std::string BusyWith() const;  // "": the player can act
   bool AnswerWhatCameUp();
   void PlayOn();
   std::string NextEvent();

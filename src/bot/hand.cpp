@@ -32,13 +32,16 @@ void Hand::PressAt(Point at) {
 
 bool Hand::Press(const std::string& name) {
   const auto at = PointOn(name);
-  if (at) PressAt(*at);
-  return at.has_value();
+  if (!at) return false;
+  obstacle_ = name + " was pressed, and nothing came of it";
+  PressAt(*at);
+  return true;
 }
 
 bool Hand::Drag(const std::string& name, const std::string& to) {
   const auto from = PointOn(name), target = PointOn(to);
   if (!from || !target) return false;
+  obstacle_ = name + " was dragged to " + to + ", and nothing came of it";
   platform_.input().Press(*from);
   platform_.input().Move(*target);
   dropping_on_ = to;

@@ -17,7 +17,7 @@ class Hand {
   bool IsDragging() const { return !dropping_on_.empty(); }
   void Drop();
 
-  // Why the last press or drag could not be done.
+  // Why the last press or drag could not be done, or did not help.
   const std::string& Obstacle() const { return obstacle_; }
 
  private:

@@ -23,13 +23,13 @@ void Chapter::Start(const std::string& param) {
     screen.WidgetAdd(button, 15);
   if (platform.config.Flag("edition.collector")) screen.WidgetAdd("int_button_guide", 16);
   screen.WidgetAdd("int_frame_subroom", 8);
+  screen.WidgetAdd("int_cluepopup", 20);
   screen.WidgetAdd("int_dialog_hint", 25);
   screen.WidgetAdd("int_dialog_character", 26);
   screen.WidgetAdd("int_dialog_video", 26);
   screen.WidgetAdd("int_deploy_inv", 10);
   screen.WidgetAdd("int_taskminipanel", 11);
   screen.WidgetAdd("int_taskpanel", 12);
-  screen.WidgetAdd("int_effects", 15);
   screen.WidgetAdd("int_dialog_ho", 16);
   screen.WidgetAdd("int_popup", 30);
   screen.WidgetAdd("int_button_task", 0);
@@ -41,6 +41,8 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_dialog", 60);
   screen.WidgetAdd("int_blackbartext", 1480);
   screen.WidgetAdd("int_lock", 1490);
+  screen.WidgetAdd("int_window", 1500);
+  screen.WidgetAdd("int_pause", 2000);
 
   game = {};
   Describe();

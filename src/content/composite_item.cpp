@@ -59,6 +59,7 @@ void CompositeItem::Load() {
     AddSubscriber(row.event, [this] { ShowState(); });
     for (const std::string& parent : row.parents) AddSubscriber(parent, [this] { ShowState(); });
   }
+  AddSubscriber("update_game_mode", [this] { ShowState(); });
   // A saved game first brings the item back into the bar.
   AddSubscriber(name, [this] { ShowState(); });
   Get<Bus>().AddSubscribersToQueue(name);

@@ -2,7 +2,14 @@
 
 #include "content/story_place.h"
 #include "interface/int_dialog_video.h"
+#include "platform/films.h"
 #include "rules/audio.h"
+
+namespace {
+
+constexpr double picture_time = 5.5;  // to look at one, and to read its line
+
+}  // namespace
 
 Step Film(Name name, Name track) {
   const std::string sound = "aud_" + std::string(name), voice = sound + "_voc";
@@ -29,7 +36,9 @@ Step Film(Name name, Name track) {
   film.prepare = [name](StoryPlace& place) {
     const std::string own = place.Own() + "_" + std::string(name), video = "vid_" + own;
     place.Need(Kind::video, video, "film");
-    place.scene[video].title = "str_" + own;
+    Object& film = place.scene[video];
+    film.title = "str_" + own;
+    film.length = picture_time * double(PicturesOf(place.scene, film).size());
     place.NeedText("str_" + own + "_1");
   };
   return film;

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "content/click.h"
+#include "content/clue.h"
 #include "content/collect.h"
 #include "content/door.h"
 #include "content/film.h"
@@ -38,6 +39,7 @@ class RoomModule : public StoryPlace {
   void use(const UseRecord& record);
   void click(const ClickRecord& record);
   void note(const NoteRecord& record);
+  void clue(const ClueRecord& record);
   void search(const SearchRecord& record);
   void collect(const CollectRecord& record);
   void story(const StoryRecord& record);

@@ -89,9 +89,12 @@ class SearchFact : public Fact {
   }
 
   void MakeThings() {
-    for (const std::string task : record_.tasks)
-      for (size_t side = 0; side < Sides(); ++side)
+    for (const std::string task : record_.tasks) {
+      for (size_t side = 0; side < Sides(); ++side) {
         place.Need(Kind::sprite, Thing(task, side), "tag", "tsk_" + own_ + "_" + task);
+        place.Get<Check>().Names(Thing(task, side) + "_add", place.name, false);
+      }
+    }
     for (const char* list : {"_taskpanel", "_mho_taskpanel"})
       place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
   }

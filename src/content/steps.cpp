@@ -6,6 +6,7 @@
 #include "rules/remarks.h"
 #include "rules/timing.h"
 #include "rules/tutorial.h"
+#include "shared/levels.h"
 #include "shared/travel.h"
 
 namespace {
@@ -66,6 +67,13 @@ Step CloseZone() {
 
 Step Go(Name room) {
   return {Now([room](StoryPlace& place) { place.Get<Travel>().GotoRoom(room); }), room};
+}
+
+Step NextChapter(Name level, Name room) {
+  return {Now([=](StoryPlace& place) {
+    if (!MakerOf(level)) return place.Get<Remarks>().ShowBbt("bbt_next_chapter");
+    place.Get<Levels>().NextChapter(level, room);
+  })};
 }
 
 Step At(double seconds, const Steps& steps) {

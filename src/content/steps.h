@@ -29,7 +29,8 @@ Step Take(Name item);    // unless it is taken already
 Step Task(Name id);      // a new one, on its card: "task1_1"
 Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
 Step CloseZone();
-Step Go(Name room);  // the open zones close first
+Step Go(Name room);                       // the open zones close first
+Step NextChapter(Name level, Name room);  // begins there
 
 // Run next to the steps that follow, from now on or later.
 Step At(double seconds, const Steps& steps);

@@ -387,7 +387,7 @@ void StoryPlace::RunSteps(const Steps& steps, Action end) {
 
 Action StoryPlace::Unlocked(Action next) {
   int_lock& lock = Get<int_lock>();
-  const bool was_locked = lock.IsLocked();
+  const bool was_locked = scene["obj_int_lock"].input;
   lock.Lock(false);
   return [&lock, was_locked, next = std::move(next)] {
     lock.Lock(was_locked);

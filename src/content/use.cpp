@@ -6,6 +6,7 @@
 #include "content/room_module.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
+#include "rules/audio.h"
 #include "rules/items.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
@@ -36,6 +37,7 @@ class UseFact : public Fact {
     place.NeedSteps(record_.plays);
     place.NeedSteps(record_.then);
     place.NeedText(Remark());
+    if (!record_.falls_off.IsEmpty()) place.NeedText(record_.falls_off);
     place.scene[clip_].alp = 0;
     place.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
     if (record_.never) return;
@@ -61,8 +63,10 @@ class UseFact : public Fact {
     if (record_.never || record_.item != item) return false;
     Travel& travel = place.Get<Travel>();
     if (!place.Get<Progress>().IsParentEventsDone(event)) {  // a piece of the item is still missing
-      const bool is_meant = place.scene[spot_].input && travel.ApplyObj(item_, spot_, !zone_.empty());
-      if (is_meant) TellWhatIsMissing();
+      const bool falls = !record_.falls_off.IsEmpty();
+      const bool is_meant =
+          (falls || place.scene[spot_].input) && travel.ApplyObj(item_, spot_, !zone_.empty());
+      if (is_meant) falls ? FallOff() : TellWhatIsMissing();
       return is_meant;
     }
     if (travel.ApplyObj(item_, spot_, !zone_.empty())) {
@@ -96,26 +100,55 @@ class UseFact : public Fact {
   // From where it was let go. What the clip shows then is what has become of it.
   void MoveOntoPlace(Point dropped, Action end) {
     Scene& scene = place.scene;
-    const std::string moving = "use_" + item_, parent = scene.Parent(spot_);
-    const bool lies_there = scene[clip_].title == item_;  // the clip shows the item itself
-    const Object& goal = scene[lies_there ? clip_ : spot_];
-    const double size = lies_there ? goal.draw_width : 96;
-    Object& item = scene.Create(Kind::sprite, moving);
-    item.title = item_;
-    item.look = "card";
-    item.draw_width = item.draw_height = size;
-    item.pos_z = 60;
-    scene.Attach(moving, parent);
-    const Object* space = scene.Find(parent);
+    const std::string moving = ShowOnPlace();
+    const Point goal{scene[moving].pos_x, scene[moving].pos_y};
+    const double size = scene[moving].draw_width;
+    const Object* space = scene.Find(scene.Parent(moving));
     const Point from = space ? scene.FieldMatrix(*space).Unmap(dropped) : dropped;
     scene.Animate(moving, scale_xy,
                   {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
     scene.Animate(moving, pos_xy,
-                  {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.pos_x, goal.pos_y}},
+                  {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
                   [&scene, moving, end = std::move(end)] {
                     scene.Delete(moving);
                     end();
                   });
+  }
+
+  void FallOff() {
+    const Point dropped = place.scene.FieldPosition(item_);
+    place.Get<int_inventory>().InventoryItemRemove(item_);
+    place.Get<int_lock>().Lock(true);
+    MoveOntoPlace(dropped, [this] {
+      Scene& scene = place.scene;
+      const std::string falling = ShowOnPlace();
+      const double top = scene[falling].pos_y;
+      place.Get<Audio>().PlayAudio("sfx", "aud_xx_" + std::string(record_.item));
+      scene.Animate(falling, &Properties::ang, {{0, Ease::linear, 0}, {0.7, Ease::accelerate, 0.6}});
+      scene.Animate(falling, &Properties::pos_y,
+                    {{0.2, Ease::linear, top}, {0.7, Ease::accelerate, top + 90}}, [this, falling] {
+                      place.Get<int_lock>().Lock(false);
+                      place.Get<int_inventory>().InventoryItemAdd(item_, falling);
+                      place.Get<Remarks>().ShowBbt(record_.falls_off);
+                    });
+    });
+  }
+
+  // What the item looks like where it is used.
+  std::string ShowOnPlace() {
+    Scene& scene = place.scene;
+    const std::string shown = "use_" + item_;
+    const bool lies_there = scene[clip_].title == item_;  // the clip shows the item itself
+    const Object& goal = scene[lies_there ? clip_ : spot_];
+    Object& item = scene.Create(Kind::sprite, shown);
+    item.title = item_;
+    item.look = "card";
+    item.draw_width = item.draw_height = lies_there ? goal.draw_width : 96;
+    item.pos_x = goal.pos_x;
+    item.pos_y = goal.pos_y;
+    item.pos_z = 60;
+    scene.Attach(shown, scene.Parent(spot_));
+    return shown;
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }

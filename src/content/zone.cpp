@@ -20,7 +20,8 @@ class ZoneFact : public Fact {
     place.Get<Check>().States(zone, place.name);
     if (record_.stays) place.ZoneStays(own);
     place.PressGate(
-        gate, CURSOR_LOUPE, [this, zone] { Open(zone); }, zone);
+        gate, CURSOR_LOUPE, [this, zone] { place.Get<Travel>().GotoSubRoom(zone); }, zone);
+    place.Get<subroom>().usual_opening[zone] = {.frame = record_.frame, .zz_position_show = record_.at};
     place.NeedSteps(record_.on_open);
     place.NeedSteps(record_.on_close);
     ZoneTable& table = place.Get<subroom>().Define(zone);
@@ -35,10 +36,6 @@ class ZoneFact : public Fact {
   }
 
  private:
-  void Open(const std::string& zone) {
-    place.Get<Travel>().GotoSubRoom(zone, {.frame = record_.frame, .zz_position_show = record_.at});
-  }
-
   const ZoneRecord record_;
 };
 

@@ -10,7 +10,7 @@ constexpr char look[] = "int_dialog_character_impl", words[] = "obj_int_dialog_c
                skip[] = "obj_int_dialog_character_skip", plate[] = "obj_int_dialog_character_name";
 constexpr char heroine[] = "selvane";
 constexpr double show_time = 0.6, hide_time = 0.3, change_time = 0.4;
-constexpr double turn_time = 0.3, resting_size = 0.93, resting_light = 0.5;
+constexpr double turn_time = 0.3, resting_size = 0.93, resting_light = 0.6;
 
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
 
@@ -74,6 +74,7 @@ void int_dialog_character::Write(const std::string& text, const std::string& spe
   scene["txt_int_dialog_character"].text = text;
   scene["txt_int_dialog_character_name"].text = speaker.empty() ? "" : "str_dialog_character_" + speaker;
   scene[plate].alp = speaker.empty() ? 0 : 1;
+  scene[plate].pos_x = scene[Person(speaker)].pos_x;
   scene.Animate(words, &Properties::alp, {{(1 - scene[words].alp) * change_time, Ease::decelerate, 1}});
 }
 

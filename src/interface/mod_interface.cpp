@@ -64,10 +64,7 @@ void interface::InterfaceSetVisible(bool flag) {
   }
 }
 
-void interface::InterfaceSetInput(bool flag) {
-  scene[originhub].input = flag;
-  scene.Attach("int_pause", flag ? originhub : "zt_interface");
-}
+void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
 
 // --- Panels
 
@@ -107,13 +104,25 @@ void interface::RemoveIntFromList(const std::string& widget) {
   if (last != modal_.rend()) modal_.erase(std::next(last).base());
 }
 
+std::string interface::GetIntShown() const {
+  std::string top;
+  for (const std::string& widget : modal_)
+    if (top.empty() || scene[widget].pos_z >= scene[top].pos_z) top = widget;
+  return top;
+}
+
 std::string interface::HideInt() {
   const std::string name = GetIntShown();
-  if (Panel* panel = hub.Find<Panel>(name)) panel->SkipClick();
+  if (Widget* widget = hub.Find<Widget>(name)) widget->SkipClick();
   return name;
 }
 
 // --- What widgets are made of
+
+Point interface::PointerOrMiddle() const {
+  const Point pointer = platform.input().Position();
+  return Rect{-171, 0, 1366, 768}.Contains(pointer) ? pointer : Point{512, 384};
+}
 
 void interface::MakeButton(const Button& button) {
   Object& object = scene[button.object];

@@ -18,6 +18,8 @@ class Widget : public Module {
   virtual void Init() {}              // once, when its objects are there
   virtual void WideScreenUpdate() {}  // the screen has another width
 
+  virtual void SkipClick() {}  // the back key, while it lies on top
+
   // What it hangs under, unless that is the screen itself.
   virtual std::string Parent() const { return "zt_interface_internal"; }
 
@@ -33,7 +35,7 @@ class Panel : public Widget {
 
   void Show();
   void Hide();
-  virtual void SkipClick() { Hide(); }  // the back key
+  void SkipClick() override { Hide(); }
 
  protected:
   enum class State { closed, opening, open, closing };
@@ -84,17 +86,18 @@ class interface : public Module {
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
   // The bar and its buttons, which make room for a talk.
   void InterfaceSetVisible(bool flag);
-  // Off: nothing takes input but the pause overlay.
+  // Off: nothing takes input but the windows and the pause overlay.
   void InterfaceSetInput(bool flag);
 
-  // --- The modal widgets on screen, one entry for each time that one was opened. The back key closes the
-  // one on top.
+  // --- The modal widgets on screen, one entry for each time that one was opened. The back key goes to the
+  // one that is drawn on top.
   void AddIntToList(const std::string& widget);
   void RemoveIntFromList(const std::string& widget);
-  std::string GetIntShown() const { return modal_.empty() ? "" : modal_.back(); }
+  std::string GetIntShown() const;
   std::string HideInt();
 
   // --- What widgets are made of
+  Point PointerOrMiddle() const;  // where something grows out of
   void MakeButton(const Button& button);
   void ButtonMouseEnterAnim(const std::string& sender, const std::string& focus = "");
   void ButtonMouseLeaveAnim(const std::string& sender, const std::string& focus = "");

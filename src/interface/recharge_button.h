@@ -2,6 +2,7 @@
 #pragma once
 
 #include "interface/mod_interface.h"
+#include "shared/profile.h"
 
 struct CustomGameMode;
 

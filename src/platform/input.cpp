@@ -103,6 +103,7 @@ void Input::Press(Point at) {
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
   focus_ = pressed_ && pressed_->kind == Kind::entry ? pressed_ : nullptr;
+  if (focus_) scene_[focus_->name].marked = false;  // the player goes on writing it
   if (pressed_) Call(pressed_->event_mdown, *pressed_);
 }
 
@@ -184,9 +185,11 @@ Object* Input::Focus() { return focus_ && IsOpen(*focus_) ? &scene_[focus_->name
 void Input::Type(std::string_view letters) {
   Object* entry = Focus();
   if (!entry) return;
+  if (std::exchange(entry->marked, false)) entry->text.clear();
   for (size_t at = 0; at < letters.size();) {
     const size_t length = LetterLength(letters, at);
-    if (entry->maxlength == 0 || LetterCount(entry->text) < entry->maxlength)
+    const bool is_letter = (unsigned char)letters[at] >= ' ' && letters[at] != 127;
+    if (is_letter && (entry->maxlength == 0 || LetterCount(entry->text) < entry->maxlength))
       entry->text += letters.substr(at, length);
     at += length;
   }
@@ -196,6 +199,7 @@ void Input::Backspace() {
   Object* entry = Focus();
   if (!entry) return;
   std::string& text = entry->text;
+  if (std::exchange(entry->marked, false)) text.clear();
   while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
   if (!text.empty()) text.pop_back();
 }

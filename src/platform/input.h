@@ -22,6 +22,9 @@ class Input {
   void EndDrag();
   const std::string& Dragged() const { return NameOf(dragged_); }
 
+  // What is typed goes to the text entry that was pressed last, or that was given the focus.
+  void SetFocus(const std::string& entry) { focus_ = scene_.Hold(entry); }
+  bool HasFocus(const Object& object) const { return focus_.get() == &object; }
   void Type(std::string_view letters);
   void Backspace();
   void Enter();

@@ -41,7 +41,9 @@ class Platform {
   // dropped and the start runs on an empty stage.
   void SwitchLevel(Action start) { switch_ = std::move(start); }
   bool IsLoading() const { return loading_; }
-  void PauseLevel(bool paused) { scene()["zt_level_internal"].paused = paused; }
+  void PauseLevel(bool paused) {
+    scene()["zt_level_internal"].paused = scene()["zt_interface_internal"].paused = paused;
+  }
   void Quit() { quit_ = true; }
   bool HasQuit() const { return quit_; }
 

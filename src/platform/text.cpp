@@ -13,7 +13,7 @@ constexpr int letter_widths[] = {
     533, 599, 613, 453, 557, 687, 598, 889, 571, 557, 507, 350, 490, 350, 554, 371,  //
     151, 470, 520, 421, 520, 441, 313, 459, 554, 277, 255, 525, 271, 813, 558, 480,  //
     520, 501, 396, 392, 325, 546, 470, 720, 483, 482, 428, 387, 316, 387, 712};
-constexpr int other_letter_width = 520;
+constexpr int other_letter_width = 520, east_asian_letter_width = 1000;
 constexpr double line_height = 1.15;
 
 std::string FillPlaceholders(std::string text, const std::array<std::string, 5>& param) {
@@ -111,7 +111,9 @@ double TextWidth(std::string_view letters, double fontsize) {
   int width = 0;
   for (size_t at = 0; at < letters.size(); at += LetterLength(letters, at)) {
     const unsigned index = (unsigned char)letters[at] - ' ';
-    width += index < std::size(letter_widths) ? letter_widths[index] : other_letter_width;
+    width += index < std::size(letter_widths)     ? letter_widths[index]
+             : (unsigned char)letters[at] >= 0xE3 ? east_asian_letter_width
+                                                  : other_letter_width;
   }
   return width * fontsize / 1000;
 }

@@ -1,5 +1,7 @@
 #include "player/fonts.h"
 
+#include <fontconfig/fontconfig.h>
+
 #include "platform/files.h"
 
 namespace player {
@@ -12,6 +14,41 @@ constexpr char usual_font[] = "/usr/share/fonts/truetype/crosextra/Caladea-Regul
 void SetSize(TTF_Font* font, double pixels) {
   const unsigned dots = unsigned(std::max(72.0, std::round(pixels * 72)));
   TTF_SetFontSizeDPI(font, 1, dots, dots);
+}
+
+// The first letter that the font doesn't have; 0: none.
+FcChar32 MissingIn(TTF_Font* font, const TextLayout& layout) {
+  for (const TextLine& line : layout.lines)
+    for (const TextRun& run : line.runs) {
+      const auto* at = (const FcChar8*)run.letters.data();
+      for (int left = int(run.letters.size()), length; left > 0; at += length, left -= length) {
+        FcChar32 letter = 0;
+        length = std::max(1, FcUtf8ToUcs4(at, &letter, left));
+        if (letter > ' ' && !TTF_GlyphIsProvided32(font, letter)) return letter;
+      }
+    }
+  return 0;
+}
+
+// One of the system's fonts that has the letter.
+std::string SystemFontWith(FcChar32 letter) {
+  FcCharSet* letters = FcCharSetCreate();
+  FcCharSetAddChar(letters, letter);
+  FcPattern* wanted = FcPatternCreate();
+  FcPatternAddCharSet(wanted, FC_CHARSET, letters);
+  FcPatternAddBool(wanted, FC_SCALABLE, FcTrue);
+  FcPatternAddString(wanted, FC_FAMILY, (const FcChar8*)"serif");
+  FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
+  FcDefaultSubstitute(wanted);
+  FcResult result;
+  FcPattern* found = FcFontMatch(nullptr, wanted, &result);
+  FcChar8* file = nullptr;
+  std::string path;
+  if (found && FcPatternGetString(found, FC_FILE, 0, &file) == FcResultMatch) path = (const char*)file;
+  if (found) FcPatternDestroy(found);
+  FcPatternDestroy(wanted);
+  FcCharSetDestroy(letters);
+  return path;
 }
 
 }  // namespace
@@ -36,6 +73,9 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
   const std::string own_font = text.res + ".ttf";
   TTF_Font* font = Open(!text.res.empty() && FileExists(own_font) ? own_font : usual_font);
   if (!font) return;
+  // Players write their names in any language.
+  if (const FcChar32 missing = MissingIn(font, layout))
+    if (TTF_Font* other = Open(SystemFontWith(missing))) font = other;
   TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
   TTF_SetFontKerning(font, 0);
   TTF_SetFontOutline(font, 0);

@@ -84,6 +84,7 @@ void Painter::Visit(const Object& object, Appearance shown) {
 
 void Painter::Show(const Object& object, const Appearance& shown) {
   if (object.kind == Kind::text || object.kind == Kind::entry) {
+    if (platform_.input().HasFocus(object)) ShowCaret(object, shown);
     const Picture text = pictures_.FromText(object);
     Add(object, text.texture, text.area, shown);
     return;
@@ -99,6 +100,18 @@ void Painter::Show(const Object& object, const Appearance& shown) {
   if (object.look == "film" && ShowFilm(object, place, shown)) return;
   if (ShowPicture(object, place, shown)) return;
   if (!object.look.empty() && place.w > 0) ShowLook(object, object.look, place, shown);
+}
+
+// Where the next letter comes, or, behind a marked text, what it replaces.
+void Painter::ShowCaret(const Object& entry, Appearance shown) {
+  Rect place = platform_.scene().PictureRect(entry);
+  if (entry.marked) {
+    shown.alp *= 0.4;
+  } else {
+    if (std::fmod(platform_.GameTime(), 1) > 0.6) return;
+    place = {place.x + place.w + 1, place.y, 2, place.h};
+  }
+  Add(entry, pictures_.FromLook("line", "", {place.w, place.h}, false).texture, place, shown);
 }
 
 // The picture of the object itself, or that of the item whose name it bears.

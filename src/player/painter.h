@@ -57,6 +57,7 @@ class Painter {
 
   void Visit(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
+  void ShowCaret(const Object& entry, Appearance shown);
   bool ShowPicture(const Object& object, const Rect& place, const Appearance& shown);
   bool ShowFilm(const Object& film, const Rect& place, const Appearance& shown);
   bool ShowFrame(const Object& grid, const std::string& path, const Rect& place, const Appearance& shown);

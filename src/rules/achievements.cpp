@@ -53,10 +53,8 @@ constexpr std::pair<size_t, const char*> series[] = {
 
 std::string Stopwatch(const std::string& name) { return "tmr_achiev_" + name; }
 
-// Whoever marks it may write true or 1.
 bool Has(const EventRecord& record, const char* mark) {
-  return record.state.is_object() && record.state.contains(mark) && record.state[mark] != false &&
-         record.state[mark] != 0;
+  return record.state.is_object() && record.state.contains(mark);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@ namespace {
 
 constexpr char rotation[] = "tmr_mus_env";
 constexpr int rotating_tracks = 8;
+constexpr char sample[] = "levels/common/ad_temp_mus";  // lets the options be heard, beside the music
 
 // In seconds. A track rings on for a moment, while the next one begins.
 constexpr std::pair<const char*, double> lengths[] = {{"aud_track1_mus_env", 229},
@@ -52,7 +53,7 @@ void Audio::PlayAudio(const std::string& channel, const std::string& sound, bool
   const std::string path = PathOf(sound);
   if (channel != "sfx") {
     if (loop && Loops(channel, path)) return;
-    if (channel == "mus") StopAllMus();
+    if (channel == "mus" && sound != sample) StopAllMus();
     std::vector<Sound>& started = started_[channel];
     std::erase_if(started, [&](const Sound& other) { return !other.loop && other.path == path; });
     started.push_back({path, loop});

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "shared/hub.h"
+#include "shared/profile.h"
 
 struct CustomGameMode;
 

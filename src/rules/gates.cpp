@@ -1,7 +1,11 @@
 #include "rules/gates.h"
 
+#include <algorithm>
+
 #include "interface/int_popup.h"
 #include "rules/game_modes.h"
+#include "rules/hints.h"
+#include "rules/progress.h"
 #include "rules/timing.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
@@ -34,12 +38,17 @@ void Gates::GateMouseLeave(const std::string& gate) {
   Get<int_popup>().PopupHide();
 }
 
-// One after the other, where the player could look more closely. Doors can be seen anyway.
+bool Gates::IsNeeded(const std::string& gate) const {
+  return std::ranges::any_of(Get<Hints>().hint, [&](const auto& step) {
+    return step.second.zz_gate == gate && !Get<Progress>().IsEventDone(step.first);
+  });
+}
+
+// One after the other, where something is left to do. Doors can be seen anyway.
 void Gates::StartSparkles() {
   const std::string place = Get<room>().GetCurrent();
   std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
-  std::erase_if(gates,
-                [this](const std::string& gate) { return gate.starts_with("grm_") || !scene[gate].input; });
+  std::erase_if(gates, [this](const std::string& gate) { return !scene[gate].input || !IsNeeded(gate); });
   const bool wanted = Get<GameModes>().Has(&CustomGameMode::sparkle_area) &&
                       platform.settings["performance_mode"] != 1 && !Get<Travel>().IsInSubRoom();
   if (wanted && !gates.empty()) Sparkle(gates[++last_ % gates.size()]);

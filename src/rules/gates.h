@@ -15,6 +15,7 @@ class Gates : public Module {
 
  private:
   void Light(const std::string& gate, double alp);
+  bool IsNeeded(const std::string& gate) const;
   void Sparkle(const std::string& gate);
 
   size_t last_ = 0;  // gate that has sparkled

@@ -9,9 +9,9 @@
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
+#include "rules/timing.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
-#include "shared/profile.h"
 #include "shared/travel.h"
 
 namespace {
@@ -55,10 +55,6 @@ std::string Hints::GetNextStep() const {
 
 bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
-  auto& events = zt_global.progress[hub.prg_current].events;
-  const auto win = events.find("win_" + GetObjectName(Get<room>().GetCurrent()));
-  if (win != events.end()) win->second.state["hint_clk"] = true;
-
   if (Get<Searches>().HasHint()) {
     Get<Searches>().ShowHint();
     return true;
@@ -144,12 +140,10 @@ void Hints::HintShowAnim(const std::string& target) {
                 {{0, Ease::linear, 0},
                  {appear_time, Ease::linear, 1},
                  {end, Ease::linear, 1},
-                 {end + fade_time, Ease::linear, 0}},
-                [this, target, ring, is_item] {
-                  scene.Delete(ring);
-                  std::erase(shown_, target);
-                  if (is_item) Get<int_inventory>().InventoryClose();
-                });
+                 {end + fade_time, Ease::linear, 0}});
+  // Also when its place has been left meanwhile, and time stands still there.
+  Get<Timing>().DelayFunc(
+      end + fade_time, [this] { DeleteHintFx(); }, "", "tmr_hints");
 }
 
 void Hints::DeleteHintFx() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "rules/hints.h"
 #include "shared/bus.h"
 #include "shared/names.h"
 #include "shared/place.h"
@@ -22,6 +23,7 @@ const EventRecord* Find(const Profile& profile, const std::string& type, const s
 
 void Progress::Happened(const std::string& event, const std::string& place) {
   SetEventDone(event);
+  Get<Hints>().DeleteHintFx();
   Get<Bus>().CallEventHandler(event, place);
 }
 

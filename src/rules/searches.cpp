@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "interface/int_effects.h"
 #include "interface/int_lock.h"
 #include "interface/int_taskminipanel.h"
 #include "interface/int_taskpanel.h"
 #include "rules/achievements.h"
+#include "rules/hints.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
 #include "shared/names.h"
@@ -100,6 +100,7 @@ void Searches::Find(const std::string& thing) {
   });
   if (task == search_.tasks.end() || Found(GetObjectName(search_.place)).contains(thing)) return;
   AddTo("found", thing);
+  Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
   if (IsComplete()) Win();
 
@@ -166,5 +167,7 @@ void Searches::ShowHint() {
   const std::vector<std::vector<std::string>> hints = GetHints();
   if (hints.empty()) return;
   Record().state["hint_clk"] = true;  // such a win is none without hints
-  Get<int_effects>().HoHintShow(hints[size_t(platform.Random(0, int(hints.size()) - 1))]);
+  Get<Hints>().DeleteHintFx();
+  for (const std::string& thing : hints[size_t(platform.Random(0, int(hints.size()) - 1))])
+    Get<Hints>().HintShowAnim(thing);
 }

@@ -1,13 +1,37 @@
-// The windows over the game: messages, options, profiles.
+// The windows over the game, one on the other: the one on top takes input, those below are shaded. They can
+// be closed in any order.
 #pragma once
 
-#include <string>
+#include "interface/mod_interface.h"
 
-#include "shared/hub.h"
-
-class Windows : public Module {
+class Windows : public Widget {
  public:
-  using Module::Module;
+  using Widget::Widget;
 
-  void DialogWindowShow(const std::string& /*window*/, const std::string& /*param*/ = "") {}
+  // By its name, such as "options". What the window does with the parameter and with what follows stands
+  // there. One that is open already hears them, too.
+  void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {});
+  // The text "str_dialog_common_<message>", with a button that closes it.
+  void Tell(const std::string& message) { DialogWindowShow("common", message); }
+  // The same with "yes" and "no".
+  void Ask(const std::string& question, const Action& yes) { DialogWindowShow("common", question, yes); }
+
+  // Any object as a window. It grows out of a point of the field, and shrinks back to it.
+  void WindowShow(const std::string& object, Point from);
+  void WindowHide(const std::string& object);
+  bool IsOpen(const std::string& object) const;
+
+  std::string Parent() const override { return "zt_interface"; }
+  void Init() override;
+  void SkipClick() override;
+
+ private:
+  struct Open {
+    std::string object;
+    Point from;
+  };
+  std::string Top() const { return open_.empty() ? "" : open_.back().object; }
+  void Shade(const std::string& object, double light);
+
+  std::vector<Open> open_;  // the one on top last
 };

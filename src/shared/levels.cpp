@@ -11,6 +11,7 @@
 #include "rules/cursors.h"
 #include "rules/game_modes.h"
 #include "rules/progress.h"
+#include "rules/windows.h"
 #include "shared/application.h"
 #include "shared/bus.h"
 #include "shared/mod_room.h"
@@ -63,6 +64,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   zt_global.currentprogress = hub.prg_current = prg_type;
   ProgressSection& section = zt_global.progress[prg_type];
   section.common.chapter = level;
+  section.common.gamestart = true;
   Get<int_inventory>().InventoryAutoHideLoad();
   Get<GameModes>().UpdateGameMode();
   Get<int_button_hint>().Reload(section.common.hinttimer);
@@ -111,6 +113,32 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
                                                       : "rm_menu");
 }
 
+void Levels::NextChapter(const std::string& level, const std::string& first_room) {
+  ProgressCommon& common = zt_global.progress[hub.prg_current].common;
+  common.chapter = level;
+  common.currentroom = first_room;
+  LevelSwitch(level);
+}
+
+void Levels::Play(const std::string& prg_type) {
+  const ProgressCommon& story = zt_global.progress[prg_type].common;
+  const auto play = [=, this] { LevelSwitch(zt_global.progress[prg_type].common.chapter); };
+  if (story.gamestart)
+    play();
+  else if (story.gamewin)
+    Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
+  else
+    Get<Windows>().DialogWindowShow("gamemode", "", play);
+}
+
+void Levels::PlayAnew(const std::string& prg_type) {
+  Get<Windows>().DialogWindowShow("gamemode", "", [=, this] {
+    const ProgressCommon before = zt_global.progress[prg_type].common;
+    Get<Saves>().ProgressReset(prg_type, &before);
+    LevelSwitch(zt_global.progress[prg_type].common.chapter);
+  });
+}
+
 // Tells whoever reads a player's log what was played.
 void Levels::LogProject() const {
   std::string edition;
@@ -122,6 +150,7 @@ void Levels::LogProject() const {
 }
 
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {
+  if (!MakerOf(level)) return Get<Windows>().Tell("still_to_come");
   platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
   hub.application.Start(level, param);
 }

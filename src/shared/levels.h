@@ -13,7 +13,12 @@ class Levels : public Module {
                  const std::string& key_f_id, const std::vector<std::string>& menu_moduls = {});
   // The menu's rooms; `is_fromgame` is "" on a fresh start, "game" or "mysteryroom" when coming back.
   void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
+  // The player plays the story, "std", or its bonus chapter, "ext": where it was left, or after choosing how
+  // much help is wanted.
+  void Play(const std::string& prg_type);
+  void PlayAnew(const std::string& prg_type);
   void LevelSwitch(const std::string& level, const std::string& param = "");
+  void NextChapter(const std::string& level, const std::string& first_room);
 
  private:
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);

@@ -1,6 +1,7 @@
 // The zoom zones that lie open over the room, one on the other.
 #pragma once
 
+#include <map>
 #include <optional>
 
 #include "shared/hub.h"
@@ -24,6 +25,8 @@ class subroom : public Module {
 
   void Init();
   ZoneTable& Define(const std::string& name) { return tables_[name] = {}; }
+
+  std::map<std::string, ZoneOpening> usual_opening;  // by zone
 
   // Only while no zone moves.
   void Open(const std::string& subroom_name, const ZoneOpening& opening);

@@ -22,6 +22,8 @@ class Place : public Module {
   // event is its win.
   virtual void Skip(const std::string& /*event*/) {}
   virtual void Reset(const std::string& /*event*/) {}
+  // The back key, when nothing lies over the place. False: it opens the options.
+  virtual bool GoBack() { return false; }
   virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard
   // The events that must be done before a zone of this room is finished.
   virtual std::vector<std::string> ZoneEvents(const std::string& /*zone*/) const { return {}; }

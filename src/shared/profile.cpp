@@ -66,6 +66,8 @@ void Fields(Profile& profile, Visit visit) {
   visit("inventory_autohide", profile.inventory_autohide);
   visit("currentprogress", profile.currentprogress);
   visit("progress", profile.progress);
+  visit("bonusunlock", profile.bonusunlock);
+  visit("secretunlock", profile.secretunlock);
   visit("task_current", profile.task_current);
   visit("tutorial", profile.tutorial);
   visit("achievements", profile.achievements);

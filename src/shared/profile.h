@@ -61,6 +61,8 @@ struct Profile {
   bool inventory_autohide = false;
   std::string currentprogress = "std";  // index into `progress`
   std::map<std::string, ProgressSection, std::less<>> progress;
+  bool bonusunlock = false;   // the player knows that the bonus chapter is open
+  bool secretunlock = false;  // ... and the replays of all scenes and places
   std::string task_current;
   TutorialRecord tutorial;
   std::set<std::string> achievements;  // earned

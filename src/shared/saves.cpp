@@ -1,6 +1,6 @@
 #include "shared/saves.h"
 
-#include "interface/mod_interface.h"
+#include "rules/windows.h"
 #include "shared/profile.h"
 
 void Saves::ProfileInit() {
@@ -24,20 +24,34 @@ void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
 }
 
 void Saves::ProfileSet(const std::string& newprofile) {
+  ProfileSave();
   platform.profiles.SetCurrent(newprofile);
   ProfileRead();
   ProfileSave();
 }
 
+void Saves::ProfileDelete(const std::string& profile) {
+  if (!platform.profiles.Delete(profile)) return LogTrace("The profile " + profile + " can't be deleted");
+  if (zt_global.owner == profile) ProfileRead();
+}
+
 void Saves::ProfileSave() {
-  if (platform.profiles.Current() == "zt_noprofiles") return;
+  const std::string current = platform.profiles.Current();
+  if (current == "zt_noprofiles" || current != zt_global.owner) return;
   if (!platform.profiles.Save(ToJson(zt_global))) LogTrace("The game could not be saved");
 }
 
 std::string Saves::ProfileNameTrim(const std::string& profile_name) {
-  const size_t first = profile_name.find_first_not_of(' ');
-  if (first == std::string::npos) return "";
-  return profile_name.substr(first, profile_name.find_last_not_of(' ') + 1 - first);
+  std::string_view name = profile_name;
+  const std::string_view blanks[] = {" ", "\u00A0", "\u3000"};  // that keyboards have
+  for (bool trimmed = true; trimmed;) {
+    trimmed = false;
+    for (const std::string_view blank : blanks) {
+      if (name.starts_with(blank)) name.remove_prefix(blank.size()), trimmed = true;
+      if (name.ends_with(blank)) name.remove_suffix(blank.size()), trimmed = true;
+    }
+  }
+  return std::string(name);
 }
 
 // The table outlives the level switches and is read once, so that progress counts on even while the
@@ -60,6 +74,5 @@ void Saves::ProfileRead() {
   LogTrace("The profile " + current + " can't be read. Its file is kept, and the profile begins anew");
   platform.profiles.SetAside();
   ProfileSave();
-  scene.Attach("spr_common_corrupt", InterfaceWidget_Top_Name);
-  scene["spr_common_corrupt"].event_mdown = [this] { scene.Delete("spr_common_corrupt"); };
+  Get<Windows>().Tell("corrupt");
 }

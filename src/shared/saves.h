@@ -12,6 +12,7 @@ class Saves : public Module {
   // Begins a kind of progress anew; of the old record only that it was won is kept.
   void ProgressReset(const std::string& prg, const ProgressCommon* save = nullptr);
   void ProfileSet(const std::string& newprofile);  // makes it the current one
+  void ProfileDelete(const std::string& profile);  // another one takes its place, if there is any
   void ProfileLoad();
   void ProfileSave();
   static std::string ProfileNameTrim(const std::string& profile_name);

@@ -5,18 +5,12 @@
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/notes.h"
+#include "rules/windows.h"
 #include "shared/bus.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-
-namespace {
-
-constexpr Point field_middle{512, 384};
-constexpr Rect screen{-171, 0, 1366, 768};
-
-}  // namespace
 
 // --- One change at a time
 
@@ -104,13 +98,14 @@ std::string Travel::GetCurrentSubRoom() const {
   return open.empty() ? "" : open.back();
 }
 
+void Travel::GotoSubRoom(const std::string& zz_object) {
+  GotoSubRoom(zz_object, Get<subroom>().usual_opening[zz_object]);
+}
+
 void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params) {
   if (!scene.Exists(zz_object)) return LogTrace("There is no zone " + zz_object);
   ZoneOpening opening = params;
-  if (!opening.zz_position_start) {
-    const Point pointer = platform.input().Position();
-    opening.zz_position_start = screen.Contains(pointer) ? pointer : field_middle;
-  }
+  if (!opening.zz_position_start) opening.zz_position_start = Get<interface>().PointerOrMiddle();
   if (IsMoving()) return next_zones_.push_back([=, this] { GotoSubRoom(zz_object, opening); });
   const std::vector<std::string> open = GetListSubRoom();
   if (std::ranges::find(open, zz_object) != open.end()) return;
@@ -136,14 +131,19 @@ void Travel::FrameSubroom_Click() {
 }
 
 void Travel::GoBack() {
-  if (IsMoving() || Get<int_lock>().IsLocked()) return;
+  interface& screen = Get<interface>();
+  const std::string top = screen.GetIntShown();
+  const bool is_above_lock = scene[top].pos_z > scene["int_lock"].pos_z;
+  if (!is_above_lock && (IsMoving() || Get<int_lock>().IsLocked())) return;
   Notes& notes = Get<Notes>();
-  const bool is_note_in_item = Get<interface>().GetIntShown() == "int_deploy_inv" && !notes.NoteIsClose();
-  if (!is_note_in_item && !Get<interface>().HideInt().empty()) return;
+  const bool is_note_in_item = top == "int_deploy_inv" && !notes.NoteIsClose();
+  if (!is_note_in_item && !screen.HideInt().empty()) return;
   if (!notes.NoteIsClose())
     notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
   else if (IsInSubRoom())
     CloseSubRoom();
+  else if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); place && !place->GoBack())
+    Get<Windows>().DialogWindowShow("options");
 }
 
 bool Travel::ApplyObj(const std::string& objname, const std::string& toobjname,

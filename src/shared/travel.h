@@ -21,7 +21,8 @@ class Travel : public Module {
   const std::string& GetPrevRoom() const { return previousroom_; }
 
   // --- Zoom zones
-  void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params = {});
+  void GotoSubRoom(const std::string& zz_object);  // as its room wants it
+  void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params);
   void CloseSubRoom();
   void CloseSubRoomAll();
   void FrameSubroom_Click();              // the player leaves a zone; ignored while one moves
@@ -33,7 +34,8 @@ class Travel : public Module {
   bool ApplyObj(const std::string& objname, const std::string& toobjname,
                 std::optional<bool> check_inzz = {});
 
-  // Escape: closes what lies on top, a modal widget, a note or a zone.
+  // Escape: closes what lies on top, a window or another modal widget, a note or a zone. When nothing does,
+  // the place decides.
   void GoBack();
 
   // For a room or a zone that has come to rest: what was asked for meanwhile follows.

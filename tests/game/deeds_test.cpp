@@ -229,6 +229,17 @@ TEST_F(DeedsTest, APieceOfThePuzzleIsFoundOnceForAllGames) {
   EXPECT_EQ(Collection::Pieces(app->zt_global), 1);
 }
 
+TEST_F(DeedsTest, AZoneWaitsForItsPiece) {
+  const std::string gate = "gzz_frontarea_gardenersbox";
+  Start("level1", "see_meeting");
+  PutAway();
+  ASSERT_TRUE(scene().Exists(gate));
+  Press(gate);
+  Press("spr_gardenersbox_collect2");
+  EXPECT_FALSE(scene().Exists(gate));
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
+}
+
 TEST_F(DeedsTest, TheLastPieceAndTheLastThingAreAchievements) {
   StartLater();
   for (int number = 2; number <= 23; ++number)

@@ -66,7 +66,7 @@ class GameTest : public testing::Test {
     app->platform.input().Release(at);
   }
 
-  // What lies open and waits for the player: cards, pages, windows.
+  // What lies open and waits for the player: talks, films, cards, pages, windows.
   void PutAway() {
     for (int i = 0; i < 10 && !Get<interface>().GetIntShown().empty(); ++i) {
       app->platform.messages.Send("Event_Android_BackPressed");

@@ -71,7 +71,7 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
 }
 
 TEST_F(HintsTest, PointAtTheNoteThatIsInTheWay) {
-  Start();
+  Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
   Press("spr_correspondence_note");
   EXPECT_EQ(Ask(), Marks{"spr_correspondence_note_big"});
@@ -121,8 +121,12 @@ TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
   Get<int_button_hint>().Reload(1);
   Press("obj_int_button_hint_button");
   EXPECT_TRUE(Get<Hints>().GetShown().empty());
+  EXPECT_EQ(scene()["txt_int_dialog"].text, "hnt_not_ready");
+  PressAt({512, 20});
   Play(hardcore);
   EXPECT_TRUE(Ask().empty());
+  EXPECT_EQ(scene()["txt_int_dialog"].text, "hnt_hardcore");
+  PressAt({512, 20});
   EXPECT_TRUE(scene()["obj_int_button_hint_hardcore"].visible);
   Play(casual);
   EXPECT_FALSE(Ask().empty());
@@ -150,6 +154,8 @@ TEST_F(MinigameButtonsTest, ReachTheMinigameThatRuns) {
   EXPECT_EQ(log.back(), "difficulty 0");
   Press("obj_int_button_skip_button");
   EXPECT_FALSE(Done("win_dial")) << "a new minigame wants to be tried first";
+  EXPECT_EQ(scene()["txt_int_dialog"].text, "hnt_not_ready");
+  PressAt({512, 20});
   Run(30);
   Press("obj_int_button_skip_button");
   EXPECT_TRUE(Done("win_dial"));

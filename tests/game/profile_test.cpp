@@ -166,13 +166,12 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
     EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
     EXPECT_FALSE(Get<Progress>().IsEventDone("get_key"));
     EXPECT_EQ(FilesWith("mark").size(), ++kept);
-    ASSERT_EQ(scene().Parent("spr_common_corrupt"), "int_top") << "the player is told";
-    Press("spr_common_corrupt");
-    EXPECT_FALSE(scene().Exists("spr_common_corrupt"));
+    ASSERT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_corrupt") << "the player is told";
+    Press("dialog_common_button_center");
 
     Get<Progress>().SetEventDone("use_key");
     Start("test_level");
-    EXPECT_EQ(scene().Parent("spr_common_corrupt"), "") << "once";
+    EXPECT_FALSE(scene().Exists("txt_dialog_common")) << "once";
     EXPECT_TRUE(Get<Progress>().IsEventDone("use_key"));
     app->Close();
     app.reset();
@@ -246,7 +245,7 @@ TEST_F(ProfileTest, WithoutAFolderToWriteToTheGameCanStillBePlayed) {
   Get<Levels>().LevelSwitch("test_level");
   Run(1);
   EXPECT_TRUE(Get<Progress>().IsEventDone("get_key"));
-  EXPECT_EQ(scene().Parent("spr_common_corrupt"), "") << "nothing was damaged";
+  EXPECT_FALSE(scene().Exists("txt_dialog_common")) << "nothing was damaged";
   EXPECT_TRUE(WasLogged("saved"));
 }
 

@@ -14,13 +14,14 @@ class StoryTest : public GameTest {
  protected:
   void Start(const std::string& level = "level1", const std::string& param = "") {
     GameTest::Start(level, param);
-    PutAway();
+    WaitUntilFree();
   }
 
   // Plays to the end, and after each event leaves the game and takes it up again: everything must stand
   // as it did.
   void PlayThrough(const std::string& level) {
     Start(level);
+    WaitUntilFree();
     for (std::string event = PlayOn(); !event.empty(); event = PlayOn()) {
       ASSERT_TRUE(Done(event)) << "stuck at " << event;
       const auto before = Look();
@@ -39,6 +40,7 @@ class StoryTest : public GameTest {
   // Presses nothing but the hint button and what it marks, like a player who has no idea.
   void PlayByHints(const std::string& level) {
     Start(level);
+    WaitUntilFree();
     const auto count = [this] {
       return std::ranges::count_if(app->game.progress_names_room,
                                    [this](const ProgressRow& row) { return Done(row.event); });
@@ -59,12 +61,13 @@ class StoryTest : public GameTest {
     button.Reload(0);
     Press("obj_" + button.name + "_button");
     const std::vector<std::string> marks = Get<Hints>().GetShown();
-    if (Get<interface>().GetIntShown() == "int_dialog_hint")
-      Press("obj_int_dialog_hint_teleport_button");
-    else if (marks.size() > 1)
+    if (marks.size() > 1 && scene()[marks[0]].drag)
       Drag(marks[0], marks[1]);
-    else if (!marks.empty())
-      Press(marks[0]);
+    else
+      for (const std::string& mark : marks) Press(mark);
+    const std::string window = Get<interface>().GetIntShown();
+    if (window == "int_dialog_hint") Press("obj_int_dialog_hint_teleport_button");
+    if (window == "int_dialog_ho") Press("obj_int_dialog_ho_button");
     WaitUntilFree();
   }
 

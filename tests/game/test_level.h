@@ -60,6 +60,8 @@ class TestLevel : public EntryModule {
   void Start(const std::string& param) override {
     Get<interface>().WidgetAdd("int_frame_subroom", 8);
     Get<interface>().WidgetAdd("int_lock", 1490);
+    Get<interface>().WidgetAdd("int_window", 1500);
+    Get<interface>().WidgetAdd("int_pause", 2000);
     game = {};
     game.room_names = {"ho_stars", "rm_hall", "rm_attic", "rm_yard"};
     game.progress_names_room = {{"get_key", "rm_hall", {""}},

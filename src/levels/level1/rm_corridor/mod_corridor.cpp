@@ -18,21 +18,10 @@ void rm_corridor::Describe() {
          .plays = {Play("anm_corridor_bride", "aud_see_bride")},
          .room_after = {Delete("anm_corridor_bride")},
          .then = {Remark("bbt_corridor_bride")}});
-  story({.event = "get_collect_item_1_3",
-         .after = {"opn_corridor"},
-         .room_after = {Delete("spr_corridor_collect")}});
-  story({.event = "see_clue_amulets",
-         .after = {"opn_corridor"},
-         .room_after = {Delete("spr_corridor_amulets_popup_light")}});
-  story({.event = "see_clue_keys",
-         .zone = "showcase",
-         .after = {"opn_corridor"},
-         .zone_after = {Delete("spr_showcase_keys_popup_light")}});
-  story({.event = "get_collect2_obj_4",
-         .zone = "showcase",
-         .after = {"opn_corridor"},
-         .zone_after = {Delete("spr_showcase_collect2")},
-         .room_after = {Delete("spr_corridor_showcase_collect2")}});
+  collect({.thing = "1_3", .after = {"opn_corridor"}});
+  clue({.name = "amulets", .after = {"see_bride"}});
+  clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});
+  collect({.piece = 4, .zone = "showcase", .after = {"opn_corridor"}});
 
   // The grille of the weapon stand
   take({.item = "nameplate", .zone = "armor"});
@@ -139,9 +128,9 @@ void rm_corridor::Describe() {
   click({.event = "clk_rizidursoffice",
          .after = {"see_glow"},
          .spots = {"obj_corridor_clk_rizidursoffice"},
-         .room_after = {Delete("obj_corridor_clk_rizidursoffice")}});
-
-  still_to_come({"vid_corridor_outro"});
+         .plays = {Film("outro")},
+         .room_after = {Delete("obj_corridor_clk_rizidursoffice")},
+         .then = {NextChapter("level2", "rm_rizidursoffice2")}});
 }
 
 const Registered<rm_corridor> registered("rm_corridor");

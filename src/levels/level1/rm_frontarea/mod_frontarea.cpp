@@ -23,6 +23,10 @@ void rm_frontarea::Describe() {
 
   collect({.piece = 2, .zone = "gardenersbox"});
 
+  clue({.name = "cart", .after = {"see_window"}});
+  clue({.name = "doorbell", .zone = "frontentrance", .after = {"see_window"}});
+  clue({.name = "cloth1", .zone = "topiary", .after = {"see_window"}});
+
   // The car
   take({.item = "gardengnome13", .zone = "frontentrance", .piece_of = "gardengnome33"});
   use({.item = "glasscutter",

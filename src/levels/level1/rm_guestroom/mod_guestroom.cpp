@@ -12,12 +12,8 @@ void rm_guestroom::Describe() {
   zone({.name = "closeddoor"});
   note({.name = "bed_note"});
 
-  room({.after = {"see_transition"}, .first_visit = {Remark("bbt_guestroom_open")}});
-  story({.event = "get_collect2_obj_6",
-         .zone = "bed",
-         .after = {"opn_guestroom"},
-         .zone_after = {Delete("spr_bed_collect2")},
-         .room_after = {Delete("spr_guestroom_bed_collect2")}});
+  room({.after = {"see_transition"}, .first_visit = {Remark("bbt_guestroom_open"), Task("task1_7")}});
+  collect({.piece = 6, .zone = "bed", .after = {"opn_guestroom"}});
 
   // A doll at the porch opens the front of the doll's house.
   take({.item = "windingkey", .zone = "bed"});
@@ -84,7 +80,8 @@ void rm_guestroom::Describe() {
        .at_drop = {Delete("anm_dollhouse_use_glue")},
        .room_after = {Show("spr_guestroom_dollhouse_carvedpiece"), Delete("spr_guestroom_dollhouse_cap")},
        .glow = "anm_dollhouse_carvedpiece_hh",
-       .glow_sound = "aud_xx_boards_doll"});
+       .glow_sound = "aud_xx_boards_doll",
+       .falls_off = "bbt_dollhouse_use_glue"});
   take({.item = "dropper", .zone = "dollhouse", .after = {"use_carvedpiece"}, .also = {"coin"}});
   take({.item = "coin", .zone = "dollhouse", .after = {"use_carvedpiece"}});
 
@@ -112,8 +109,7 @@ void rm_guestroom::Describe() {
   story({.event = "see_glow", .after = {"use_acidvial", "use_dropper"}});
   door({.to = "corridor", .opened_by = "see_glow", .leads_back = true});
 
-  still_to_come({"inv_atombadge14", "inv_atombadge24", "inv_coin", "inv_paperclip",
-                 "spr_dollhouse_carvedpiece", "anm_dollhouse_use_carvedpiece_wrong"});
+  still_to_come({"inv_atombadge14", "inv_atombadge24", "inv_coin", "inv_paperclip"});
 }
 
 const Registered<rm_guestroom> registered("rm_guestroom");

@@ -15,27 +15,24 @@ void rm_hall::Describe() {
   door({.to = "frontarea"});
 
   // Rivoru wants to see who comes at night, and then gives his piece of the star.
-  story({.event = "dlg_rivoru1", .after = {"opn_hall"}, .room_after = {Enable("obj_hall_use_vantryid")}});
+  story({.event = "dlg_rivoru1",
+         .after = {"opn_hall"},
+         .plays = {Wait(0.8), Talk("rivoru1", {"rivoru", "selvane"}, "obj_hall_rivoru")},
+         .room_after = {Enable("obj_hall_use_vantryid")}});
   use({.item = "vantryid",
        .after = {"dlg_rivoru1"},
        .at_drop = {Hide("anm_hall_rivoru")},
        .glow_sound = "aud_vantryid_hh"});
   story({.event = "dlg_rivoru2",
          .after = {"use_vantryid"},
+         .plays = {Talk("rivoru2", {"selvane", "rivoru"}, "obj_hall_rivoru")},
          .room_after = {GiveFrom("spr_hall_star34", "star34"), Delete("obj_hall_rivoru"),
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
-                        Enable("obj_hall_use_woodenladder"),
-                        Reveal({"spr_hall_pearl_popup_light", "spr_hall_footprints_popup_light"})},
-         .then = {Remark("bbt_hall_rivoru2")}});
-  story({.event = "get_collect_item_1_1",
-         .after = {"dlg_rivoru1"},
-         .room_after = {Delete("spr_hall_collect")}});
-  story({.event = "see_clue_pearl",
-         .after = {"dlg_rivoru2"},
-         .room_after = {Delete("spr_hall_pearl_popup_light")}});
-  story({.event = "see_clue_footprints",
-         .after = {"dlg_rivoru2"},
-         .room_after = {Delete("spr_hall_footprints_popup_light")}});
+                        Enable("obj_hall_use_woodenladder")},
+         .then = {Remark("bbt_hall_rivoru2"), Task("task1_4"), Tip("tutorial_location")}});
+  collect({.thing = "1_1", .after = {"opn_hall"}});
+  clue({.name = "pearl", .after = {"dlg_rivoru2"}});
+  clue({.name = "footprints", .after = {"dlg_rivoru2"}});
 
   // The stand at the corridor door
   take({.item = "gardengnome33",
@@ -47,13 +44,9 @@ void rm_hall::Describe() {
   use({.item = "curtaintieback",
        .zone = "window",
        .after = {"dlg_rivoru2"},
-       .zone_after = {Reveal("spr_window_hand1_popup_light")},
        .room_after = {Show("spr_hall_window_curtain_open"), Delete("spr_hall_window_curtain_close")},
        .glow_sound = "aud_xx_curtain"});
-  story({.event = "see_clue_hand1",
-         .zone = "window",
-         .after = {"use_curtaintieback"},
-         .zone_after = {Delete("spr_window_hand1_popup_light")}});
+  clue({.name = "hand1", .zone = "window", .after = {"use_curtaintieback"}, .counts = true});
   take({.item = "sailboatmodel", .zone = "window", .after = {"use_curtaintieback"}});
   take({.item = "ipbrokenladder", .zone = "window", .after = {"use_curtaintieback"}});
 
@@ -74,14 +67,11 @@ void rm_hall::Describe() {
        .after = {"dlg_rivoru2"},
        .room_after = {Reveal("gzz_hall_pictures")},
        .glow_sound = "aud_woodenladder_hh"});
-  story({.event = "get_collect2_obj_3",
-         .zone = "pictures",
-         .after = {"use_woodenladder"},
-         .zone_after = {Delete("spr_pictures_collect2")},
-         .room_after = {Delete("spr_hall_pictures_collect2")}});
+  collect({.piece = 3, .zone = "pictures", .after = {"opn_hall"}});
   take({.item = "crestshield",
         .zone = "pictures",
         .after = {"use_woodenladder"},
+        .in_sight = true,
         .zone_after = {Delete("spr_pictures_crestshield_over")}});
 
   // Knight and shield open the shelf over the fireplace.
@@ -99,7 +89,8 @@ void rm_hall::Describe() {
        .glow_sound = "aud_xx_metal_glow"});
   together({.events = {"use_knightstatuette", "use_crestshield"},
             .open = {Hide("anm_fireplace_shelf_hh"), Play("anm_fireplace_shelf_open", "aud_hide_open")},
-            .zone_after = {Ended("anm_fireplace_shelf_open")}});
+            .zone_after = {Ended("anm_fireplace_shelf_open")},
+            .room_after = {Show("spr_hall_fireplace_shelf_open")}});
   take({.item = "pincers", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
   take({.item = "gauntlet", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
 

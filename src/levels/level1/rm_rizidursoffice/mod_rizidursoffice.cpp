@@ -13,26 +13,24 @@ void rm_rizidursoffice::Describe() {
   zone({.name = "pianola"});
   door({.to = "corridor"});
 
+  room({.first_visit = {Task("task1_5")}});
+
   // The ring makes him trust the heroine with his things.
-  story({.event = "get_collect_item_1_2",
-         .after = {"opn_rizidursoffice"},
-         .room_after = {Delete("spr_rizidursoffice_collect")}});
+  collect({.thing = "1_2", .after = {"opn_rizidursoffice"}});
   use({.item = "diamondring",
        .after = {"opn_rizidursoffice"},
        .at_drop = {Hide("anm_rizidursoffice_rizidur_static")},
        .glow_sound = "aud_glow"});
   story({.event = "dlg_rizidur3",
          .after = {"use_diamondring"},
+         .plays = {Talk("rizidur3", {"selvane", "rizidur", "selvane", "rizidur"},
+                        "obj_rizidursoffice_rizidur")},
          .room_after = {GiveFrom("spr_rizidursoffice_celestialbody13", "celestialbody13"),
                         Delete("obj_rizidursoffice_rizidur"),
                         Reveal({"gzz_rizidursoffice_collection", "gzz_rizidursoffice_chest",
                                 "gzz_rizidursoffice_dressingtable", "gzz_rizidursoffice_pianola"})},
-         .then = {Remark("bbt_rizidursoffice_rizidur3")}});
-  story({.event = "get_collect2_obj_5",
-         .zone = "collection",
-         .after = {"dlg_rizidur3"},
-         .zone_after = {Delete("spr_collection_collect2")},
-         .room_after = {Delete("spr_rizidursoffice_collection_collect2")}});
+         .then = {Remark("bbt_rizidursoffice_rizidur3"), Task("task1_6")}});
+  collect({.piece = 5, .zone = "collection", .after = {"opn_rizidursoffice"}});
   note({.name = "dressingtable_letter",
         .event = "clk_dressingtable",
         .zone = "dressingtable",
@@ -173,6 +171,7 @@ void rm_rizidursoffice::Describe() {
   // Rivoru comes in, reads it, and leads the guest to her room.
   story({.event = "see_visit",
          .after = {"win_dressingtable"},
+         .plays = {Film("visit")},
          .room_after = {Show("anm_rizidursoffice_rivoru_back"), Enable("obj_rizidursoffice_use_letter")}});
   use({.item = "letter",
        .after = {"see_visit"},
@@ -182,11 +181,15 @@ void rm_rizidursoffice::Describe() {
        .glow_sound = "aud_glow"});
   story({.event = "dlg_rivoru3",
          .after = {"use_letter"},
+         .plays = {Talk("rivoru3", {"rivoru", "selvane", "rivoru"}, "anm_rizidursoffice_rivoru_app")},
          .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
-  story({.event = "see_transition", .after = {"dlg_rivoru3"}, .then = {Go("rm_guestroom")}});
+  story({.event = "see_transition",
+         .after = {"dlg_rivoru3"},
+         .plays = {Film("transition")},
+         .then = {Go("rm_guestroom")}});
 
   still_to_come({"inv_celestialbody13", "inv_celestialbody23", "inv_decorativemirror", "mg_mgshell",
-                 "vid_rizidursoffice_visit", "vid_rizidursoffice_transition", "anm_dressingtable_letter"});
+                 "anm_dressingtable_letter"});
 }
 
 const Registered<rm_rizidursoffice> registered("rm_rizidursoffice");

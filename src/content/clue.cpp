@@ -1,0 +1,44 @@
+#include "content/clue.h"
+
+#include "content/room_module.h"
+#include "interface/int_cluepopup.h"
+
+namespace {
+
+class ClueFact : public Fact {
+ public:
+  ClueFact(StoryPlace& place, const ClueRecord& record)
+      : Fact(place, "see_clue_" + std::string(record.name)),
+        record_(record),
+        clue_(place.Where(record.zone) + "_" + std::string(record.name)),
+        light_("spr_" + clue_ + "_popup_light") {}
+
+  void Make() override {
+    place.Need(Kind::sprite, light_, "light");
+    place.scene[light_].res = "assets/interface/clue";
+    for (int i = 1; i <= record_.bubbles; ++i) place.NeedText("pop_clue_" + clue_ + "_" + std::to_string(i));
+    place.Press(light_, CURSOR_LOUPE, [this] { Do(); });
+    Outcome outcome{.event = event, .after = record_.after};
+    if (record_.counts) outcome.zone = record_.zone;
+    (record_.counts ? outcome.zone_after : outcome.room_after).push_back(Delete.To({light_}));
+    place.Event(outcome);
+    if (!record_.after.empty())
+      place.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
+    place.scene.Animate(
+        light_, scale_xy,
+        {{0, Ease::linear, 0.7, 0.7}, {1.2, Ease::smooth, 1.1, 1.1}, {2.4, Ease::smooth, 0.7, 0.7}}, {},
+        {.loop = true});
+  }
+
+  void Do() override {
+    place.Get<int_cluepopup>().CluePopupShow(clue_, record_.bubbles, [this] { place.Happened(event, {}); });
+  }
+
+ private:
+  const ClueRecord record_;
+  const std::string clue_, light_;
+};
+
+}  // namespace
+
+void RoomModule::clue(const ClueRecord& record) { Add<ClueFact>(record); }

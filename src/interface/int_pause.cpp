@@ -1,0 +1,59 @@
+#include "interface/int_pause.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr char cover[] = "obj_int_pause_pause", cover_text[] = "spr_int_pause_pause_text";
+constexpr char away[] = "str_int_pause";
+
+}  // namespace
+
+void int_pause::Init() {
+  const auto on = [this](const char* message, bool covered) {
+    subscriptions_.push_back(platform.messages.Subscribe(message, [=, this](const Record&, Record&) {
+      if (covered)
+        platform.sounds.PauseAll();
+      else
+        platform.sounds.ResumeAll();
+      Cover(away, covered);
+    }));
+  };
+  on("Command_Pause_Show", true);
+  on("Command_Pause_Hide", false);
+}
+
+void int_pause::PauseLevel(const std::string& reason, bool paused) {
+  if (paused)
+    reasons_.insert(reason);
+  else
+    reasons_.erase(reason);
+  platform.PauseLevel(!reasons_.empty());
+}
+
+void int_pause::Cover(const std::string& word, bool covered) {
+  if (covered == (std::ranges::find(words_, word) != words_.end())) return;
+  PauseLevel(word, covered);
+  if (covered) {
+    words_.push_back(word);
+    Get<interface>().AddIntToList(name);
+  } else {
+    std::erase(words_, word);
+    Get<interface>().RemoveIntFromList(name);
+  }
+  Object& shown = scene[cover];
+  if (!words_.empty()) {
+    scene[cover_text].text = words_.back();
+    scene.StopAnimation(cover, &Properties::alp);
+    shown.active = shown.visible = shown.input = true;
+    shown.alp = 1;
+    return;
+  }
+  shown.input = false;
+  scene.Animate(cover_text, scale_xy,
+                {{0, Ease::linear, 1, 1}, {0.2, Ease::smooth, 1.2, 1.2}, {0.4, Ease::smooth, 1, 1}});
+  scene.Animate(cover, &Properties::alp, {{0.2, Ease::linear, 1}, {0.5, Ease::smooth, 0}},
+                [this] { scene[cover].active = scene[cover].visible = false; });
+}
+
+const Registered<int_pause> registered("int_pause");

@@ -1,0 +1,20 @@
+// Where the game begins, and where every chapter leads back to.
+#include "interface/mod_interface.h"
+#include "shared/levels.h"
+#include "shared/place.h"
+
+class menu : public EntryModule {
+ public:
+  using EntryModule::EntryModule;
+
+  void Start(const std::string& param) override {
+    interface& screen = Get<interface>();
+    screen.WidgetAdd("int_lock", 1490);
+    screen.WidgetAdd("int_window", 1500);
+    screen.WidgetAdd("int_pause", 2000);
+    game = {};
+    Get<Levels>().MenuLoad(param, {"rm_intro", "rm_menu", "rm_extra", "rm_credits"});
+  }
+};
+
+const Registered<menu> registered("menu");

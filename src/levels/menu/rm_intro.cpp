@@ -1,0 +1,73 @@
+// What comes before the menu: the logos, one after the other, and a film. A press or Escape goes on.
+#include "rules/audio.h"
+#include "shared/place.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr char logo[] = "obj_intro_logo", film[] = "vid_intro_video";
+
+}  // namespace
+
+class rm_intro : public Place {
+ public:
+  using Place::Place;
+
+  void Init() override {
+    scene["rm_intro"].event_mdown = [this] { GoOn(); };
+  }
+
+  void Open() override { ShowLogo("bw", 2); }
+
+  void Close() override { scene.Stop(film); }
+
+  bool GoBack() override {
+    GoOn();
+    return true;
+  }
+
+ private:
+  void ShowLogo(const std::string& name, double time) {
+    shown_ = name;
+    for (const char* part : {"back", "logo"})
+      scene[std::string("spr_intro_logo") + (*part == 'b' ? "_back" : "")].res =
+          "assets/levels/menu/rm_intro/" + std::string(part) + "_" + name;
+    scene["obj_intro_sound"].alp = name == "sound" ? 1 : 0;
+    if (name == "sound") {
+      Get<Audio>().PlayAudio("sfx", "audio/aud_play_with_sound");
+      scene.Play("vid_intro_cylinder");
+    }
+    Fade(0.8, time);
+  }
+
+  // In, a while there, and out.
+  void Fade(double in, double time) {
+    scene.Animate(logo, &Properties::alp,
+                  {{in, Ease::linear, 1}, {in + time, Ease::linear, 1}, {in + time + 0.8, Ease::linear, 0}},
+                  [this] { Next(); });
+  }
+
+  void Next() {
+    if (shown_ == "bw") return ShowLogo("sound", 4);
+    if (shown_ == "sound") {
+      shown_ = film;
+      Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
+      Get<Audio>().PlayAudio("sfx", "audio/aud_preintro");
+      scene[film].alp = 1;
+      return scene.Play(film, [this] { Next(); });
+    }
+    Get<Audio>().StopAudio("sfx", "audio/aud_preintro", 0.5);
+    Get<Travel>().GotoRoom("rm_menu");
+  }
+
+  void GoOn() {
+    if (shown_ == film)
+      Next();
+    else if (scene[logo].alp == 1)
+      Fade(0, 0);
+  }
+
+  std::string shown_;
+};
+
+const Registered<rm_intro> registered("rm_intro");

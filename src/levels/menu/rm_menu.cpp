@@ -1,0 +1,137 @@
+// The main menu: the agency's street at night.
+#include <numbers>
+
+#include "rules/audio.h"
+#include "rules/windows.h"
+#include "shared/levels.h"
+#include "shared/place.h"
+#include "shared/profile.h"
+#include "shared/saves.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr char behind_gear[] = "menu_port_hub_sub_menu";
+
+}  // namespace
+
+class rm_menu : public Place {
+ public:
+  using Place::Place;
+
+  void Init() override {
+    Windows& windows = Get<Windows>();
+    const auto sign = [this](const char* button, Action press) {
+      Get<interface>().MakeButton({button, [this, press = std::move(press)] {
+                                     Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+                                     press();
+                                   }});
+    };
+    const auto window = [&windows](const char* name) {
+      return [&, name] { windows.DialogWindowShow(name); };
+    };
+    const auto room = [this](const char* name) { return [this, name] { Get<Travel>().GotoRoom(name); }; };
+    sign("menu_but_play", [this] { Play(); });
+    sign("menu_but_options", window("options"));
+    sign("menu_but_profile", window("profile"));
+    sign("menu_but_credits", room("rm_credits"));
+    sign("menu_but_extra", room("rm_extra"));
+    sign("menu_but_quit", [this] { GoBack(); });
+    sign("menu_but_gear", [this] { LookBehindGear(true); });
+    sign("spr_menu_but_back_button", [this] { LookBehindGear(false); });
+    sign("menu_but_support", [&windows] { windows.Tell("support"); });
+    sign("menu_but_privacy", [&windows] { windows.Tell("privacy"); });
+
+    const bool is_collector = platform.config.Flag("edition.collector");
+    scene["menu_buttons_ce"].visible = scene["menu_buttons_ce"].active = is_collector;
+    scene["spr_menu_logo_ce"].visible = is_collector;
+    scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
+    scene["txt_menu_sub_menu_info_txt"].param[0] =
+        platform.strings[is_collector ? "window_title_ce" : "window_title"];
+  }
+
+  void PreOpen() override {
+    LookBehindGear(false);
+    LetStreetLive();
+  }
+
+  void Open() override {
+    Audio& audio = Get<Audio>();
+    audio.EnvPlay({"audio/aud_rm_menu_env"});
+    audio.PlayAudio("mus", "audio/aud_main_theme_mus", true);
+    if (platform.profiles.List().empty())
+      Get<Windows>().DialogWindowShow("addprofile");
+    else
+      TellWhatIsNew();
+  }
+
+  void Close() override { scene.StopAnimation("spr_menu_but_gear", &Properties::ang); }
+
+  bool GoBack() override {
+    if (scene[behind_gear].visible)
+      LookBehindGear(false);
+    else
+      Get<Windows>().Ask("quit", [this] { platform.Quit(); });
+    return true;
+  }
+
+ private:
+  void Play() {
+    const ProgressCommon& story = zt_global.progress["std"].common;
+    if (story.gamestart || story.gamewin)
+      Get<Windows>().DialogWindowShow("playchoice");
+    else
+      Get<Levels>().Play("std");
+  }
+
+  void LookBehindGear(bool on) {
+    Object& plate = scene[behind_gear];
+    plate.active = plate.visible = plate.input = on;
+    plate.alp = on ? 1 : 0;
+  }
+
+  // Once for each player: what the end of a story has opened.
+  void TellWhatIsNew() {
+    const auto is_over = [this](const char* story) {
+      const ProgressCommon& common = zt_global.progress[story].common;
+      return common.gamewin && !common.gamestart;
+    };
+    const auto tell = [this](bool Profile::*known, const char* message) {
+      zt_global.*known = true;
+      Get<Saves>().ProfileSave();
+      Get<Windows>().Tell(message);
+    };
+    if (!platform.config.Flag("edition.collector")) return;
+    if (is_over("std") && !zt_global.bonusunlock && MakerOf("levelext"))
+      tell(&Profile::bonusunlock, "bonusunlock");
+    else if (is_over("ext") && !zt_global.secretunlock)
+      tell(&Profile::secretunlock, "secretunlock");
+  }
+
+  // The rain, the gear in the shop window, the cat's tail, Selvane behind her panes, somebody on the quay.
+  void LetStreetLive() {
+    const auto again = [this](const char* object, const Property& property, const std::vector<Key>& keys) {
+      scene.Animate(object, property, keys, {}, {.loop = true});
+    };
+    again("spr_menu_rain", pos_xy, {{0, Ease::linear, 560, 192}, {0.8, Ease::linear, 464, 576}});
+    again("spr_menu_cat_tail", &Properties::ang,
+          {{0, Ease::linear, -0.12}, {1.6, Ease::smooth, 0.12}, {3.2, Ease::smooth, -0.12}});
+    again("spr_menu_selvane", &Properties::pos_x,
+          {{0, Ease::linear, -6},
+           {6, Ease::linear, -6},
+           {12, Ease::smooth, 130},
+           {19, Ease::linear, 130},
+           {25, Ease::smooth, -6}});
+    again("spr_menu_walker", &Properties::pos_x, {{0, Ease::linear, 760}, {60, Ease::linear, 1260}});
+    TurnGear();
+  }
+
+  // By a tooth at a time.
+  void TurnGear() {
+    const double angle = scene["spr_menu_but_gear"].ang, tooth = std::numbers::pi / 4;
+    scene.Animate("spr_menu_but_gear", &Properties::ang,
+                  {{0.5, Ease::linear, angle}, {1.5, Ease::smooth, angle + tooth}}, [this] { TurnGear(); });
+  }
+};
+
+const Registered<rm_menu> registered("rm_menu");

@@ -1,0 +1,96 @@
+#include "rules/windows.h"
+
+#include <algorithm>
+
+#include "rules/audio.h"
+#include "windows/window.h"
+
+namespace {
+
+constexpr char backdrop[] = "spr_int_window_blackback";
+constexpr double move_time = 0.3;
+
+}  // namespace
+
+void Windows::Init() {
+  scene.Attach(backdrop, name);
+  scene[backdrop].pos_z = -1;
+}
+
+void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then) {
+  if (!scene.Exists(name)) return;  // the level has no windows
+  const std::string object = "wnd_dialog_" + dialog;
+  Window* window = hub.Find<Window>(object);
+  if (!window) {
+    window = dynamic_cast<Window*>(hub.Load(object, "assets/interface"));
+    if (!window) return LogTrace("There is no window " + dialog);
+    window->Init();
+  }
+  window->Open(param, then);
+  window->Fill();
+  WindowShow(object, Get<interface>().PointerOrMiddle());
+}
+
+bool Windows::IsOpen(const std::string& object) const {
+  return std::ranges::find(open_, object, &Open::object) != open_.end();
+}
+
+void Windows::WindowShow(const std::string& object, Point from) {
+  if (!scene.Exists(name) || !scene.Exists(object) || IsOpen(object)) return;
+  platform.input().EndDrag();
+  Get<interface>().AddIntToList(name);
+  Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_open");
+  if (open_.empty()) {
+    scene[backdrop].input = scene[backdrop].visible = true;
+    scene.Animate(backdrop, &Properties::alp, {{move_time, Ease::linear, 0.6}});
+  } else {
+    scene[Top()].input = false;
+    Shade(Top(), 0.5);
+  }
+  open_.push_back({object, from});
+  scene.Attach(object, name);
+  scene[object].input = false;
+  Shade(object, 1);
+  scene.Animate(object, pos_xy, {{0, Ease::linear, from.x, from.y}, {move_time, Ease::linear, 512, 384}});
+  scene.Animate(object, scale_xy, {{0, Ease::linear, 0, 0}, {move_time, Ease::linear, 1, 1}});
+  scene.Animate(object, &Properties::alp,
+                {{0, Ease::linear, 0}, {move_time / 2, Ease::linear, 0}, {move_time, Ease::decelerate, 1}});
+}
+
+void Windows::WindowHide(const std::string& object) {
+  const auto open = std::ranges::find(open_, object, &Open::object);
+  if (open == open_.end()) return;
+  const Point back = open->from;
+  const bool was_top = object == Top();
+  open_.erase(open);
+  Get<interface>().RemoveIntFromList(name);
+  Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_close");
+  platform.input().EndDrag();
+  scene[object].input = false;
+  scene.Animate(object, pos_xy, {{move_time, Ease::linear, back.x, back.y}},
+                [=, this] { scene.Detach(object); });
+  scene.Animate(object, scale_xy, {{move_time, Ease::linear, 0, 0}});
+  scene.Animate(object, &Properties::alp, {{move_time / 2, Ease::accelerate, 0}});
+  if (open_.empty()) {
+    scene.Animate(backdrop, &Properties::alp, {{move_time, Ease::linear, 0}},
+                  [this] { scene[backdrop].input = scene[backdrop].visible = false; });
+  } else if (was_top) {
+    Shade(Top(), 1);
+    if (Window* below = hub.Find<Window>(Top())) below->Fill();
+  }
+}
+
+// The one on top takes input as soon as it is bright.
+void Windows::Shade(const std::string& object, double light) {
+  scene.Animate(object, color_rgb, {{move_time, Ease::linear, light, light, light}},
+                [=, this] { scene[object].input = object == Top(); });
+}
+
+void Windows::SkipClick() {
+  if (Window* window = hub.Find<Window>(Top()))
+    window->Close();
+  else
+    WindowHide(Top());
+}
+
+const Registered<Windows> registered("int_window");

@@ -1,0 +1,67 @@
+// A new player's name, typed on the keyboard or pressed on the screen. The first player can't do without one.
+#include "platform/strings.h"
+#include "rules/windows.h"
+#include "shared/saves.h"
+#include "windows/window.h"
+
+namespace {
+
+constexpr char field[] = "ted_dialog_addprofile", keyboard[] = "wnd_dialog_addprofile_keyboard";
+
+}  // namespace
+
+class wnd_dialog_addprofile : public Window {
+ public:
+  using Window::Window;
+
+  void Init() override {
+    for (const std::string& key : scene.Children(keyboard))
+      scene[key].event_mdown = [this, key] { Tap(key); };
+    scene[field].event_enter = [this] { Add(); };
+    MakeButton("button_left", [this] { Add(); });
+    MakeButton("button_center", [this] { Add(); });
+    MakeButton("button_right", [this] { Close(); });
+  }
+
+  void Open(const std::string&, const Action&) override {
+    scene[field].text = platform.strings["str_profile_first"];
+    scene[field].marked = true;
+    if (IsFirst())
+      ShowButtons({"center"});
+    else
+      ShowButtons({"left", "right"});
+  }
+
+  void Fill() override { platform.input().SetFocus(field); }
+
+  void Close() override {
+    if (!IsFirst()) Window::Close();
+  }
+
+ private:
+  bool IsFirst() const { return platform.profiles.List().empty(); }
+
+  void Tap(const std::string& key) {
+    scene.Animate(
+        key, color_rgb,
+        {{0, Ease::linear, 1, 1, 1}, {0.15, Ease::linear, 0.6, 0.6, 0.6}, {0.3, Ease::linear, 1, 1, 1}});
+    Input& input = platform.input();
+    input.SetFocus(field);
+    const std::string letter = key.substr(key.rfind('_') + 1);
+    if (letter == "backspace") return input.Backspace();
+    const Object& name = scene[field];
+    input.Type(name.marked || name.text.empty() ? UpperCase(letter) : letter);
+  }
+
+  void Add() {
+    const std::string name = Saves::ProfileNameTrim(scene[field].text);
+    if (name.empty()) return Get<Windows>().Tell("emptyfield");
+    for (const std::string& other : platform.profiles.List())
+      if (UpperCase(other) == UpperCase(name)) return Get<Windows>().Tell("existprofile");
+    if (!platform.profiles.Add(name)) return Get<Windows>().Tell("nosave");
+    Get<Saves>().ProfileSet(name);
+    Close();
+  }
+};
+
+const Registered<wnd_dialog_addprofile> registered("wnd_dialog_addprofile");

@@ -1,0 +1,58 @@
+// How much help the player wants. Opened with what follows it, it stands before a new game.
+#include "rules/game_modes.h"
+#include "rules/windows.h"
+#include "shared/profile.h"
+#include "windows/window.h"
+
+namespace {
+
+constexpr const char* names[] = {"casual", "advanced", "hardcore", "custom"};
+
+}  // namespace
+
+class wnd_dialog_gamemode : public Window {
+ public:
+  using Window::Window;
+
+  void Init() override {
+    for (int mode = casual; mode <= custom; ++mode)
+      MakeCheck({names[mode], [this, mode] { return chosen_ == mode; },
+                 [this, mode] {
+                   chosen_ = mode;
+                   if (mode == custom) Get<Windows>().DialogWindowShow("gamemode_custom");
+                 }});
+    MakeButton("button_left", [this] { Close(); });
+    MakeButton("button_center", [this] {
+      Close();
+      begin_();
+    });
+    MakeButton("button_right", [this] { Window::Close(); });
+  }
+
+  void Open(const std::string&, const Action& begin) override {
+    begin_ = begin;
+    chosen_ = zt_global.gamemode;
+    if (begin)
+      ShowButtons({"center"});
+    else
+      ShowButtons({"left", "right"});
+  }
+
+  void Fill() override {
+    Window::Fill();
+    for (int mode = casual; mode <= custom; ++mode)
+      scene["anm_" + ObjectName(names[mode]) + "_current"].alp = chosen_ == mode ? 1 : 0;
+  }
+
+  void Close() override {
+    zt_global.gamemode = chosen_;
+    Get<GameModes>().UpdateGameMode();
+    Window::Close();
+  }
+
+ private:
+  Action begin_;
+  int chosen_ = casual;
+};
+
+const Registered<wnd_dialog_gamemode> registered("wnd_dialog_gamemode");

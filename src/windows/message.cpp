@@ -1,0 +1,35 @@
+// A message, or a question when its opener says what follows the "yes".
+#include "interface/mod_interface.h"
+#include "windows/window.h"
+
+class wnd_dialog_common : public Window {
+ public:
+  using Window::Window;
+
+  void Init() override {
+    MakeButton("button_left", [this] {
+      const Action yes = yes_;  // it may ask the next question
+      Close();
+      yes();
+    });
+    MakeButton("button_center", [this] { Close(); });
+    MakeButton("button_right", [this] { Close(); });
+  }
+
+  void Open(const std::string& message, const Action& yes) override {
+    yes_ = yes;
+    scene["txt_dialog_common"].text = "str_dialog_common_" + message;
+    const GridRule height{.border = 70, .min = 200, .max = 500};
+    Get<interface>().FrameGridSet("dialog_common",
+                                  {500, height.SizeFor(scene.DrawSize("txt_dialog_common").h), 79, 79, 2, 2});
+    if (yes)
+      ShowButtons({"left", "right"});
+    else
+      ShowButtons({"center"});
+  }
+
+ private:
+  Action yes_;
+};
+
+const Registered<wnd_dialog_common> registered("wnd_dialog_common");

@@ -1,0 +1,91 @@
+// Volumes, brightness, screen and game mode; in a game also the way to the main menu.
+#include "interface/int_pause.h"
+#include "rules/game_modes.h"
+#include "rules/windows.h"
+#include "shared/levels.h"
+#include "shared/place.h"
+#include "shared/profile.h"
+#include "shared/saves.h"
+#include "shared/travel.h"
+#include "windows/window.h"
+
+class wnd_dialog_options : public Window {
+ public:
+  using Window::Window;
+
+  void Init() override {
+    AddVolume("sfx", "sfx", "sfx", "audio/aud_get_inv");
+    AddVolume("env", "env");
+    AddVolume("mus", "soundtrack");
+    AddVolume("voc", "voice", "voc", "audio/aud_guidance_1");
+    MakeSlider({"gamma", 0.5, 1.5, [this] { return platform.settings["gamma"]; },
+                [this](double gamma) { platform.settings.Set("gamma", gamma); }});
+
+    const auto is_on = [this](const char* setting) {
+      return [this, setting] { return platform.settings[setting] != 0; };
+    };
+    const auto is_off = [this](const char* setting) {
+      return [this, setting] { return platform.settings[setting] == 0; };
+    };
+    MakeCheck({"fullscreen", is_on("full_screen"), [this] { Toggle("full_screen", "fullscreen"); }});
+    MakeCheck({"widescreen", is_on("wide_screen"), [this] { Toggle("wide_screen", "widescreen"); }});
+    MakeCheck({"cursor", is_off("system_cursor"), [this] { Toggle("system_cursor"); }});
+    MakeCheck({"perfmode", is_off("performance_mode"), [this] {
+                 Toggle("performance_mode");
+                 Get<GameModes>().UpdatePerformanceMode();
+               }});
+
+    MakeButton("button_gamemode", [this] { Get<Windows>().DialogWindowShow("gamemode", "options"); });
+    MakeButton("button_credits", [this] {
+      Close();
+      Get<Travel>().GotoRoom("rm_credits", false);
+    });
+    MakeButton("button_left", [this] {
+      Close();
+      Get<Levels>().LevelSwitch("menu", "game");
+    });
+    MakeButton("button_center", [this] { Close(); });
+    MakeButton("button_right", [this] { Close(); });
+  }
+
+  void Open(const std::string&, const Action&) override { Get<int_pause>().PauseLevel(name, true); }
+
+  void Fill() override {
+    Window::Fill();
+    static const char* modes[] = {"casual", "advanced", "hardcore", "custom"};
+    scene["txt_dialog_options_button_gamemode_mode"].text =
+        std::string("str_dialog_") + modes[zt_global.gamemode];
+    scene["txt_dialog_options_info"].param[0] = zt_global.project.version;
+    scene["dialog_options_button_credits"].visible = scene["dialog_options_button_credits"].active =
+        hub.Find<Place>("rm_credits") != nullptr;
+    if (hub.is_inmenunow)
+      ShowButtons({"center"});
+    else
+      ShowButtons({"left", "right"});
+  }
+
+  void Close() override {
+    Get<Saves>().ProfileSave();
+    platform.settings.Save();
+    Get<int_pause>().PauseLevel(name, false);
+    Window::Close();
+  }
+
+ private:
+  void AddVolume(const std::string& slider, const std::string& mixer, const std::string& channel = "",
+                 const std::string& sample = "") {
+    MakeSlider({slider, 0, 1, [this, mixer] { return platform.settings[mixer]; },
+                [this, mixer](double volume) { platform.sounds.SetVolume(mixer, volume); }, channel, sample});
+  }
+
+  // Some screens refuse a mode; the message is for these.
+  void Toggle(const std::string& setting, const std::string& refused = "") {
+    const bool on = platform.settings[setting] == 0;
+    if (refused.empty()) return platform.settings.Set(setting, on);
+    const auto wanted = [&](const char* name) { return name == setting ? on : platform.settings[name] != 0; };
+    platform.SetScreenMode(wanted("full_screen"), wanted("wide_screen"));
+    if ((platform.settings[setting] != 0) != on) Get<Windows>().Tell(refused);
+  }
+};
+
+const Registered<wnd_dialog_options> registered("wnd_dialog_options");

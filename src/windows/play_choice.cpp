@@ -1,0 +1,58 @@
+// The story and, once that is solved, its bonus chapter: each goes on where the player left it, or begins
+// anew.
+#include "platform/files.h"
+#include "rules/windows.h"
+#include "shared/levels.h"
+#include "shared/profile.h"
+#include "windows/window.h"
+
+class wnd_dialog_playchoice : public Window {
+ public:
+  using Window::Window;
+
+  void Init() override {
+    for (const std::string story : {"std", "ext"}) {
+      MakeButton(story + "_button_play", [this, story] {
+        Close();
+        Get<Levels>().Play(story);
+      });
+      MakeButton(story + "_button_reset", [this, story] {
+        Get<Windows>().Ask("reset", [this, story] {
+          Close();
+          Get<Levels>().PlayAnew(story);
+        });
+      });
+    }
+    MakeButton("button_center", [this] { Close(); });
+  }
+
+  void Fill() override {
+    const bool has_bonus = zt_global.bonusunlock && platform.config.Flag("edition.collector");
+    Place("std", has_bonus ? -189 : 0, true);
+    Place("ext", 189, has_bonus);
+  }
+
+ private:
+  void Place(const std::string& story, double x, bool is_there) {
+    for (const std::string& object : {"spr_" + ObjectName(story), "obj_" + ObjectName(story) + "_buttons"}) {
+      scene[object].pos_x = x;
+      scene[object].visible = scene[object].active = is_there;
+    }
+    const ProgressCommon& common = zt_global.progress[story].common;
+    const bool is_new = !common.gamestart && !common.gamewin;
+    scene["txt_" + ObjectName(story) + "_button_play"].text =
+        is_new ? "str_dialog_playchoice_play" : "str_dialog_playchoice_continue";
+    scene[ObjectName(story) + "_button_reset"].visible = scene[ObjectName(story) + "_button_reset"].active =
+        !is_new;
+    scene["spr_" + ObjectName(story) + "_miniback"].res = PictureOf(common);
+  }
+
+  // The place where the player left the story.
+  std::string PictureOf(const ProgressCommon& common) const {
+    const std::string chapter = "assets/levels/" + common.chapter + "/";
+    const std::string picture = chapter + common.currentroom + "/" + common.currentroom;
+    return FileExists(picture + ".svg") ? picture : "assets/levels/menu/rm_menu/rm_menu";
+  }
+};
+
+const Registered<wnd_dialog_playchoice> registered("wnd_dialog_playchoice");

@@ -1,0 +1,293 @@
+// What is said and shown: talks, films, clues, the short word in a bubble, and the sounds that go with them.
+#include "rules/talks.h"
+
+#include "heard.h"
+#include "interface/int_cluepopup.h"
+#include "interface/int_dialog.h"
+#include "interface/int_dialog_character.h"
+#include "interface/int_dialog_video.h"
+#include "rules/audio.h"
+#include "test_level.h"
+
+class TalksTest : public LevelTest {
+ protected:
+  TalksTest() {
+    for (const char* widget : {"int_inventory", "int_cluepopup", "int_dialog_character", "int_dialog_video",
+                               "int_dialog", "int_popup"})
+      Get<interface>().WidgetAdd(widget);
+    Object& thing = scene().Create(Kind::plain, "obj_hall_thing");
+    thing.inputrect = Rect{300, 300, 50, 50};
+    thing.event_mdown = [this] { ++pressed_; };
+    scene().Attach("obj_hall_thing", "rm_hall");
+    app->platform.sounds.SetOutput(&heard);
+  }
+  ~TalksTest() override { app->platform.sounds.SetOutput(nullptr); }
+
+  void StartTalk(const char* talk = "tea") {
+    Get<Talks>().DialogCharacterStart(
+        talk, {"rizidur", "selvane", ""}, [=, this] { ends += talk; }, "obj_hall_thing");
+  }
+  void StartFilm(const char* name = "vid_hall_storm") {
+    Object& film = scene().Create(Kind::video, name);
+    film.length = 4;
+    film.look = "film";
+    film.alp = 0;
+    scene().Attach(name, "rm_hall");
+    Get<int_dialog_video>().DialogVideoShow(name,
+                                            [=, this](bool skipped) { ends += skipped ? "skip " : "end "; });
+  }
+  void GoBack() { app->platform.messages.Send("Event_Android_BackPressed"); }
+  std::string Said() { return scene()["txt_int_dialog_character"].text; }
+  std::string Speaker() { return scene()["txt_int_dialog_character_name"].text; }
+
+  // Nothing is left in the way of the next press.
+  void ExpectTheRoomIsFree() {
+    Run(1);
+    const int before = pressed_;
+    PressAt(MiddleOf("obj_hall_thing"));
+    EXPECT_EQ(pressed_, before + 1) << app->platform.input().Hovered();
+    EXPECT_EQ(Get<interface>().GetIntShown(), "");
+    EXPECT_TRUE(scene()["int_inventory"].input && scene()["int_inventory"].alp == 1);
+    EXPECT_EQ(heard.volumes["mus"], app->platform.settings["soundtrack"]);
+    EXPECT_EQ(app->platform.cursor.kind, 2);
+  }
+
+  Heard heard;
+  std::string ends;
+  int pressed_ = 0;
+};
+
+TEST_F(TalksTest, ATalkGoesOnPhraseByPhraseWhileTheRestMakesRoom) {
+  const double music = heard.volumes["mus"];
+  StartTalk();
+  PressAt({500, 300});
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_1") << "not before the window is there";
+  EXPECT_EQ(Speaker(), "str_dialog_character_rizidur");
+  EXPECT_LT(heard.volumes["mus"], music);
+  EXPECT_EQ(app->platform.settings["soundtrack"], music) << "the player's own volume stays as it is";
+  EXPECT_EQ(scene()["int_inventory"].alp, 0);
+  EXPECT_EQ(scene()["obj_hall_thing"].alp, 0);
+  EXPECT_GT(scene()["spr_int_dialog_character_rizidur"].color_r,
+            scene()["spr_int_dialog_character_selvane"].color_r);
+  PressAt({500, 300});
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_2");
+  EXPECT_EQ(Speaker(), "str_dialog_character_selvane");
+  EXPECT_GT(scene()["spr_int_dialog_character_selvane"].color_r,
+            scene()["spr_int_dialog_character_rizidur"].color_r);
+  PressAt({500, 300});
+  Run(1);
+  EXPECT_EQ(scene()["obj_int_dialog_character_name"].alp, 0) << "nobody is named";
+  EXPECT_EQ(ends, "");
+  PressAt({500, 300});
+  PressAt({500, 300});
+  Run(1);
+  EXPECT_EQ(ends, "tea");
+  EXPECT_EQ(scene()["obj_hall_thing"].alp, 1);
+  ExpectTheRoomIsFree();
+}
+
+TEST_F(TalksTest, ATalkThatIsSkippedAtAnyMomentCountsAsHeld) {
+  for (const double moment : {0.0, 0.3, 0.7, 2.0}) {
+    SCOPED_TRACE(moment);
+    ends.clear();
+    StartTalk();
+    Run(moment);
+    GoBack();
+    GoBack();
+    PressAt({500, 300});
+    ExpectTheRoomIsFree();
+    EXPECT_EQ(ends, "tea");
+  }
+}
+
+TEST_F(TalksTest, WhoInterruptsATalkForgetsNobodysEnd) {
+  StartTalk();
+  Run(1);
+  StartTalk("rain");
+  EXPECT_EQ(ends, "tea");
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_rain_1");
+  StartFilm();  // covers the talk
+  Run(1);
+  GoBack();
+  Run(1);
+  EXPECT_EQ(ends,
+            "tea"
+            "skip ");
+  GoBack();
+  ExpectTheRoomIsFree();
+  EXPECT_EQ(ends,
+            "tea"
+            "skip "
+            "rain");
+}
+
+TEST_F(TalksTest, LeavingTheGameDuringATalkKeepsThePlayersVolumes) {
+  const double music = heard.volumes["mus"];
+  StartTalk();
+  Run(1);
+  Start("test_level");
+  EXPECT_EQ(heard.volumes["mus"], music);
+}
+
+TEST_F(TalksTest, AFilmEndsOnceFromWhateverSide) {
+  StartFilm();
+  PressAt(MiddleOf("obj_hall_thing"));
+  Run(3.9);
+  EXPECT_EQ(ends, "");
+  EXPECT_EQ(pressed_, 0);
+  Run(0.2);
+  GoBack();
+  EXPECT_EQ(ends, "end ");
+  ExpectTheRoomIsFree();
+  EXPECT_EQ(scene().Parent("vid_hall_storm"), "rm_hall");
+  EXPECT_EQ(scene()["vid_hall_storm"].alp, 0);
+
+  StartFilm();
+  Run(0.5);
+  Press("obj_int_dialog_video_skip");
+  Press("obj_int_dialog_video_skip");
+  Run(5);
+  EXPECT_EQ(ends, "end skip ");
+  ExpectTheRoomIsFree();
+}
+
+TEST_F(TalksTest, OneFilmAfterAnotherLosesNeither) {
+  StartFilm();
+  Run(1);
+  StartFilm("vid_hall_fire");  // while the first still plays
+  EXPECT_EQ(ends, "skip ");
+  Run(1);
+  GoBack();
+  scene().Delete("rm_hall");    // where both belong
+  StartFilm("vid_hall_storm");  // while the second still fades
+  Run(6);
+  EXPECT_EQ(ends, "skip skip end ");
+  EXPECT_TRUE(scene().Children("int_dialog_video").size() <= 2) << "a film has stayed in the player";
+}
+
+TEST_F(TalksTest, AClueCountsWhenItsNotesArePutAway) {
+  scene().Create(Kind::sprite, "spr_hall_pearl_popup_light");
+  scene().Attach("spr_hall_pearl_popup_light", "rm_hall");
+  const auto show = [this] {
+    Get<int_cluepopup>().CluePopupShow("hall_pearl", 3, [this] { ends += "pearl "; });
+  };
+  for (const double moment : {0.1, 0.5, 1.5, 3.0}) {
+    SCOPED_TRACE(moment);
+    ends.clear();
+    show();
+    show();
+    Run(moment);
+    GoBack();
+    PressAt(MiddleOf("obj_hall_thing"));
+    Run(3);
+    EXPECT_EQ(ends, moment < 2 ? "" : "pearl ") << "only what could be read counts";
+    EXPECT_EQ(pressed_, 0);
+    PressAt({50, 50});
+    Run(1);
+    EXPECT_EQ(ends, "pearl ");
+    ExpectTheRoomIsFree();
+    pressed_ = 0;
+    EXPECT_FALSE(scene().Exists("obj_int_cluepopup_hall_pearl_1"));
+  }
+}
+
+TEST_F(TalksTest, TheNotesOfAClueStayOnTheScreen) {
+  for (const Point light : {Point{-150, 100}, Point{1170, 740}, Point{512, 384}}) {
+    scene().Create(Kind::sprite, "spr_hall_pearl_popup_light");
+    scene()["spr_hall_pearl_popup_light"].pos_x = light.x;
+    scene()["spr_hall_pearl_popup_light"].pos_y = light.y;
+    scene().Attach("spr_hall_pearl_popup_light", "rm_hall");
+    Get<int_cluepopup>().CluePopupShow("hall_pearl", 3, {});
+    Run(3);
+    for (const char* note : {"_1", "_2", "_3"}) {
+      const std::string name = std::string("int_cluepopup_hall_pearl") + note;
+      const Rect frame = *scene()["grd_" + name].inputrect;
+      const Point at = scene().FieldPosition("obj_" + name);
+      EXPECT_GE(at.x + frame.x, -171);
+      EXPECT_LE(at.x - frame.x, 1195);
+      EXPECT_LE(at.y - frame.y, 620);
+    }
+    GoBack();
+    Run(1);
+  }
+}
+
+TEST_F(TalksTest, AShortWordStandsInABubbleOfItsSize) {
+  const auto size = [this] {
+    const Rect frame = *scene()["grd_int_dialog"].inputrect;
+    return std::pair(frame.w, frame.h);
+  };
+  Get<int_dialog>().DialogHide();
+  Get<int_dialog>().DialogShow("No");
+  EXPECT_EQ(size(), std::pair(220.0, 200.0));
+  Run(1);
+  std::string speech;
+  for (int i = 0; i < 400; ++i) speech += "word ";
+  Get<int_dialog>().DialogShow(speech, {300, 200});
+  EXPECT_EQ(size().second, 500);
+  EXPECT_EQ(scene().FieldPosition("int_dialog"), (Point{300, 200}));
+  Run(1);
+  PressAt({50, 700});
+  ExpectTheRoomIsFree();
+}
+
+// --- Sounds
+
+TEST_F(TalksTest, WhatAPlaceSoundsLikeGivesWayToTheNext) {
+  Audio& audio = Get<Audio>();
+  audio.EnvPlay({"audio/rain", "audio/clock"});
+  heard.sounds.clear();
+  audio.EnvPlay({"audio/rain", "audio/fire"});
+  EXPECT_EQ(heard.sounds, (Lines{"stop env assets/audio/clock", "env assets/audio/fire"}));
+  heard.sounds.clear();
+  audio.StopAllEnv("audio/fire");
+  audio.PlayAudio("env", "audio/fire", true);
+  EXPECT_EQ(heard.sounds, (Lines{"stop env assets/audio/rain"}));
+}
+
+TEST_F(TalksTest, MusicTurnsGivesWayAndComesBack) {
+  Audio& audio = Get<Audio>();
+  const auto last = [this] { return heard.sounds.empty() ? "" : heard.sounds.back(); };
+  audio.PlayMusEnv("audio/aud_danger_2_mus");
+  EXPECT_EQ(last(), "mus_env assets/audio/aud_danger_2_mus");
+  Run(39);
+  EXPECT_EQ(last(), "mus_env assets/audio/aud_danger_2_mus");
+  std::string before;
+  for (int track = 0; track < 12; ++track) {
+    Run(track == 0 ? 2 : 230);
+    EXPECT_TRUE(last().starts_with("mus_env assets/audio/mus_env/aud_track")) << last();
+    EXPECT_NE(last(), before);
+    before = last();
+  }
+  audio.PlayMusEnv("audio/aud_mg_mus", true);
+  heard.sounds.clear();
+  Run(69);
+  EXPECT_EQ(last(), "mus_env assets/audio/aud_mg_mus");
+  audio.PlayAudio("mus", "audio/song");
+  heard.sounds.clear();
+  Run(300);
+  EXPECT_EQ(heard.sounds, Lines{}) << "the rotation has given way";
+}
+
+TEST_F(TalksTest, WhileSomebodySpeaksTheRestSinks) {
+  struct Case {
+    double voice, music, env;
+    double voice_then, music_then, env_then;
+  };
+  for (const Case& c : {Case{1, 0.8, 0.8, 0.7, 0.2, 0.6}, Case{1, 0.5, 0.05, 0.8, 0.3, 0.05},
+                        Case{1, 0.5, 0.3, 0.8, 0.3, 0.6}, Case{1, 0.1, 0.5, 1, 0.1, 0.5}}) {
+    app->platform.sounds.SetVolume("voice", c.voice);
+    app->platform.sounds.SetVolume("soundtrack", c.music);
+    app->platform.sounds.SetVolume("env", c.env);
+    Get<Audio>().VolumeFadingOn();
+    Get<Audio>().VolumeFadingOn();
+    EXPECT_EQ(heard.volumes["voc"], c.voice_then);
+    EXPECT_EQ(heard.volumes["mus"], c.music_then);
+    EXPECT_EQ(heard.volumes["env"], c.env_then);
+    Get<Audio>().VolumeFadingOff();
+    EXPECT_EQ(heard.volumes["mus"], c.music);
+  }
+}

@@ -1,0 +1,116 @@
+// A player who presses and drags anything at any moment must neither break the game nor get stuck.
+#include <random>
+
+#include "story_test.h"
+
+class TmpTest : public StoryTest {
+ protected:
+  int Roll(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
+
+  void Play(int actions) {
+    for (int action = 0; action < actions && !HasFailure(); ++action) {
+      switch (Roll(10)) {
+        case 0:
+          app->platform.messages.Send("Event_Android_BackPressed");
+          break;
+        case 1:
+          app->platform.input().Leave();
+          break;
+        case 2:
+          if (Roll(10) == 0) Start();
+          break;
+        case 3:
+        case 4:
+        case 5:
+          HurriedDrag(AnyItem(), AnyTarget());
+          break;
+        default:
+          PressAt(MiddleOf(AnyTarget()));
+      }
+      Wait(Roll(3) * Roll(60) / 60.0);
+    }
+  }
+
+  void ExpectTheStoryGoesOn() {
+    PressAt({-500, 20});
+    Run(10);
+    if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
+    Run(2);
+    EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "an item hangs in the air";
+    for (int steps = 0; steps < 10; ++steps) {
+      const std::string event = PlayOn();
+      ASSERT_TRUE(event.empty() || Done(event)) << "stuck at " << event;
+    }
+    for (const std::string& line : log) EXPECT_EQ(line.find("error in"), line.npos) << line;
+  }
+
+ private:
+  void Wait(double seconds) {
+    for (; seconds > 0; seconds -= frame) {
+      Run(frame);
+      locked_ = Get<int_lock>().IsLocked() ? locked_ + frame : 0;
+      ASSERT_LT(locked_, 20) << "the player is locked out";
+    }
+  }
+
+  void HurriedDrag(const std::string& item, const std::string& to) {
+    Input& input = app->platform.input();
+    const Point target = MiddleOf(to);
+    input.Press(MiddleOf(item));
+    input.Move(target);
+    Wait(Roll(20) / 60.0);
+    if (Roll(10)) input.Release(target);
+  }
+
+  std::string AnyItem() {
+    const auto slots = scene().Children("obj_int_inventory");
+    const std::string slot = slots.empty() ? "" : slots[Roll(static_cast<int>(slots.size()))];
+    return "inv_" + slot.substr(std::min(slot.size(), std::string("hub_int_inventory_").size()));
+  }
+
+  std::string AnyTarget() {
+    std::vector<std::string> targets;
+    Collect("zt_root", targets);
+    return targets.empty() ? "" : targets[Roll(static_cast<int>(targets.size()))];
+  }
+
+  void Collect(const std::string& name, std::vector<std::string>& targets) {
+    for (const std::string& child : scene().Children(name)) {
+      const Object& object = scene()[child];
+      if (!object.input || !object.active) continue;
+      if (object.event_mdown || object.drag) targets.push_back(child);
+      Collect(child, targets);
+    }
+  }
+
+  static constexpr double frame = 1 / 30.0;
+  std::mt19937 random_{(unsigned)atoi(getenv("SEED"))};
+  double locked_ = 0;
+};
+
+
+TEST_F(TmpTest, X) {
+  for (int i = 0; i < 12 && !HasFailure(); ++i) {
+    Start("level1", getenv("FROM"));
+    Play(150);
+    PressAt({-500, 20});
+    Run(10);
+    if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
+    Run(2);
+    for (int steps = 0; steps < 10; ++steps) {
+      const std::string at = Get<room>().GetCurrent() + " " + Get<Travel>().GetCurrentSubRoom();
+      const std::string event = PlayOn();
+      if (event.empty() || Done(event)) continue;
+      ADD_FAILURE() << "stuck at " << event << " was " << at << " now " << Get<room>().GetCurrent() << " "
+                    << Get<Travel>().GetCurrentSubRoom() << " locked " << Get<int_lock>().IsLocked() << " anim " << Get<subroom>().IsAnim();
+      const Hint hint = Get<Hints>().hint[event];
+      const Object* o = scene().Find(hint.get_obj);
+      if (o) std::cerr << hint.get_obj << " input " << o->input << " active " << o->active << " alp " << o->alp << " parent " << scene().Parent(hint.get_obj) << "\n";
+      app->platform.input().Move(MiddleOf(hint.get_obj));
+      std::cerr << "over " << app->platform.input().Hovered() << " room input " << scene()[Get<room>().GetCurrent()].input << "\n";
+      app->platform.input().Move(MiddleOf(hint.zz_gate));
+      std::cerr << "over " << app->platform.input().Hovered() << " gate exists " << scene().Exists(hint.zz_gate) << "\n";
+      break;
+    }
+  }
+}
