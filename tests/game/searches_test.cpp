@@ -151,7 +151,7 @@ TEST_F(SearchesTest, TheBackKeyTakesThePrizeButNeverLeavesAWinBehind) {
   Run(0.1);
   GoBack();
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_heap");
-  WaitUntilFree();
+  Run(2);
   EXPECT_FALSE(Carries("thread"));
   GoBack();
   WaitUntilFree();

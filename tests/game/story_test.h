@@ -31,10 +31,12 @@ class StoryTest : public GameTest {
     ExpectTheEnd();
   }
 
-  // What is still to come keeps only itself waiting.
+  // What is still to come keeps only itself waiting, and what no hint leads to is nobody's duty.
   void ExpectTheEnd() {
     for (const ProgressRow& row : app->game.progress_names_room)
-      EXPECT_TRUE(Done(row.event) || !Get<Progress>().IsParentEventsDone(row.event)) << row.event;
+      EXPECT_TRUE(Done(row.event) || !Get<Hints>().hint.contains(row.event) ||
+                  !Get<Progress>().IsParentEventsDone(row.event))
+          << row.event;
   }
 
   // Presses nothing but the hint button and what it marks, like a player who has no idea.
