@@ -140,7 +140,7 @@ void rm_hall::Describe() {
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},
           .last_appears = "anm_fireplace_miniho_win",
           .last_sound = "aud_brick_fall",
-          .list_at = {355, -20},
+          .list_at = {405, -10},
           .list_size = {200, 460},
           .tutorial = "tutorial_miniho2",
           .prize = "birdpendant",

@@ -161,7 +161,7 @@ void rm_rizidursoffice::Describe() {
           .after = {"use_decorativemirror", "use_carvedmirror", "clk_dressingtable"},
           .tasks = {"bracelet", "brush", "letter", "parfum", "pendants", "lipstick"},
           .pairs = true,
-          .list_at = {398, -10},
+          .list_at = {430, -10},
           .list_size = {160, 200},
           .tutorial = "tutorial_miniho1",
           .prize = "letter",
