@@ -73,8 +73,8 @@ void Progress::CheckZz(const std::string& room_module, const std::string& zone) 
 void Progress::Mend() {
   auto& events = zt_global.progress[hub.prg_current].events;
   for (auto row = game.progress_names_room.rbegin(); row != game.progress_names_room.rend(); ++row)
-    if (events[row->event].done &&
-        !row->event.starts_with("get_collect"))  // those have a record of their own
+    // What was once collected is there in every game, and tells nothing of this one.
+    if (events[row->event].done && !row->event.starts_with("get_collect"))
       for (const std::string& parent : row->parents)
         if (game.Row(parent)) events[parent].done = 1;
 }

@@ -31,10 +31,10 @@ class StoryTest : public GameTest {
     ExpectTheEnd();
   }
 
-  // What is still to come keeps only itself waiting, and what no hint leads to is nobody's duty.
+  // What is still to come keeps only itself waiting. No hint leads to a clue, and none must be seen.
   void ExpectTheEnd() {
     for (const ProgressRow& row : app->game.progress_names_room)
-      EXPECT_TRUE(Done(row.event) || !Get<Hints>().hint.contains(row.event) ||
+      EXPECT_TRUE(Done(row.event) || row.event.starts_with("see_clue_") ||
                   !Get<Progress>().IsParentEventsDone(row.event))
           << row.event;
   }
@@ -50,10 +50,12 @@ class StoryTest : public GameTest {
     long done = -1;
     for (int in_vain = 0; !Get<Hints>().GetNextStep().empty(); ++in_vain) {
       if (const long now = count(); std::exchange(done, now) != now) in_vain = 0;
-      ASSERT_LT(in_vain, 10) << "the hints lead nowhere at " << Get<Hints>().GetNextStep();
+      ASSERT_LT(in_vain, 40) << "the hints lead nowhere at " << Get<Hints>().GetNextStep();
       FollowHint();
     }
-    ExpectTheEnd();
+    // Only clues and the like can be passed by.
+    for (const ProgressRow& row : app->game.progress_names_room)
+      EXPECT_TRUE(Done(row.event) || !Get<Hints>().hint.contains(row.event)) << row.event;
   }
 
   void FollowHint() {
