@@ -145,13 +145,9 @@ void rm_frontarea::Describe() {
        .after = {"get_gardengnome13", "get_gardengnome23"},
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
-       .room_after = {Show("spr_frontarea_topiary_back"), Reveal("gho_frontarea_hodecoration")},
+       .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
-  story({.event = "win_hodecoration",
-         .after = {"use_gardengnome33"},
-         .room_after = {Delete("gho_frontarea_hodecoration"), Give("curtaintieback")}});
-
-  still_to_come({"ho_hodecoration"});
+  door({.to = "ho_hodecoration", .opened_by = "use_gardengnome33"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");

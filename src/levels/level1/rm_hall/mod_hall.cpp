@@ -134,14 +134,18 @@ void rm_hall::Describe() {
 
   // The poker, from the corridor, stirs up the ashes.
   use({.item = "poker", .zone = "fireplace", .after = {"dlg_rivoru2"}, .glow_sound = "aud_poker_hh"});
-  story({.event = "win_fireplace",
-         .zone = "fireplace",
-         .after = {"use_poker"},
-         .zone_after = {GiveFrom("spr_fireplace_win", "birdpendant")},
-         .room_after = {Delete("spr_hall_fireplace_mho")}});
+  search({.zone = "fireplace",
+          .after = {"use_poker"},
+          .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},
+          .last_appears = "anm_fireplace_miniho_win",
+          .last_sound = "aud_brick_fall",
+          .list_at = {405, -10},
+          .list_size = {200, 460},
+          .tutorial = "tutorial_miniho2",
+          .prize = "birdpendant",
+          .room_after = {Delete("spr_hall_fireplace_mho")}});
 
-  still_to_come(
-      {"inv_curtaintieback", "inv_star34", "anm_fireplace_miniho_win", "obj_fireplace_mho_taskpanel"});
+  still_to_come({"inv_star34"});
 }
 
 const Registered<rm_hall> registered("rm_hall");
