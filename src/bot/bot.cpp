@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bot/places.h"
+#include "interface/int_button_skip.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/composite_items.h"
@@ -25,6 +26,7 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_video", "obj_int_dialog_video_skip"},
     {"int_dialog_character", "obj_int_dialog_character_input"},
     {"int_tutorial", "obj_int_tutorial_buttons_left"},
+    {"int_dialog", "obj_dialog_transpanent"},
     {"int_dialog_task", "obj_int_dialog_task"},
     {"int_cluepopup", "obj_int_cluepopup_click"},
     {"int_dialog_ho", "obj_int_dialog_ho_button"},
@@ -157,6 +159,7 @@ bool Bot::Win(const std::string& event) {
   }
   if (Get<Minigames>().current_mg.empty() || !event.starts_with("win_")) return false;
   if (Setting("stop_on_mg", 0)) End(false, "this one is yours");
+  if (Get<int_button_skip>().GetTime() > 0) return --tries_[event], true;  // not yet
   return hand_.Press("obj_int_button_skip_button");
 }
 
