@@ -69,11 +69,6 @@ class GameTest : public testing::Test {
 
   // What the story waits for: talks, films, cards and tips.
   void PutAway() {
-    const auto comes_by_itself = [this] {
-      const std::string shown = Get<interface>().GetIntShown();
-      return !shown.empty() && shown != "int_deploy_inv";
-    };
-    for (int i = 0; i < 10 && comes_by_itself(); ++i) {
     const std::set<std::string> waiting = {"int_dialog_video", "int_dialog_character", "int_dialog_task",
                                            "int_tutorial"};
     for (int i = 0; i < 10 && waiting.contains(Get<interface>().GetIntShown()); ++i) {
