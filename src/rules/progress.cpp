@@ -66,8 +66,10 @@ void Progress::CheckZz(const std::string& room_module, const std::string& zone) 
   if (events.empty()) return;
   for (const std::string& event : events)
     if (!IsEventDone(event)) return;
-  scene.Delete("gzz_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
-  if (Get<Travel>().IsInSubRoom()) Get<Travel>().CloseSubRoom();
+  scene.Delete("g" + GetObjectPrefix(zone) + "_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
+  Travel& travel = Get<Travel>();
+  if (travel.GetCurrentRoom() == zone) return travel.GotoRoom(room_module);
+  if (travel.IsInSubRoom()) travel.CloseSubRoom();
 }
 
 void Progress::Mend() {

@@ -63,12 +63,16 @@ void rm_frontarea::Describe() {
        .zone = "car",
        .after = {"use_glasscutter"},
        .takes_first = {"gloves", "postmanshorn"},
-       .room_after = {Reveal("gmg_frontarea_mggripsack")},
        .glow_sound = "aud_glow",
        .then = {CloseZone()}});
-  story({.event = "win_mggripsack",
-         .after = {"use_roundamulet"},
-         .room_after = {Delete("gmg_frontarea_mggripsack"), Give({"messengerpigeon", "mechanism"})}});
+  minigame({.name = "mggripsack",
+            .after = {"use_roundamulet"},
+            .plays = {Delete("obj_mggripsack_items"), Play("anm_mggripsack_win", "aud_open_gripsack")},
+            .place_after = {Delete("obj_mggripsack_items"), Ended("anm_mggripsack_win"),
+                            Show("spr_mggripsack_over")},
+            .then = {AskForReview()}});
+  take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
+  take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 
   // The letter box opens when both hollows are filled.
   use({.item = "messengerpigeon",
@@ -144,8 +148,6 @@ void rm_frontarea::Describe() {
        .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
   door({.to = "ho_hodecoration", .opened_by = "use_gardengnome33"});
-
-  still_to_come({"inv_messengerpigeon", "inv_mechanism", "mg_mggripsack"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");

@@ -121,12 +121,11 @@ void rm_hall::Describe() {
        .zone = "corridordoor",
        .after = {"get_star14", "get_star24", "dlg_rivoru2"},
        .takes_first = {"hammer", "knightstatuette"},
-       .room_after = {Reveal("gmg_hall_mgstar"), Delete("spr_hall_corridordoor_mg_cap")},
+       .room_after = {Delete("spr_hall_corridordoor_mg_cap")},
        .glow_sound = "aud_glow",
        .then = {CloseZone()}});
-  story({.event = "win_mgstar",
-         .after = {"use_star44"},
-         .room_after = {Delete({"gmg_hall_mgstar", "spr_hall_corridordoor_mg_start"})}});
+  minigame(
+      {.name = "mgstar", .after = {"use_star44"}, .room_after = {Delete("spr_hall_corridordoor_mg_start")}});
   story({.event = "see_corridor_open",
          .after = {"win_mgstar"},
          .plays = {Play("anm_hall_corridor_open", "aud_door_open")},
@@ -146,7 +145,7 @@ void rm_hall::Describe() {
           .prize = "birdpendant",
           .room_after = {Delete("spr_hall_fireplace_mho")}});
 
-  still_to_come({"inv_star34", "mg_mgstar"});
+  still_to_come({"inv_star34"});
 }
 
 const Registered<rm_hall> registered("rm_hall");
