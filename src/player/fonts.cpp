@@ -86,7 +86,7 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
     for (const TextRun& run : line.runs) {
       int width = 0;
       TTF_SizeUTF8(font, run.letters.c_str(), &width, nullptr);
-      fits = std::min(fits, (run.width * canvas.scale + 1) / std::max(1, width));
+      fits = std::min(fits, (run.width * canvas.scale + 3) / std::max(1, width));
     }
   }
   if (fits < 1) SetSize(font, text.fontsize * canvas.scale * fits);
