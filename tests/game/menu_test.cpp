@@ -50,7 +50,7 @@ TEST_F(MenuTest, AGameBeginsWithTheIntroAndANameAndGoesOnWhereItWasLeft) {
   Press("dialog_playchoice_std_button_reset");
   Press("dialog_common_button_left");
   Escape();
-  EXPECT_TRUE(Done("get_cipher"));
+  EXPECT_TRUE(app->zt_global.progress["std"].events["get_cipher"].done);
   Press("menu_but_play");
   Press("dialog_playchoice_std_button_reset");
   Press("dialog_common_button_left");
@@ -62,6 +62,9 @@ TEST_F(MenuTest, AGameBeginsWithTheIntroAndANameAndGoesOnWhereItWasLeft) {
 
 TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
   Start("menu", "game");
+  app->platform.config.Set("edition.collector", "true");
+  Get<Levels>().LevelSwitch("menu", "game");
+  Run(1.5);
   app->platform.input().Enter();  // the first player
   Run(1);
   for (const char* sign : {"play", "options", "profile", "credits", "extra", "gear", "quit"}) {
