@@ -109,6 +109,7 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   hub.is_inmenunow = true;
   if (is_fromgame.empty()) LogProject();
   Get<Travel>().GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom"
+                         : is_fromgame == "credits"   ? "rm_credits"
                          : is_fromgame.empty()        ? "rm_intro"
                                                       : "rm_menu");
 }
@@ -137,6 +138,13 @@ void Levels::PlayAnew(const std::string& prg_type) {
     Get<Saves>().ProgressReset(prg_type, &before);
     LevelSwitch(zt_global.progress[prg_type].common.chapter);
   });
+}
+
+void Levels::EndStory() {
+  ProgressCommon& story = zt_global.progress[zt_global.currentprogress].common;
+  story.gamewin = true;
+  story.gamestart = false;
+  LevelSwitch("menu", "credits");
 }
 
 // Tells whoever reads a player's log what was played.
