@@ -2,6 +2,7 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
+#include "rules/map_rooms.h"
 #include "shared/names.h"
 #include "shared/travel.h"
 
@@ -21,6 +22,9 @@ class DoorFact : public Fact {
     place.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
     if (!record_.opened_by.IsEmpty()) place.AppearAfter({record_.opened_by}, "", {gate});
+    const std::string opened_by = record_.opened_by, closed_by = record_.closed_by;
+    if (!closed_by.empty()) place.GoneAfter(closed_by, gate);
+    if (!is_won) place.Get<MapRooms>().AddDoor({place.Own(), to, opened_by, closed_by});
     if (is_won)
       place.GoneAfter("win_" + GetObjectName(target), gate);
     else if (!record_.opened_by.IsEmpty() && !record_.leads_back)
