@@ -13,8 +13,8 @@
 #include "shared/mod_room.h"
 #include "shared/mod_subroom.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 #include "shared/profile.h"
+#include "shared/travel.h"
 
 namespace {
 
@@ -26,6 +26,7 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_character", "obj_int_dialog_character_input"},
     {"int_tutorial", "obj_int_tutorial_buttons_left"},
     {"int_dialog_task", "obj_int_dialog_task"},
+    {"int_cluepopup", "obj_int_cluepopup_click"},
     {"int_dialog_ho", "obj_int_dialog_ho_button"},
     {"int_map", "obj_map_btn_close"}};
 
@@ -170,8 +171,9 @@ bool Bot::Touch() {
       const Hint& hint = record.second;
       return name == hint.get_obj || name == hint.use_place || name == hint.clk_place;
     });
+    if (belongs || !hand_.Press(name)) continue;
     ++touched_[name];
-    if (!belongs && hand_.Press(name)) return true;
+    return true;
   }
   return false;
 }
@@ -216,6 +218,7 @@ void Bot::LookRound(std::function<void(const Look&)> then) {
 
 bool Bot::LookOn() {
   if (!seen_all_) return false;
+  if (!Get<CompositeItems>().GetCurrentInv().empty()) return hand_.Press("spr_int_deploy_inv_close") || true;
   const std::string zone = Get<Travel>().GetCurrentSubRoom();
   if (look_.empty()) {
     look_["room"] = Get<room>().GetCurrent();
@@ -241,6 +244,8 @@ bool Bot::LookOn() {
 
 void Bot::Describe(const std::string& name) {
   for (const std::string& child : scene().Children(name)) {
+    // Sparkles come and go by themselves, and gates shine for the pointer.
+    if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;
     const Object& object = scene()[child];
     const bool takes_press = object.input && object.active;
     if (object.alp > 0 || takes_press)

@@ -38,8 +38,17 @@ bool Hand::Press(const std::string& name) {
   return true;
 }
 
+// Several places for items may lie over each other: a drop is meant for all that it touches.
+std::optional<Point> Hand::DropPointOn(const std::string& name) {
+  if (const auto at = PointOn(name)) return at;
+  const Object* object = platform_.scene().Find(name);
+  const auto area = object && object->input ? platform_.scene().PressRect(*object) : std::nullopt;
+  if (!area) return {};
+  return platform_.scene().FieldMatrix(*object).Map({area->x + area->w / 2, area->y + area->h / 2});
+}
+
 bool Hand::Drag(const std::string& name, const std::string& to) {
-  const auto from = PointOn(name), target = PointOn(to);
+  const auto target = DropPointOn(to), from = PointOn(name);
   if (!from || !target) return false;
   obstacle_ = name + " was dragged to " + to + ", and nothing came of it";
   platform_.input().Press(*from);
@@ -50,7 +59,7 @@ bool Hand::Drag(const std::string& name, const std::string& to) {
 
 void Hand::Drop() {
   // The place may have moved since.
-  if (const auto target = PointOn(dropping_on_)) platform_.input().Move(*target);
+  if (const auto target = DropPointOn(dropping_on_)) platform_.input().Move(*target);
   platform_.input().Release(platform_.input().Position());
   dropping_on_.clear();
 }

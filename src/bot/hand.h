@@ -22,6 +22,7 @@ class Hand {
 
  private:
   std::optional<Point> PointOn(const std::string& name);
+  std::optional<Point> DropPointOn(const std::string& name);
 
   Platform& platform_;
   std::string dropping_on_, obstacle_;

@@ -8,7 +8,6 @@
 #include "rules/audio.h"
 #include "rules/game_modes.h"
 #include "rules/gates.h"
-#include "shared/bus.h"
 #include "shared/levels.h"
 #include "shared/names.h"
 
@@ -52,8 +51,6 @@ void Chapter::Start(const std::string& param) {
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
   Get<Levels>().LevelLoad(name, name == "levelext" ? "ext" : "std", *first_room, param);
   Get<int_button_task>().Update();
-  for (const std::string& place : game.room_names)
-    Get<Bus>().CallEventHandler("update_performance_mode_" + GetObjectName(place));
   Get<GameModes>().UpdatePerformanceMode();
   Get<Gates>().StartSparkles();
   Get<Audio>().PlayMusEnv();

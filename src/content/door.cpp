@@ -14,21 +14,19 @@ class DoorFact : public Fact {
 
   void Make() override {
     const std::string to = record_.to;
-    const bool is_won = to.starts_with("ho_") || to.starts_with("mg_");
-    const std::string target = is_won ? to : "rm_" + to;
+    const bool is_scene = to.starts_with("ho_");
+    const std::string target = is_scene ? to : "rm_" + to;
     const std::string gate = "g" + GetObjectPrefix(target) + "_" + place.Own() + "_" + GetObjectName(target);
     place.Need(Kind::sprite, gate, "gate", target);
     place.Get<Check>().NeedsPlace(target, place.name);
     place.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
-    if (!record_.opened_by.IsEmpty()) place.AppearAfter({record_.opened_by}, "", {gate});
     const std::string opened_by = record_.opened_by, closed_by = record_.closed_by;
+    if (!opened_by.empty()) place.AppearAfter({record_.opened_by}, "", {gate});
+    if (is_scene) return place.GoneAfter("win_" + GetObjectName(target), gate);
     if (!closed_by.empty()) place.GoneAfter(closed_by, gate);
-    if (!is_won) place.Get<MapRooms>().AddDoor({place.Own(), to, opened_by, closed_by});
-    if (is_won)
-      place.GoneAfter("win_" + GetObjectName(target), gate);
-    else if (!record_.opened_by.IsEmpty() && !record_.leads_back)
-      place.LeadsTo(target, record_.opened_by, gate);
+    place.Get<MapRooms>().AddDoor({place.Own(), to, opened_by, closed_by});
+    if (!opened_by.empty() && !record_.leads_back) place.LeadsTo(target, opened_by, gate);
   }
 
  private:

@@ -4,6 +4,8 @@
 
 #include "content/steps.h"
 
+class PuzzleModule;
+
 class Fact {
  public:
   explicit Fact(StoryPlace& place, std::string event = "") : event(std::move(event)), place(place) {}
@@ -20,6 +22,8 @@ class Fact {
   virtual const Steps* Due() const { return nullptr; }
   // Begins it. True when something has begun.
   virtual bool GoOn() { return false; }
+  // That the fact has, in one of the place's zones or in a minigame.
+  virtual PuzzleModule* Puzzle() const { return nullptr; }
   // The player leaves a zone, or "" the place itself.
   virtual void Left(const std::string& /*zone*/) {}
 

@@ -13,7 +13,10 @@
 #include "content/collect.h"
 #include "content/door.h"
 #include "content/film.h"
+#include "content/minigame.h"
 #include "content/note.h"
+#include "content/puzzle.h"
+#include "content/puzzle_module.h"
 #include "content/room_record.h"
 #include "content/search.h"
 #include "content/story.h"
@@ -38,6 +41,12 @@ class RoomModule : public StoryPlace {
   void take(const TakeRecord& record);
   void use(const UseRecord& record);
   void click(const ClickRecord& record);
+  void minigame(const MinigameRecord& record);
+  // `Shown` is the class of its board and its pieces: `puzzle<Ropes>({.name = "cardindex", ...})`.
+  template <class Shown>
+  void puzzle(const PuzzleRecord& record) {
+    puzzle(record, Get<Shown>());
+  }
   void note(const NoteRecord& record);
   void clue(const ClueRecord& record);
   void search(const SearchRecord& record);
@@ -45,6 +54,7 @@ class RoomModule : public StoryPlace {
   void story(const StoryRecord& record);
 
  private:
+  void puzzle(const PuzzleRecord& record, PuzzleModule& shown);
   void Complete() override;
 
   std::optional<RoomRecord> room_;

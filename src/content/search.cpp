@@ -89,9 +89,12 @@ class SearchFact : public Fact {
   }
 
   void MakeThings() {
-    for (const std::string task : record_.tasks)
-      place.Need(Kind::sprite, Thing(task), "tag", "tsk_" + own_ + "_" + task);
-    for (const std::string& thing : Things()) place.scene[thing].input = false;
+    for (const std::string task : record_.tasks) {
+      for (size_t side = 0; side < Sides(); ++side) {
+        place.Need(Kind::sprite, Thing(task, side), "tag", "tsk_" + own_ + "_" + task);
+        place.Get<Check>().Names(Thing(task, side) + "_add", place.name, false);
+      }
+    }
     for (const char* list : {"_taskpanel", "_mho_taskpanel"})
       place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
   }
@@ -124,7 +127,9 @@ class SearchFact : public Fact {
       }
       for (size_t side = 0; side < Sides(); ++side) {
         task.things.push_back(Thing(name, side));
-        place.scene[task.things.back()].event_mdown = [this, name, side] { Press(name, side); };
+        Object& thing = place.scene[task.things.back()];
+        thing.event_mdown = [this, name, side] { Press(name, side); };
+        thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
       }
       task.hints.push_back(task.things);
     }

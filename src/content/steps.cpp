@@ -69,6 +69,10 @@ Step Go(Name room) {
   return {Now([room](StoryPlace& place) { place.Get<Travel>().GotoRoom(room); }), room};
 }
 
+Step AskForReview() {
+  return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("review", ""); })};
+}
+
 Step NextChapter(Name level, Name room) {
   return {Now([=](StoryPlace& place) {
     if (!MakerOf(level)) return place.Get<Remarks>().ShowBbt("bbt_next_chapter");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/check.h"
+#include "content/puzzle_module.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
@@ -19,7 +20,13 @@
 
 std::string StoryPlace::Own() const { return GetObjectName(name); }
 std::string StoryPlace::Where(const std::string& zone) const { return zone.empty() ? Own() : zone; }
-std::string StoryPlace::Gate(const std::string& zone) const { return "gzz_" + Own() + "_" + zone; }
+std::string StoryPlace::ObjectOf(const std::string& zone) const {
+  const std::string minigame = "mg_" + zone;
+  return hub.Find<Place>(minigame) ? minigame : "zz_" + zone;
+}
+std::string StoryPlace::Gate(const std::string& zone) const {
+  return "g" + GetObjectPrefix(ObjectOf(zone)) + "_" + Own() + "_" + zone;
+}
 
 void StoryPlace::Init() {
   placeholders_ = std::make_unique<Placeholders>(scene, name);
@@ -63,7 +70,7 @@ bool StoryPlace::IsShown() const {
 void StoryPlace::Locate(Hint& hint, const std::string& zone) const {
   hint.room = name;
   if (zone.empty()) return;
-  hint.zz = "zz_" + zone;
+  hint.zz = ObjectOf(zone);
   hint.zz_gate = Gate(zone);
 }
 
@@ -206,7 +213,7 @@ void StoryPlace::AppearAfter(const std::vector<std::string>& events, const std::
   };
   for (const std::string& event : events) {
     Get<Check>().Needs(event, name);
-    AddSubscriber(event, appear, zone.empty() ? name : "zz_" + zone);
+    AddSubscriber(event, appear, zone.empty() ? name : ObjectOf(zone));
     if (!zone.empty()) AddSubscriber(event, appear_in_view, name);
   }
 }
@@ -231,7 +238,7 @@ void StoryPlace::Subscribe(const Outcome& outcome) {
   };
   AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeItems));
   if (!outcome.zone.empty())
-    AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeZone), "zz_" + outcome.zone);
+    AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeZone), ObjectOf(outcome.zone));
   AddSubscriber(outcome.event, when_done(&StoryPlace::ChangeView), name);
 }
 
@@ -248,6 +255,9 @@ void StoryPlace::ChangeZone(const Outcome& outcome) {
       if (change->before) change->before(scene, object);
   for (const Change& change : ZoneAfter(outcome))
     if (!change.IsOfItems()) Apply(change);
+  // What was the last thing to do in a minigame leads back to the room.
+  const std::string zone = ObjectOf(outcome.zone);
+  if (Get<Travel>().GetCurrentRoom() == zone) Get<Progress>().CheckZz(name, zone);
 }
 
 void StoryPlace::ChangeView(const Outcome& outcome) {
@@ -255,14 +265,14 @@ void StoryPlace::ChangeView(const Outcome& outcome) {
   for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
   for (const Change& change : RoomAfter(outcome))
     if (!change.IsOfItems()) Apply(change);
-  if (!outcome.zone.empty()) Get<Progress>().CheckZz(name, "zz_" + outcome.zone);
+  if (!outcome.zone.empty()) Get<Progress>().CheckZz(name, ObjectOf(outcome.zone));
 }
 
 std::vector<std::string> StoryPlace::ZoneEvents(const std::string& zone) const {
   std::vector<std::string> events;
   if (staying_zones_.contains(GetObjectName(zone))) return events;
   for (const Outcome& outcome : outcomes_)
-    if (!outcome.zone.empty() && "zz_" + outcome.zone == zone) events.push_back(outcome.event);
+    if (!outcome.zone.empty() && ObjectOf(outcome.zone) == zone) events.push_back(outcome.event);
   return events;
 }
 
@@ -447,6 +457,27 @@ void StoryPlace::GoOn() {
   if (under_way_ > 0 || !IsShown()) return;
   for (const auto& fact : facts_)
     if (fact->GoOn()) return;
+}
+
+// --- Puzzles
+
+PuzzleModule* StoryPlace::PuzzleOf(const std::string& event) const {
+  for (const auto& fact : facts_)
+    if (fact->event == event) return fact->Puzzle();
+  return nullptr;
+}
+
+void StoryPlace::Load() {
+  for (const auto& fact : facts_)
+    if (PuzzleModule* puzzle = fact->Puzzle()) puzzle->Load();
+}
+
+void StoryPlace::Skip(const std::string& event) {
+  if (PuzzleModule* puzzle = PuzzleOf(event)) puzzle->Skip(event);
+}
+
+void StoryPlace::Reset(const std::string& event) {
+  if (PuzzleModule* puzzle = PuzzleOf(event)) puzzle->Reset(event);
 }
 
 bool StoryPlace::BeginsWithFilm() const {

@@ -37,19 +37,26 @@ class StoryPlace : public Place {
   using Module::AddSubscriber;
   using Module::game;
   using Module::Get;
+  using Module::hub;
+  using Module::platform;
   using Module::scene;
   using Place::Place;
 
   void Init() final;
+  void Load() override;
   void UseItem(const std::string& item) override;
   void ZoneOpened(const std::string& /*zone*/) override { GoOn(); }
   void ZoneClosed(const std::string& zone) override;
   void PreClose() override { Left(""); }
+  void Skip(const std::string& event) override;
+  void Reset(const std::string& event) override;
   std::vector<std::string> ZoneEvents(const std::string& zone) const override;
 
   // --- What facts are made of
   std::string Own() const;                           // "agency"
   std::string Where(const std::string& zone) const;  // the zone, or the place itself
+  // Its object: "zz_desktop"; or a minigame that belongs to the room: "mg_mgstar".
+  std::string ObjectOf(const std::string& zone) const;
   std::string Gate(const std::string& zone) const;
   // An object that neither a scene file nor another fact has made stands there as what it is.
   void Need(Kind kind, const std::string& name, const std::string& look, const std::string& title = "",
@@ -102,9 +109,9 @@ class StoryPlace : public Place {
   virtual bool IsShown() const;  // and nothing lies over it, unless its own zones do
   virtual void Locate(Hint& hint, const std::string& zone) const;
 
-  template <class F, class Record>
-  void Add(const Record& record) {
-    facts_.push_back(std::make_unique<F>(*this, record));
+  template <class F, class... Parts>
+  void Add(Parts&... record) {
+    facts_.push_back(std::make_unique<F>(*this, record...));
   }
   void together(const TogetherRecord& record) { groups_.push_back(record); }
   // What the place refers to or has prepared, though the rest of it doesn't exist yet. It is a mistake to
@@ -122,6 +129,7 @@ class StoryPlace : public Place {
   std::string InView(const std::string& thing) const;
   void SetInView(const Change& change, const Change::Set& set);
 
+  PuzzleModule* PuzzleOf(const std::string& event) const;
   const TogetherRecord* GroupOf(const std::string& event) const;
   bool IsComplete(const TogetherRecord& group, const std::string& about_to_happen = "") const;
   Changes ZoneAfter(const Outcome& outcome) const;

@@ -19,6 +19,9 @@ void int_button_hint::Leaving() {
   if (!name.empty()) zt_global.progress[hub.prg_current].common.hinttimer = GetTime();
 }
 
+// The way to another place.
+bool int_button_hint::IsFree() const { return !Get<Hints>().IsStepHere(); }
+
 bool int_button_hint::Use() { return Get<Hints>().ShowNextStep(); }
 
 const Registered<int_button_hint> registered("int_button_hint");

@@ -11,5 +11,6 @@ class int_button_hint : public RechargeButton {
   void Leaving() override;  // the share that is left is kept
 
  private:
+  bool IsFree() const override;
   bool Use() override;
 };

@@ -19,7 +19,7 @@ void int_dialog_video::Init() {
   scene[skip].inputrect = Rect{-label.w - 10, -25, label.w + 60, 50};  // with the arrows beside it
   // Who reads fast goes on by a press.
   scene["obj_int_dialog_video_input"].event_mdown = [this] {
-    if (!TurnToNextPicture(scene, scene[film_])) Finish(false);
+    if (GetState() == State::open && !TurnToNextPicture(scene, scene[film_])) Finish(false);
   };
   subtitles_ = platform.messages.Subscribe("Command_ShowSubtitles", [this](const Record& told, Record&) {
     const auto field = [&told](const char* key) { return told.contains(key) ? told.at(key) : Value(); };

@@ -7,13 +7,13 @@ namespace {
 constexpr char body[] = "obj_int_taskminipanel", slide[] = "obj_int_taskminipanel_slide";
 constexpr Size corner{63, 67}, middle{4, 4};
 constexpr double least_width = 160, line_height = 36, border = 60, most_height = 500;
-constexpr double behind_the_frame = 90;
+constexpr double over_the_frame = 110;
 
 }  // namespace
 
 void int_taskminipanel::PutBeside(const std::string& zone, Point at, Size size, size_t lines) {
   scene.Attach(name, zone);
-  scene[name].pos_z = behind_the_frame;
+  scene[name].pos_z = over_the_frame;
   scene[slide].pos_x = at.x;
   scene[slide].pos_y = at.y;
   const double height = size.h > 0 ? size.h : line_height * double(lines) + border;

@@ -33,9 +33,9 @@ void RechargeButton::MouseDown() {
   if (!Get<GameModes>().Has(help_.allowed)) return Get<int_dialog>().DialogShow(help_.refusal);
   if (GetTime() > 0) return Get<int_dialog>().DialogShow("hnt_not_ready");
   last_press_ = platform.GameTime();
-  const bool pays = platform.config.Flag("edition.free_to_play");
-  if (pays && !platform.phone.CheckEnergy(help_.setting, "use", "", false)) return;
-  if (!Use()) return;
+  const bool is_free = IsFree(), is_paid = !is_free && platform.config.Flag("edition.free_to_play");
+  if (is_paid && !platform.phone.CheckEnergy(help_.setting, "use", "", false)) return;
+  if (!Use() || is_free) return;
   Get<Audio>().PlayAudio("sfx", "audio/aud_hint_close");
   scene[Part("drain")].visible = true;
   scene.Play(Part("drain"), [this] { scene[Part("drain")].visible = false; });

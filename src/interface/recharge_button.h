@@ -24,7 +24,8 @@ class RechargeButton : public Panel {
   };
   RechargeButton(Hub& hub, const Help& help);
 
-  virtual bool Use() = 0;  // false: that has cost nothing
+  virtual bool IsFree() const { return false; }  // what it would do now
+  virtual bool Use() = 0;                        // false: nothing could be done
 
  private:
   double FullTime() const;

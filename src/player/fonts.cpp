@@ -83,11 +83,13 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
   // The layout knows the widths of the usual font's common letters; others may need more than they got.
   double fits = 1;
   for (const TextLine& line : layout.lines) {
+    int width = 0;
     for (const TextRun& run : line.runs) {
-      int width = 0;
-      TTF_SizeUTF8(font, run.letters.c_str(), &width, nullptr);
-      fits = std::min(fits, (run.width * canvas.scale + 1) / std::max(1, width));
+      int letters = 0;
+      TTF_SizeUTF8(font, run.letters.c_str(), &letters, nullptr);
+      width += letters - 1;  // each is rounded up
     }
+    fits = std::min(fits, (line.width * canvas.scale + 1) / std::max(1, width));
   }
   if (fits < 1) SetSize(font, text.fontsize * canvas.scale * fits);
 

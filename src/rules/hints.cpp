@@ -53,32 +53,32 @@ std::string Hints::GetNextStep() const {
 
 // --- Where it is
 
-bool Hints::ShowNextStep() {
-  Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
-  if (Get<Searches>().HasHint()) {
-    Get<Searches>().ShowHint();
-    return true;
-  }
-  const std::string event = GetNextStep();
-  if (event.empty()) {
-    LogTrace("No step of the story can be pointed at");
-    return false;
-  }
-  if (!Get<Notes>().NoteIsClose()) {
-    HintShowAnim(Get<Notes>().GetOpenedNoteName() + "_big");
-    return false;
-  }
-  const Hint& step = hint[event];
-  if (GetDistance(step) == 0) return ShowStep(step);
-  ShowWay(step);
-  return false;
+bool Hints::IsStepHere() const {
+  if (Get<Searches>().HasHint()) return true;
+  const auto step = hint.find(GetNextStep());
+  return step != hint.end() && Get<Notes>().NoteIsClose() && GetDistance(step->second) == 0;
 }
 
-bool Hints::ShowStep(const Hint& step) {
+bool Hints::ShowNextStep() {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
+  const std::string event = GetNextStep();
+  if (Get<Searches>().HasHint())
+    Get<Searches>().ShowHint();
+  else if (event.empty())
+    LogTrace("No step of the story can be pointed at");
+  else if (!Get<Notes>().NoteIsClose())
+    HintShowAnim(Get<Notes>().GetOpenedNoteName() + "_big");
+  else if (IsStepHere())
+    ShowStep(hint[event]);
+  else
+    ShowWay(hint[event]);
+  return !shown_.empty();
+}
+
+void Hints::ShowStep(const Hint& step) {
   DeleteHintFx();
   for (const std::string& target : {step.get_obj, step.inv_obj, step.use_place, step.clk_place})
     HintShowAnim(target);
-  return !shown_.empty();
 }
 
 void Hints::ShowWay(const Hint& step) {
@@ -110,18 +110,17 @@ std::string Hints::SpaceOf(const std::string& target) const {
 
 // A ring of stars closes around the middle of what can be pressed.
 void Hints::HintShowAnim(const std::string& target) {
-  const Object* object = scene.Find(target);
-  if (!object) return;
+  const std::string place = SpaceOf(target);
+  const Object *object = scene.Find(target), *space = scene.Find(place);
+  if (!object || !space) return;
   const bool is_item = target.starts_with("inv_");
   if (is_item) {
     Get<int_inventory>().InventoryOpen();
     Get<int_inventory>().InventoryShowObject(target);
   }
-  // Above all that lies there, since the target itself may be hidden in the picture.
-  const std::string place = SpaceOf(target);
   const Rect area = scene.PressRect(*object).value_or(Rect());
   const Point middle = scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
-  const Point at = scene.FieldMatrix(*scene.Find(place)).Unmap(middle);
+  const Point at = scene.FieldMatrix(*space).Unmap(middle);
 
   const std::string ring = "obj_hint_" + target;
   std::erase(shown_, target);
@@ -131,7 +130,7 @@ void Hints::HintShowAnim(const std::string& target) {
                       : "assets/interface/resources/fx/hint/anm_hint";
   stars.pos_x = at.x;
   stars.pos_y = at.y;
-  stars.pos_z = 1000;
+  stars.pos_z = 1000;  // above all that lies there
   scene.Attach(ring, place);
   const double end = appear_time + shown_time;
   scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {appear_time, Ease::decelerate, 1, 1}});

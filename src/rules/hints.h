@@ -18,8 +18,9 @@ class Hints : public Module {
  public:
   using Module::Module;
 
-  // Points at the next step, or at the way there. False when it was only the way, or there is none.
+  // Points at the next step, or at the way there. False when there is nothing to point at.
   bool ShowNextStep();
+  bool IsStepHere() const;          // so that it is shown itself, and not only the way
   std::string GetNextStep() const;  // the nearest event that can happen; "" when there is none
 
   void HintShowAnim(const std::string& target);
@@ -30,7 +31,7 @@ class Hints : public Module {
 
  private:
   int GetDistance(const Hint& step) const;
-  bool ShowStep(const Hint& step);
+  void ShowStep(const Hint& step);
   void ShowWay(const Hint& step);
   std::string SpaceOf(const std::string& target) const;
 

@@ -66,14 +66,17 @@ void Progress::CheckZz(const std::string& room_module, const std::string& zone) 
   if (events.empty()) return;
   for (const std::string& event : events)
     if (!IsEventDone(event)) return;
-  scene.Delete("gzz_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
-  if (Get<Travel>().IsInSubRoom()) Get<Travel>().CloseSubRoom();
+  scene.Delete("g" + GetObjectPrefix(zone) + "_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
+  Travel& travel = Get<Travel>();
+  if (travel.GetCurrentRoom() == zone) return travel.GotoRoom(room_module);
+  if (travel.IsInSubRoom()) travel.CloseSubRoom();
 }
 
 void Progress::Mend() {
   auto& events = zt_global.progress[hub.prg_current].events;
   for (auto row = game.progress_names_room.rbegin(); row != game.progress_names_room.rend(); ++row)
-    if (events[row->event].done)
+    // What was once collected is there in every game, and tells nothing of this one.
+    if (events[row->event].done && !row->event.starts_with("get_collect"))
       for (const std::string& parent : row->parents)
         if (game.Row(parent)) events[parent].done = 1;
 }

@@ -20,7 +20,7 @@ class Progress : public Module {
   bool IsParentEventsDone(const std::string& event) const;
   EventRecord& RecordOf(const std::string& event);  // for the event's own state
 
-  // Removes a zone's gate once all that can be done in the zone is done, and closes the zone.
+  // Removes the gate of a zone or minigame once all that can be done there is done, and leaves it.
   void CheckZz(const std::string& room_module, const std::string& zone);
 
   // In a damaged save an event can stand as not done though later ones are: no play gets there, and nobody

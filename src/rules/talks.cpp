@@ -13,7 +13,7 @@ constexpr double anchor_time = 0.3;
 
 void Talks::DialogCharacterStart(const std::string& talk, std::vector<std::string> speakers, Action end,
                                  const std::string& anchor) {
-  while (end_) std::exchange(end_, nullptr)();
+  while (end_) End();
   talk_ = talk;
   place_ = GetObjectName(Get<room>().GetCurrent());
   anchor_ = anchor;
@@ -55,10 +55,14 @@ void Talks::Finish(bool is_skipped) {
 
 void Talks::Gone() {
   Get<interface>().InterfaceSetVisible(true);
-  const std::string anchor = anchor_;
+  End();
+}
+
+// The speaker is seen in the room again, unless the end has sent him away or into the next talk.
+void Talks::End() {
+  const std::string anchor = std::exchange(anchor_, "");
   if (const Action end = std::exchange(end_, nullptr)) end();
-  // Unless the end has sent the speaker away.
-  if (phrase_ == 0) scene.Animate(anchor, &Properties::alp, {{anchor_time, Ease::linear, 1}});
+  if (anchor != anchor_) scene.Animate(anchor, &Properties::alp, {{anchor_time, Ease::linear, 1}});
 }
 
 // What sounds like is the player's own affair again.

@@ -23,6 +23,7 @@ class Talks : public Module {
  private:
   void ShowPhrase();
   void Finish(bool is_skipped);
+  void End();
   std::string Voice() const;
 
   std::string talk_, place_, anchor_;

@@ -23,6 +23,15 @@ class DeedsTest : public GameTest {
   void Answer(const std::string& place) { Press("obj_int_tutorial_buttons_" + place); }
   bool Earned(const std::string& id) { return app->zt_global.achievements.contains(id); }
 
+  // Past the film that comes before it.
+  void WaitForTip() {
+    for (int i = 0; i < 20 && Tip().empty(); ++i) {
+      if (Get<interface>().GetIntShown() == "int_dialog_video")
+        app->platform.messages.Send("Event_Android_BackPressed");
+      Run(1);
+    }
+  }
+
   // Without the first question, and in the agency that is open.
   void StartLater() {
     Start("level1", "use_decorativehandle");
@@ -34,6 +43,7 @@ class DeedsTest : public GameTest {
 
 TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
   Start();
+  WaitForTip();
   const std::string first = "str_tutorial_start";
   ASSERT_EQ(Tip(), first);
   PressAt({100, 100});
@@ -41,9 +51,11 @@ TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
   EXPECT_EQ(Tip(), first) << "a press beside it is no answer";
   EXPECT_FALSE(Done("dlg_rizidur1"));
   Start();
+  WaitForTip();
   EXPECT_EQ(Tip(), first) << "it was not answered yet";
   Answer("mid");
-  EXPECT_TRUE(Done("dlg_rizidur1")) << "the story goes on";
+  Run(1);
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_character") << "the story goes on";
 
   PutAway();
   Get<Tutorial>().TutorialShow("tutorial_map_2");
@@ -65,6 +77,7 @@ TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
 
 TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
   Start();
+  WaitForTip();
   Answer("left");
   PutAway();
   int over = 0;
@@ -231,8 +244,7 @@ TEST_F(DeedsTest, APieceOfThePuzzleIsFoundOnceForAllGames) {
 
 TEST_F(DeedsTest, AZoneWaitsForItsPiece) {
   const std::string gate = "gzz_frontarea_gardenersbox";
-  Start("level1", "see_meeting");
-  PutAway();
+  Start("level1", "use_electricdoorbell");
   ASSERT_TRUE(scene().Exists(gate));
   Press(gate);
   Press("spr_gardenersbox_collect2");

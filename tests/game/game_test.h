@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -66,9 +67,11 @@ class GameTest : public testing::Test {
     app->platform.input().Release(at);
   }
 
-  // What lies open and waits for the player: talks, films, cards, pages, windows.
+  // What the story waits for: talks, films, cards and tips.
   void PutAway() {
-    for (int i = 0; i < 10 && !Get<interface>().GetIntShown().empty(); ++i) {
+    const std::set<std::string> waiting = {"int_dialog_video", "int_dialog_character", "int_dialog_task",
+                                           "int_tutorial"};
+    for (int i = 0; i < 10 && waiting.contains(Get<interface>().GetIntShown()); ++i) {
       app->platform.messages.Send("Event_Android_BackPressed");
       Run(1);
     }

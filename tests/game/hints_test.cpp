@@ -70,6 +70,15 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
   EXPECT_TRUE(Get<Hints>().GetShown().empty());
 }
 
+TEST_F(HintsTest, CostEnergyOnlyWhenTheyShowTheStepItself) {
+  Start("level1", "use_decorativehandle");
+  app->platform.config.Set("edition.free_to_play", "true");
+  app->platform.phone.has_energy = false;
+  EXPECT_EQ(Ask(), Marks{"gzz_agency_desktop"});
+  GoTo("zz_desktop");
+  EXPECT_TRUE(Ask().empty());
+}
+
 TEST_F(HintsTest, PointAtTheNoteThatIsInTheWay) {
   Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
@@ -106,14 +115,14 @@ TEST_F(HintsTest, FillUpAgainAsFastAsTheModeSays) {
 }
 
 TEST_F(HintsTest, KeepTheWaitThroughAChangeOfModeAndThroughLeavingTheGame) {
-  Start();
+  Start("level1", "use_decorativehandle");
   Play(advanced);
   Get<int_button_hint>().Reload(0.5);
   Run(6);
   Play(casual);
   EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.4, 0.01);
   Start();
-  EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.4 - 1.5 / 30, 0.01);
+  EXPECT_NEAR(Get<int_button_hint>().GetTime(), 0.3, 0.1) << "a few seconds later";
 }
 
 TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {

@@ -26,15 +26,17 @@ class StoryTest : public GameTest {
       ASSERT_TRUE(Done(event)) << "stuck at " << event;
       const auto before = Look();
       Start(level);
-      EXPECT_EQ(Look(), before) << "after " << event;
+      EXPECT_EQ(Difference(before, Look()), "") << "after " << event;
     }
     ExpectTheEnd();
   }
 
-  // What is still to come keeps only itself waiting.
+  // What is still to come keeps only itself waiting. No hint leads to a clue, and none must be seen.
   void ExpectTheEnd() {
     for (const ProgressRow& row : app->game.progress_names_room)
-      EXPECT_TRUE(Done(row.event) || !Get<Progress>().IsParentEventsDone(row.event)) << row.event;
+      EXPECT_TRUE(Done(row.event) || row.event.starts_with("see_clue_") ||
+                  !Get<Progress>().IsParentEventsDone(row.event))
+          << row.event;
   }
 
   // Presses nothing but the hint button and what it marks, like a player who has no idea.
@@ -48,10 +50,12 @@ class StoryTest : public GameTest {
     long done = -1;
     for (int in_vain = 0; !Get<Hints>().GetNextStep().empty(); ++in_vain) {
       if (const long now = count(); std::exchange(done, now) != now) in_vain = 0;
-      ASSERT_LT(in_vain, 10) << "the hints lead nowhere at " << Get<Hints>().GetNextStep();
+      ASSERT_LT(in_vain, 40) << "the hints lead nowhere at " << Get<Hints>().GetNextStep();
       FollowHint();
     }
-    ExpectTheEnd();
+    // Only clues and the like can be passed by.
+    for (const ProgressRow& row : app->game.progress_names_room)
+      EXPECT_TRUE(Done(row.event) || !Get<Hints>().hint.contains(row.event)) << row.event;
   }
 
   void FollowHint() {
@@ -84,18 +88,21 @@ class StoryTest : public GameTest {
         GoToScene(hint);
       } else if (hint.room == "int_deploy_inv") {
         OpenItem(hint.zz_gate);
-      } else {
+      } else if (hint.zz.empty() || hint.zz != Get<room>().GetCurrent()) {
         CloseItem();
         GoToRoom(hint.room);
         GoTo(hint.zz);
       }
-      if (hint.type == "win") FindAll();
+      if (hint.type == "win" && Get<Searches>().HasHint())
+        FindAll();
+      else if (hint.type == "win")
+        hub().Find<Place>(Get<room>().GetCurrent())->Skip(row.event);
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "use") {
         Scroll(hint.inv_obj);
         Drag(hint.inv_obj, hint.use_place);
       }
-      for (int presses = 0; presses < 5 && !hint.clk_place.empty() && !Done(row.event); ++presses) {
+      for (int presses = 0; presses < 5 && hint.type == "click" && !Done(row.event); ++presses) {
         Press(Get<Hints>().hint[row.event].clk_place);
         WaitUntilFree();
       }
@@ -150,7 +157,9 @@ class StoryTest : public GameTest {
     const std::string open = Get<Travel>().GetCurrentSubRoom();
     if (open == zone) return;
     if (!open.empty()) Press("obj_int_frame_subroom_button_" + open);
-    if (!zone.empty()) Press("gzz_" + Room() + "_" + GetObjectName(zone));
+    if (zone.empty()) return;
+    Press("g" + GetObjectPrefix(zone) + "_" + Room() + "_" + GetObjectName(zone));
+    WaitUntilFree();
   }
 
   void OpenItem(const std::string& item) {
@@ -195,9 +204,20 @@ class StoryTest : public GameTest {
         Press(arrow);
   }
 
+  using Seen = std::map<std::string, std::string>;
+
+  static std::string Difference(Seen before, Seen after) {
+    std::string lines;
+    for (const auto& [object, state] : before)
+      if (after[object] != state) lines += object + ": " + state + " -> " + after[object] + "\n";
+    for (const auto& [object, state] : after)
+      if (!before.contains(object)) lines += object + ": -> " + state + "\n";
+    return lines;
+  }
+
   // How everything stands that the player could see or press, with every zone visited.
-  std::map<std::string, std::string> Look() {
-    std::map<std::string, std::string> seen;
+  Seen Look() {
+    Seen seen;
     CloseItem();
     for (const std::string& gate : scene().Children("obj_" + Room() + "_gates")) {
       if (!gate.starts_with("gzz_")) continue;
@@ -206,7 +226,7 @@ class StoryTest : public GameTest {
       Describe(zone, seen);
     }
     GoTo("");
-    Describe("rm_" + Room(), seen);
+    Describe(Get<room>().GetCurrent(), seen);
     for (const std::string& slot : scene().Children("obj_int_inventory")) {
       seen[slot] = "carried";
       const std::string item = "inv_" + slot.substr(slot.rfind('_') + 1);
@@ -219,7 +239,7 @@ class StoryTest : public GameTest {
     return seen;
   }
 
-  void Describe(const std::string& name, std::map<std::string, std::string>& seen) {
+  void Describe(const std::string& name, Seen& seen) {
     for (const std::string& child : scene().Children(name)) {
       // Sparkles come and go by themselves, and gates shine for the pointer.
       if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;

@@ -36,7 +36,10 @@ class TalksTest : public LevelTest {
     Get<int_dialog_video>().DialogVideoShow(name,
                                             [=, this](bool skipped) { ends += skipped ? "skip " : "end "; });
   }
-  void GoBack() { app->platform.messages.Send("Event_Android_BackPressed"); }
+  // With nothing left to close the options would open.
+  void GoBack() {
+    if (!Get<interface>().GetIntShown().empty()) app->platform.messages.Send("Event_Android_BackPressed");
+  }
   std::string Said() { return scene()["txt_int_dialog_character"].text; }
   std::string Speaker() { return scene()["txt_int_dialog_character_name"].text; }
 

@@ -13,6 +13,7 @@ class ho_hoghost : public RoomModule {
   void Describe() override;
   void Tell();
   void TurnTo(int page);
+  void TurnLeaf();
   void ShowPage(int page);
   void Fade(const std::string& object, double alp, Action end = {});
   void FallSilent();
@@ -26,7 +27,7 @@ namespace {
 constexpr int words_on_page = 4, pages = 3;
 constexpr const char* words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
                                  "ghost", "ring",   "star",  "call", "jewels", "house"};
-constexpr char letter[] = "spr_hoghost_letter";
+constexpr char letter[] = "spr_hoghost_letter", leaf[] = "anm_hoghost_switching";
 
 std::string Sheet(int page) { return "spr_hoghost_page" + std::to_string(page); }
 std::string Film(int page) { return "vid_hoghost_rizidur" + std::to_string(page); }
@@ -52,7 +53,7 @@ void ho_hoghost::Describe() {
     Need(Kind::sprite, Sheet(page), "sheet");
     Need(Kind::video, Film(page), "clip");
   }
-  Need(Kind::clip, "anm_hoghost_switching", "clip");
+  Need(Kind::clip, leaf, "clip");
   Need(Kind::clip, "anm_hoghost_give", "clip");
   Need(Kind::text, "txt_hoghost_taskpanel", "");
 }
@@ -89,10 +90,20 @@ void ho_hoghost::TurnTo(int page) {
   // What was found last is still on its way.
   Get<Timing>().DelayFunc(1, [this, page, before] {
     FallSilent();
-    if (page <= pages) Get<Timing>().AnimPlay("anm_hoghost_switching");
+    if (page <= pages) TurnLeaf();
     for (const std::string& gone : {Sheet(before), Film(before)}) Fade(gone, 0);
     ShowPage(page);
   });
+}
+
+// From the right over the album's middle to the left.
+void ho_hoghost::TurnLeaf() {
+  constexpr double wide = 2.4, middle = 512, from_middle = 17 * wide;
+  scene[leaf].alp = 1;
+  scene.Animate(leaf, &Properties::scale_x, {{0, Ease::linear, wide}, {1, Ease::smooth, -wide}});
+  scene.Animate(leaf, &Properties::pos_x,
+                {{0, Ease::linear, middle + from_middle}, {1, Ease::smooth, middle - from_middle}},
+                [this] { scene[leaf].alp = 0; });
 }
 
 void ho_hoghost::ShowPage(int page) {

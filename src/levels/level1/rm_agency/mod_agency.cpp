@@ -1,5 +1,7 @@
 // The agency: the heroine opens a folder, a desk and a card index, and learns where the trail leads.
 #include "content/room_module.h"
+#include "levels/level1/rm_agency/code_lock.h"
+#include "levels/level1/rm_agency/ropes.h"
 
 class rm_agency : public RoomModule {
   using RoomModule::RoomModule;
@@ -70,12 +72,15 @@ void rm_agency::Describe() {
        .after = {"use_matches"},
        .room_after = {Show("spr_agency_cardindex_cipher")},
        .glow_sound = "aud_cipher_hh"});
-  story({.event = "win_cardindex1",
-         .zone = "cardindex",
-         .after = {"use_cipher"},
-         .zone_after = {Ended("anm_cardindex_mmg1_win"),
-                        Show({"spr_cardindex_button1", "spr_cardindex_button2", "spr_cardindex_button5"})},
-         .room_after = {Show("spr_agency_cardindex_door_open"), Delete("spr_agency_cardindex_door_close")}});
+  puzzle<CodeLock>(
+      {.name = "cardindex1",
+       .zone = "cardindex",
+       .after = {"use_cipher"},
+       .area = "obj_cardindex_mmg1",
+       .has_buttons = false,
+       .plays = {Play("anm_cardindex_mmg1_win", "aud_safe_open")},
+       .zone_after = {Ended("anm_cardindex_mmg1_win")},
+       .room_after = {Show("spr_agency_cardindex_door_open"), Delete("spr_agency_cardindex_door_close")}});
   take({.item = "keycard", .zone = "cardindex", .after = {"win_cardindex1"}});
   take({.item = "monograms", .zone = "cardindex", .after = {"win_cardindex1"}});
 
@@ -116,7 +121,12 @@ void rm_agency::Describe() {
        .after = {"use_matches"},
        .room_after = {Show("spr_agency_cardindex_shelf_open")},
        .glow_sound = "aud_xx_drawer2"});
-  story({.event = "win_cardindex", .zone = "cardindex", .after = {"use_magnet"}});
+  puzzle<Ropes>({.name = "cardindex",
+                 .zone = "cardindex",
+                 .after = {"use_magnet"},
+                 .area = "obj_cardindex_mmg",
+                 .drag_mode = false,
+                 .zone_after = {Hide("obj_cardindex_mmg")}});
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
          .after = {"get_address"},
@@ -124,8 +134,6 @@ void rm_agency::Describe() {
          .room_after = {Remove("address")},
          .then = {Go("rm_frontarea")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
-
-  still_to_come({"spr_cardindex_button3", "spr_cardindex_button4", "obj_cardindex_mmg"});
 }
 
 const Registered<rm_agency> registered("rm_agency");

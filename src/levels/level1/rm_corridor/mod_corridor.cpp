@@ -97,9 +97,8 @@ void rm_corridor::Describe() {
        .room_after = {Delete({"spr_corridor_weaponstand_frame_close", "spr_corridor_weaponstand_doors_open",
                               "spr_corridor_weaponstand_flail", "spr_corridor_weaponstand_sword"}),
                       Show("spr_corridor_weaponstand_frame_open"), Reveal("gho_corridor_howeapon")}});
-  story({.event = "win_howeapon",
-         .after = {"use_flail", "use_sword"},
-         .room_after = {Delete({"gho_corridor_howeapon", "spr_corridor_weaponstand_ho"}), Give("oiler")}});
+  door({.to = "ho_howeapon"});
+  together({.events = {"win_howeapon"}, .room_after = {Delete("spr_corridor_weaponstand_ho")}});
 
   // The rusty fist lets go of what it holds.
   use({.item = "oiler", .zone = "armor"});
@@ -131,8 +130,6 @@ void rm_corridor::Describe() {
          .plays = {Film("outro")},
          .room_after = {Delete("obj_corridor_clk_rizidursoffice")},
          .then = {NextChapter("level2", "rm_rizidursoffice2")}});
-
-  still_to_come({"inv_oiler", "ho_howeapon"});
 }
 
 const Registered<rm_corridor> registered("rm_corridor");

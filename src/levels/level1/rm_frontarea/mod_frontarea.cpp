@@ -63,12 +63,16 @@ void rm_frontarea::Describe() {
        .zone = "car",
        .after = {"use_glasscutter"},
        .takes_first = {"gloves", "postmanshorn"},
-       .room_after = {Reveal("gmg_frontarea_mggripsack")},
        .glow_sound = "aud_glow",
        .then = {CloseZone()}});
-  story({.event = "win_mggripsack",
-         .after = {"use_roundamulet"},
-         .room_after = {Delete("gmg_frontarea_mggripsack"), Give({"messengerpigeon", "mechanism"})}});
+  minigame({.name = "mggripsack",
+            .after = {"use_roundamulet"},
+            .plays = {Delete("obj_mggripsack_items"), Play("anm_mggripsack_win", "aud_open_gripsack")},
+            .place_after = {Delete("obj_mggripsack_items"), Ended("anm_mggripsack_win"),
+                            Show("spr_mggripsack_over")},
+            .then = {AskForReview()}});
+  take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
+  take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 
   // The letter box opens when both hollows are filled.
   use({.item = "messengerpigeon",
@@ -140,13 +144,9 @@ void rm_frontarea::Describe() {
        .zone = "topiary",
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
-       .room_after = {Show("spr_frontarea_topiary_back"), Reveal("gho_frontarea_hodecoration")},
+       .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
-  story({.event = "win_hodecoration",
-         .after = {"use_gardengnome33"},
-         .room_after = {Delete("gho_frontarea_hodecoration"), Give("curtaintieback")}});
-
-  still_to_come({"inv_messengerpigeon", "inv_mechanism", "mg_mggripsack", "ho_hodecoration"});
+  door({.to = "ho_hodecoration", .opened_by = "use_gardengnome33"});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");

@@ -1,5 +1,6 @@
 // The guest room: locked in for the night, the heroine finds another way to open a door.
 #include "content/room_module.h"
+#include "levels/level1/rm_guestroom/dolls.h"
 
 class rm_guestroom : public RoomModule {
   using RoomModule::RoomModule;
@@ -22,12 +23,15 @@ void rm_guestroom::Describe() {
        .at_drop = {Show("obj_dollhouse_mmg")},
        .room_after = {Show("spr_guestroom_dollhouse_automaticdoll"), Delete("spr_guestroom_dollhouse_wall")},
        .glow_sound = "aud_xx_windows_doll"});
-  story({.event = "win_dollhouse",
-         .zone = "dollhouse",
-         .after = {"use_automaticdoll"},
-         .zone_after = {Delete("obj_dollhouse_mmg"), Ended("anm_dollhouse_mmg_win"),
-                        Show({"spr_dollhouse_chisel_shadow", "spr_dollhouse_atombadge14_shadow"})},
-         .room_after = {Show("spr_guestroom_dollhouse_mmg_win"), Delete("spr_guestroom_dollhouse_mmg")}});
+  puzzle<Dolls>(
+      {.name = "dollhouse",
+       .zone = "dollhouse",
+       .after = {"use_automaticdoll"},
+       .area = "obj_dollhouse_mmg",
+       .plays = {Play("anm_dollhouse_mmg_win", "aud_get_chisel")},
+       .zone_after = {Ended("anm_dollhouse_mmg_win"),
+                      Show({"spr_dollhouse_chisel_shadow", "spr_dollhouse_atombadge14_shadow"})},
+       .room_after = {Show("spr_guestroom_dollhouse_mmg_win"), Delete("spr_guestroom_dollhouse_mmg")}});
   take({.item = "chisel",
         .zone = "dollhouse",
         .after = {"win_dollhouse"},

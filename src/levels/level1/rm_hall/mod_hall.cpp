@@ -120,12 +120,11 @@ void rm_hall::Describe() {
        .zone = "corridordoor",
        .after = {"dlg_rivoru2"},
        .takes_first = {"hammer", "knightstatuette"},
-       .room_after = {Reveal("gmg_hall_mgstar"), Delete("spr_hall_corridordoor_mg_cap")},
+       .room_after = {Delete("spr_hall_corridordoor_mg_cap")},
        .glow_sound = "aud_glow",
        .then = {CloseZone()}});
-  story({.event = "win_mgstar",
-         .after = {"use_star44"},
-         .room_after = {Delete({"gmg_hall_mgstar", "spr_hall_corridordoor_mg_start"})}});
+  minigame(
+      {.name = "mgstar", .after = {"use_star44"}, .room_after = {Delete("spr_hall_corridordoor_mg_start")}});
   story({.event = "see_corridor_open",
          .after = {"win_mgstar"},
          .plays = {Play("anm_hall_corridor_open", "aud_door_open")},
@@ -134,14 +133,16 @@ void rm_hall::Describe() {
 
   // The poker, from the corridor, stirs up the ashes.
   use({.item = "poker", .zone = "fireplace", .after = {"dlg_rivoru2"}, .glow_sound = "aud_poker_hh"});
-  story({.event = "win_fireplace",
-         .zone = "fireplace",
-         .after = {"use_poker"},
-         .zone_after = {GiveFrom("spr_fireplace_win", "birdpendant")},
-         .room_after = {Delete("spr_hall_fireplace_mho")}});
-
-  still_to_come(
-      {"inv_curtaintieback", "mg_mgstar", "anm_fireplace_miniho_win", "obj_fireplace_mho_taskpanel"});
+  search({.zone = "fireplace",
+          .after = {"use_poker"},
+          .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},
+          .last_appears = "anm_fireplace_miniho_win",
+          .last_sound = "aud_brick_fall",
+          .list_at = {405, -10},
+          .list_size = {200, 460},
+          .tutorial = "tutorial_miniho2",
+          .prize = "birdpendant",
+          .room_after = {Delete("spr_hall_fireplace_mho")}});
 }
 
 const Registered<rm_hall> registered("rm_hall");

@@ -72,15 +72,18 @@ void rm_rizidursoffice::Describe() {
        .zone = "chest",
        .after = {"dlg_rizidur3"},
        .takes_first = {"celestialbody23"},
-       .room_after = {Reveal("gmg_rizidursoffice_mgshell"), Show("spr_rizidursoffice_chest_turtle")},
+       .room_after = {Show("spr_rizidursoffice_chest_turtle")},
        .glow_sound = "aud_xx_chest",
        .then = {CloseZone()}});
-  story(
-      {.event = "win_mgshell",
-       .after = {"use_flatworld"},
-       .room_after = {Delete({"gmg_rizidursoffice_mgshell", "spr_rizidursoffice_chest_cap_close",
-                              "spr_rizidursoffice_chest_turtle"}),
-                      Show("spr_rizidursoffice_chest_cap_open"), Give({"decorativemirror", "keyshammers"})}});
+  minigame({.name = "mgshell",
+            .after = {"use_flatworld"},
+            .plays = {Delete({"obj_mgshell_items", "spr_mgshell_chest"}),
+                      Play("anm_mgshell_win", "aud_chest_open")},
+            .place_after = {Delete({"obj_mgshell_items", "spr_mgshell_chest"}), Ended("anm_mgshell_win")},
+            .room_after = {Delete({"spr_rizidursoffice_chest_cap_close", "spr_rizidursoffice_chest_turtle"}),
+                           Show("spr_rizidursoffice_chest_cap_open")}});
+  take({.item = "decorativemirror", .zone = "mgshell", .after = {"win_mgshell"}});
+  take({.item = "keyshammers", .zone = "mgshell", .after = {"win_mgshell"}});
 
   // The folio belongs on its stand.
   take({.item = "crystal1", .zone = "collection", .after = {"dlg_rizidur3"}});
@@ -153,12 +156,18 @@ void rm_rizidursoffice::Describe() {
        .after = {"dlg_rizidur3"},
        .room_after = {Show("spr_rizidursoffice_dressingtable_carvedmirror")},
        .glow_sound = "aud_glow"});
-  story({.event = "win_dressingtable",
-         .zone = "dressingtable",
-         .after = {"use_decorativemirror", "use_carvedmirror", "clk_dressingtable"},
-         .zone_after = {Delete("spr_dressingtable_letter"), GiveFrom("spr_dressingtable_win", "letter")},
-         .room_after = {Delete({"spr_rizidursoffice_dressingtable_ho_up_over",
-                                "spr_rizidursoffice_dressingtable_ho_beyond_over"})}});
+  together({.events = {"use_decorativemirror", "use_carvedmirror"},
+            .zone_after = {Show("anm_dressingtable_miniho")}});
+  search({.zone = "dressingtable",
+          .after = {"use_decorativemirror", "use_carvedmirror", "clk_dressingtable"},
+          .tasks = {"bracelet", "brush", "letter", "parfum", "pendants", "lipstick"},
+          .pairs = true,
+          .list_at = {430, -10},
+          .list_size = {160, 200},
+          .tutorial = "tutorial_miniho1",
+          .prize = "letter",
+          .room_after = {Delete({"spr_rizidursoffice_dressingtable_ho_up_over",
+                                 "spr_rizidursoffice_dressingtable_ho_beyond_over"})}});
 
   // Rivoru comes in, reads it, and leads the guest to her room.
   story({.event = "see_visit",
@@ -180,9 +189,7 @@ void rm_rizidursoffice::Describe() {
          .plays = {Film("transition")},
          .then = {Go("rm_guestroom")}});
 
-  still_to_come({"inv_decorativemirror", "mg_mgshell", "anm_dressingtable_miniho",
-                 "spr_dressingtable_letter_add", "obj_dressingtable_mho_taskpanel",
-                 "anm_dressingtable_letter"});
+  still_to_come({"anm_dressingtable_letter"});
 }
 
 const Registered<rm_rizidursoffice> registered("rm_rizidursoffice");

@@ -1,0 +1,57 @@
+#include "content/minigame.h"
+
+#include "content/check.h"
+#include "content/puzzle_module.h"
+#include "content/room_module.h"
+#include "rules/progress.h"
+#include "shared/travel.h"
+
+namespace {
+
+class MinigameFact : public Fact {
+ public:
+  MinigameFact(StoryPlace& place, const MinigameRecord& record)
+      : Fact(place, "win_" + std::string(record.name)),
+        record_(record),
+        scene_("mg_" + std::string(record.name)) {}
+
+  void Make() override {
+    const std::string own = record_.name, gate = place.Gate(own), way_back = "grm_" + own + "_" + place.Own();
+    place.Get<Check>().NeedsPlace(scene_, place.name);
+    place.NeedSteps(record_.plays);
+    place.NeedSteps(record_.then);
+    place.Need(Kind::sprite, gate, "gate", scene_);
+    place.PressGate(
+        gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);
+    place.AppearAfter({record_.after.begin(), record_.after.end()}, "", {gate});
+    place.PressGate(
+        way_back, CURSOR_DOWN, [this] { place.Get<Travel>().GotoRoom(place.name); }, place.name);
+    place.Event({.event = event,
+                 .zone = own,
+                 .after = record_.after,
+                 .zone_after = record_.place_after,
+                 .room_after = record_.room_after,
+                 .hint = {.type = "win"}});
+    if (PuzzleModule* minigame = Puzzle())
+      minigame->BelongTo(place, {.event = event, .plays = record_.plays, .then = record_.then});
+  }
+
+  bool GoOn() override {
+    const Progress& progress = place.Get<Progress>();
+    if (progress.IsEventStart(event) || !progress.IsParentEventsDone(event)) return false;
+    Enter();
+    return true;
+  }
+
+  PuzzleModule* Puzzle() const override { return place.hub.Find<PuzzleModule>(scene_); }
+
+ private:
+  void Enter() { place.Get<Travel>().GotoRoom(scene_); }
+
+  const MinigameRecord record_;
+  const std::string scene_;
+};
+
+}  // namespace
+
+void RoomModule::minigame(const MinigameRecord& record) { Add<MinigameFact>(record); }

@@ -1,0 +1,58 @@
+#include "content/puzzle.h"
+
+#include "content/puzzle_module.h"
+#include "content/room_module.h"
+#include "rules/progress.h"
+#include "shared/names.h"
+#include "shared/travel.h"
+
+namespace {
+
+class PuzzleFact : public Fact {
+ public:
+  PuzzleFact(StoryPlace& place, const PuzzleRecord& record, PuzzleModule& puzzle)
+      : Fact(place, "win_" + std::string(record.name)), record_(record), puzzle_(puzzle) {}
+
+  void Make() override {
+    place.NeedSteps(record_.plays);
+    place.NeedSteps(record_.then);
+    Outcome outcome{.event = event,
+                    .zone = record_.zone,
+                    .after = record_.after,
+                    .waiting = {record_.area},
+                    .zone_after = record_.zone_after,
+                    .room_after = record_.room_after,
+                    .hint = {.type = record_.has_buttons ? "win" : "click", .clk_place = record_.area}};
+    outcome.zone_after.push_back(Disable(record_.area));
+    place.Event(outcome);
+    puzzle_.BelongTo(place, {.event = event,
+                             .name = record_.name,
+                             .has_buttons = record_.has_buttons,
+                             .drag_mode = record_.drag_mode,
+                             .plays = record_.plays,
+                             .then = record_.then});
+    puzzle_.Init();
+  }
+
+  bool GoOn() override {
+    const std::string open_zone = GetObjectName(place.Get<Travel>().GetCurrentSubRoom());
+    if (record_.zone == open_zone && place.Get<Progress>().IsParentEventsDone(event)) puzzle_.Begin();
+    return false;
+  }
+
+  void Left(const std::string& zone) override {
+    if (record_.zone == zone) puzzle_.Leave();
+  }
+
+  PuzzleModule* Puzzle() const override { return &puzzle_; }
+
+ private:
+  const PuzzleRecord record_;
+  PuzzleModule& puzzle_;
+};
+
+}  // namespace
+
+void RoomModule::puzzle(const PuzzleRecord& record, PuzzleModule& shown_by) {
+  Add<PuzzleFact>(record, shown_by);
+}

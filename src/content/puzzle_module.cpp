@@ -1,0 +1,188 @@
+#include "content/puzzle_module.h"
+
+#include "content/check.h"
+#include "content/story_place.h"
+#include "interface/int_lock.h"
+#include "rules/achievements.h"
+#include "rules/audio.h"
+#include "rules/minigames.h"
+#include "rules/progress.h"
+#include "rules/timing.h"
+#include "shared/profile.h"
+
+namespace {
+
+constexpr double light_alp = 0.4;
+
+}  // namespace
+
+// --- How a puzzle is played
+
+void PuzzleModule::BelongTo(StoryPlace& room, const PuzzleStory& story) {
+  room_ = &room;
+  story_ = story;
+}
+
+void PuzzleModule::Load() {
+  if (!room_) return;
+  const Progress& progress = Get<Progress>();
+  Board& board = GetBoard();
+  board.Load(Get<Progress>().RecordOf(story_.event).state);
+  while (progress.IsEventDone(story_.event) && !board.IsSolved()) board.Solve();
+  Show();
+}
+
+void PuzzleModule::Begin() {
+  if (is_shown_ || !room_ || Get<Progress>().IsEventDone(story_.event)) return;
+  is_shown_ = true;
+  if (story_.has_buttons) Get<Minigames>().MiniGameShow(story_.name);
+  if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");
+  Save();
+  Show();
+  GoOn(0);  // the game may have been left between the last move and the win
+}
+
+void PuzzleModule::Leave() {
+  if (!std::exchange(is_shown_, false)) return;
+  if (story_.has_buttons) Get<Minigames>().MiniGameHide(story_.name);
+  if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "1");
+}
+
+void PuzzleModule::Save() { GetBoard().Save(Get<Progress>().RecordOf(story_.event).state); }
+
+void PuzzleModule::Moved(double seconds) {
+  Save();
+  GoOn(seconds);
+}
+
+void PuzzleModule::GoOn(double seconds) {
+  if (!GetBoard().IsSolved()) return;
+  Get<int_lock>().Lock(true);
+  const Step win([this](StoryPlace&, const Action& next) {
+    if (story_.has_buttons) Get<Achievements>().PassingMgWin(story_.name);
+    Leave();
+    Show();
+    next();
+  });
+  Steps plays = {Wait(seconds)};
+  plays.insert(plays.end(), story_.plays.begin(), story_.plays.end());
+  plays.push_back(win);
+  room_->PlayThen(plays, story_.event, story_.then);
+}
+
+void PuzzleModule::Skip(const std::string&) {
+  if (!is_shown_ || Get<int_lock>().IsLocked()) return;
+  Get<int_lock>().Lock(true);
+  for (const std::string& piece : Pieces()) Fade(piece, 0);
+  Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this] {
+    GetBoard().Solve();
+    Show();
+    for (const std::string& piece : Pieces()) Fade(piece, 1);
+    Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this] {
+      Get<int_lock>().Lock(false);
+      GoOn(0);
+    });
+  });
+}
+
+void PuzzleModule::Reset(const std::string&) {
+  if (!is_shown_ || Get<int_lock>().IsLocked()) return;
+  GetBoard().Reset();
+  Save();
+  Show();
+}
+
+// --- A minigame's moments
+
+void PuzzleModule::PreOpen() {
+  Get<Audio>().PlayMusEnv("audio/aud_mg_mus", true);
+  if (room_) room_->PlayAmbience();
+}
+
+void PuzzleModule::Close() { Get<Audio>().PlayMusEnv(); }
+
+void PuzzleModule::Need(const std::string& object) {
+  Get<Check>().Names(object, name.empty() ? story_.event : name, !scene.Exists(object));
+}
+
+// --- What the player touches
+
+void PuzzleModule::Answer(const std::string& piece, CursorId cursor, std::function<bool()> can) {
+  Need(piece);
+  Object& object = scene[piece];
+  object.input = true;
+  object.event_menter = [this, piece, cursor, can = std::move(can)] {
+    if (can && !can()) return;
+    Get<Cursors>().SetCursor(cursor);
+    Light(piece, light_alp);
+  };
+  object.event_mleave = [this, piece] {
+    Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+    Light(piece, 0);
+  };
+}
+
+void PuzzleModule::OnPress(const std::string& piece, Action press, std::function<bool()> can) {
+  Answer(piece, CURSOR_HAND, std::move(can));
+  scene[piece].event_mdown = std::move(press);
+}
+
+void PuzzleModule::OnDrag(const std::string& piece, const std::string& carrier, Action start, Action drop) {
+  Answer(piece, CURSOR_GET);
+  Object& object = scene[piece];
+  object.drag = true;
+  object.event_dragstart = [this, piece, carrier, start = std::move(start)] {
+    scene.StopAnimation(piece, pos_xy);
+    scene.AttachInPlace(piece, carrier);
+    start();
+  };
+  object.event_drop = std::move(drop);
+}
+
+// The piece's own picture, added to it.
+void PuzzleModule::Light(const std::string& piece, double alp) {
+  const std::string light = piece + "_light";
+  if (!scene.Exists(light)) {
+    const Properties lit = scene[piece];
+    Object& made = scene.Create(Kind::sprite, light);
+    made.res = lit.res;
+    made.draw_width = lit.draw_width;
+    made.draw_height = lit.draw_height;
+    made.drawoff_x = lit.drawoff_x;
+    made.drawoff_y = lit.drawoff_y;
+    made.blendmode = 2;
+    made.alp = 0;
+    scene.Attach(light, piece);
+  }
+  Fade(light, alp, 0.15);
+}
+
+bool PuzzleModule::IsDroppedOn(const std::string& piece, const std::string& target) const {
+  const Object* object = scene.Find(target);
+  const std::optional<Rect> area = object ? scene.PressRect(*object) : std::nullopt;
+  if (!area) return false;
+  const Matrix space = scene.FieldMatrix(*object);
+  return area->Contains(space.Unmap(platform.input().Position())) ||
+         area->Contains(space.Unmap(scene.FieldPosition(piece)));
+}
+
+void PuzzleModule::Put(const std::string& piece, const std::string& parent, Point at) {
+  scene.StopAnimation(piece, pos_xy);
+  scene.Attach(piece, parent);
+  scene[piece].pos_x = at.x;
+  scene[piece].pos_y = at.y;
+}
+
+void PuzzleModule::Glide(const std::string& piece, const std::string& parent, Point to, double seconds) {
+  scene.AttachInPlace(piece, parent);
+  const Object& moved = scene[piece];
+  scene.Animate(piece, pos_xy,
+                {{0, Ease::linear, moved.pos_x, moved.pos_y}, {seconds, Ease::decelerate, to.x, to.y}});
+}
+
+void PuzzleModule::Fade(const std::string& object, double alp, double seconds, Action end) {
+  scene.Animate(object, &Properties::alp,
+                {{0, Ease::linear, scene[object].alp}, {seconds, Ease::smooth, alp}}, std::move(end));
+}
+
+void PuzzleModule::Sound(const std::string& sound) { Get<Audio>().PlayAudio("sfx", sound); }

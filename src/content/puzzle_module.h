@@ -1,0 +1,74 @@
+// A puzzle on the screen: it shows a board and lets the player move what lies there. All that puzzles share
+// stands here: they are taken up as they were left, saved after each move, skipped, begun anew and won. A
+// puzzle's own class says what can be touched, and how its board looks.
+#pragma once
+
+#include "content/board.h"
+#include "content/steps.h"
+#include "rules/cursors.h"
+#include "shared/place.h"
+
+// What the room tells of its puzzle.
+struct PuzzleStory {
+  std::string event;        // its win
+  std::string name = {};    // "" for a minigame, which is a place of its own
+  bool has_buttons = true;  // to skip it and to begin anew
+  bool drag_mode = true;
+  Steps plays = {};  // when it is solved
+  Steps then = {};   // when it is won
+};
+
+class PuzzleModule : public Place {
+ public:
+  using Place::Place;
+
+  void BelongTo(StoryPlace& room, const PuzzleStory& story);
+
+  void Load() override;  // the board as it was left
+  void Begin();          // it is on the screen
+  void Leave();
+  void Skip(const std::string& event) override;
+  void Reset(const std::string& event) override;
+
+  // A minigame's moments
+  void PreOpen() override;
+  void Open() override { Begin(); }
+  void PreClose() override { Leave(); }
+  void Close() override;
+
+ protected:
+  virtual Board& GetBoard() = 0;
+  virtual void Show() = 0;                                        // everything where the board has it
+  virtual std::vector<std::string> Pieces() const { return {}; }  // fade while a skip arranges them
+  // After each move; the pieces take `seconds` to lie still.
+  void Moved(double seconds = 0.2);
+  // What follows from how the board stands: when it is solved, the win.
+  virtual void GoOn(double seconds);
+
+  // An object that it changes, though nobody touches it; so the scene file must have it.
+  void Need(const std::string& object);
+
+  // --- What the player touches lights up under the pointer.
+  // With `can`, only while the press does something.
+  void OnPress(const std::string& piece, Action press, std::function<bool()> can = {});
+  // A dragged piece lies above all others, under the carrier, until `drop` has put it somewhere.
+  void OnDrag(const std::string& piece, const std::string& carrier, Action start, Action drop);
+  // Either the pointer or the middle of the piece is there.
+  bool IsDroppedOn(const std::string& piece, const std::string& target) const;
+  // From where it is now.
+  void Glide(const std::string& piece, const std::string& parent, Point to, double seconds = 0.2);
+  void Put(const std::string& piece, const std::string& parent, Point at);  // at once
+  void Fade(const std::string& object, double alp, double seconds = 0.5, Action end = {});
+  void Sound(const std::string& sound);
+
+  const std::string& Event() const { return story_.event; }
+
+ private:
+  void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
+  void Light(const std::string& piece, double alp);
+  void Save();
+
+  StoryPlace* room_ = nullptr;
+  PuzzleStory story_;
+  bool is_shown_ = false;
+};

@@ -1,0 +1,61 @@
+// The lock of the travelling bag: stones that slide along the lines until each lies on its own sign.
+#include "content/puzzle_module.h"
+#include "interface/int_lock.h"
+#include "levels/level1/mg_mggripsack/gripsack_board.h"
+
+constexpr double slide_time = 0.5;
+
+class mg_mggripsack : public PuzzleModule {
+  using PuzzleModule::PuzzleModule;
+
+  static std::string Stone(int number) { return "spr_mggripsack_gem" + std::to_string(number); }
+  Board& GetBoard() override { return board_; }
+
+  void Init() override {
+    for (int stone = 1; stone <= GripsackBoard::stones; ++stone)
+      OnPress(
+          Stone(stone), [this, stone] { Slide(stone); }, [this, stone] { return board_.WayOut(stone) != 0; });
+  }
+
+  Point PlaceOf(int stone) const {
+    const Object* point = scene.Find("obj_mggripsack_point" + std::to_string(board_.PointOf(stone)));
+    return point ? Point{point->pos_x, point->pos_y} : Point();
+  }
+
+  void Show() override {
+    for (int stone = 1; stone <= GripsackBoard::stones; ++stone)
+      Put(Stone(stone), "obj_mggripsack_items", PlaceOf(stone));
+  }
+
+  std::vector<std::string> Pieces() const override {
+    std::vector<std::string> stones;
+    for (int stone = 1; stone <= GripsackBoard::stones; ++stone) stones.push_back(Stone(stone));
+    return stones;
+  }
+
+  void Slide(int stone) {
+    if (!board_.WayOut(stone)) return;
+    board_.Slide(stone);
+    Sound("audio/level1/aud_clk_chip");
+    Glide(Stone(stone), "obj_mggripsack_items", PlaceOf(stone), slide_time);
+    Moved(slide_time);
+  }
+
+  // The stone that nothing could move finds its place by itself, and then the bag opens.
+  void GoOn(double seconds) override {
+    for (int stone = 1; stone <= GripsackBoard::stones; ++stone) {
+      if (!board_.IsSolved() || board_.PointOf(stone) == stone) continue;
+      Get<int_lock>().Lock(true);
+      return Fade(Stone(stone), 0, 0.5, [this, stone] {
+        board_.Solve();
+        Show();
+        Fade(Stone(stone), 1, 0.5, [this] { GoOn(0); });
+      });
+    }
+    PuzzleModule::GoOn(seconds);
+  }
+
+  GripsackBoard board_;
+};
+
+const Registered<mg_mggripsack> registered("mg_mggripsack");

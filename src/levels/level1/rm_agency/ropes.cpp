@@ -1,0 +1,77 @@
+#include "levels/level1/rm_agency/ropes.h"
+
+#include <cmath>
+
+#include "interface/int_lock.h"
+#include "rules/timing.h"
+
+namespace {
+
+constexpr char items[] = "obj_cardindex_mmg_items", one_rope[] = "obj_cardindex_mmg_rope";
+
+std::string Knot(int knot) { return "spr_cardindex_mmg_knot" + std::to_string(knot); }
+std::string Rope(int rope) { return one_rope + std::to_string(rope); }
+
+}  // namespace
+
+void Ropes::Init() {
+  for (int rope = 1; rope <= RopesBoard::ropes; ++rope) {
+    scene.Clone(one_rope, std::to_string(rope), items);
+    scene[Rope(rope)].visible = true;
+    scene[Rope(rope)].pos_z = rope;
+  }
+  scene.Delete(one_rope);
+  for (int knot = 1; knot <= RopesBoard::knots; ++knot) {
+    OnDrag(
+        Knot(knot), items, [this] { Sound("audio/level1/aud_grab_knot"); }, [this, knot] { Drop(knot); });
+    scene[Knot(knot)].event_drag = [this] { LayRopes(); };
+  }
+}
+
+void Ropes::Show() {
+  going_back_ = 0;
+  for (int knot = 1; knot <= RopesBoard::knots; ++knot) Put(Knot(knot), items, board_.PlaceOf(knot));
+  LayRopes();
+}
+
+// From knot to knot, as they are seen now.
+void Ropes::LayRopes() {
+  for (int rope = 1; rope <= RopesBoard::ropes; ++rope) {
+    const RopesBoard::Ends ends = RopesBoard::EndsOf(rope);
+    const Point from = scene.PositionIn(Knot(ends.from), items), to = scene.PositionIn(Knot(ends.to), items);
+    Object& laid = scene[Rope(rope)];
+    laid.pos_x = (from.x + to.x) / 2;
+    laid.pos_y = (from.y + to.y) / 2;
+    laid.ang = std::atan2(from.y - to.y, to.x - from.x);
+    laid.scale_x = std::hypot(to.x - from.x, to.y - from.y) / laid.draw_width;
+  }
+}
+
+void Ropes::Drop(int knot) {
+  const Point at = scene.PositionIn(Knot(knot), items);
+  if (!board_.Move(knot, at)) {
+    going_back_ = knot;
+    return GoBack(knot, at, 0);
+  }
+  Put(Knot(knot), items, at);
+  LayRopes();
+  Moved();
+}
+
+// The paper fades, and the address lies there.
+void Ropes::GoOn(double seconds) {
+  if (!board_.IsSolved()) return;
+  Get<int_lock>().Lock(true);
+  Fade("spr_cardindex_address", 1);
+  Fade("obj_cardindex_mmg", 0, 0.6, [=, this] { PuzzleModule::GoOn(seconds); });
+}
+
+// With its ropes, so step by step.
+void Ropes::GoBack(int knot, Point from, double way) {
+  if (going_back_ != knot) return;
+  const Point home = board_.PlaceOf(knot);
+  const double rest = std::pow(1 - way, 2);
+  Put(Knot(knot), items, {home.x + (from.x - home.x) * rest, home.y + (from.y - home.y) * rest});
+  LayRopes();
+  if (way < 1) Get<Timing>().DelayFunc(0, [=, this] { GoBack(knot, from, std::min(1.0, way + 1.0 / 15)); });
+}

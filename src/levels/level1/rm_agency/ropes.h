@@ -1,0 +1,23 @@
+// The drawer of the card index: the address lies under a paper with tangled ropes.
+#pragma once
+
+#include "content/puzzle_module.h"
+#include "levels/level1/rm_agency/ropes_board.h"
+
+class Ropes : public PuzzleModule {
+ public:
+  using PuzzleModule::PuzzleModule;
+  void Init() override;
+
+ private:
+  Board& GetBoard() override { return board_; }
+  std::vector<std::string> Pieces() const override { return {"obj_cardindex_mmg_items"}; }
+  void Show() override;
+  void GoOn(double seconds) override;
+  void Drop(int knot);
+  void GoBack(int knot, Point from, double way);
+  void LayRopes();
+
+  RopesBoard board_;
+  int going_back_ = 0;  // the knot that was refused
+};

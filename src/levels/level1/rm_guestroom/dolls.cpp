@@ -1,0 +1,68 @@
+#include "levels/level1/rm_guestroom/dolls.h"
+
+namespace {
+
+using Half = DollsBoard::Half;
+
+std::string Stand(int stand) { return "obj_dollhouse_mmg_doll" + std::to_string(stand); }
+std::string Picture(int doll, int part) {
+  return "spr_dollhouse_mmg_doll" + std::to_string(doll) + "_" + std::to_string(part);
+}
+std::string Picture(Half half) { return Picture(half.doll, half.part); }
+
+template <class Do>
+void ForAllHalves(Do act) {
+  for (int doll = 1; doll <= DollsBoard::dolls; ++doll)
+    for (int part : {1, 2}) act(Half{doll, part});
+}
+
+}  // namespace
+
+void Dolls::Init() {
+  ForAllHalves([this](Half half) {
+    OnDrag(
+        Picture(half), "obj_dollhouse_transporter", [this] { Sound("audio/level1/aud_get_doll"); },
+        [this, half] { Drop(half); });
+  });
+}
+
+std::string Dolls::HolderOf(Half half) const {
+  for (int stand = 1; stand <= DollsBoard::dolls; ++stand)
+    for (const Half& standing : board_.On(stand))
+      if (standing == half) return Stand(stand);
+  return Stand(half.doll) + "_free";
+}
+
+// On what stands below it.
+Point Dolls::PlaceOf(Half half) const {
+  for (int stand = 1; stand <= DollsBoard::dolls; ++stand) {
+    const Object* base = scene.Find(Picture(stand, 3));
+    double top = base ? base->pos_y - base->draw_height / 2 : 0;
+    for (const Half& standing : board_.On(stand)) {
+      const double height = scene.DrawSize(Picture(standing)).h;
+      if (standing == half) return {0, top - height / 2};
+      top -= height;
+    }
+  }
+  return {};
+}
+
+void Dolls::Show() {
+  ForAllHalves([this](Half half) { Put(Picture(half), HolderOf(half), PlaceOf(half)); });
+  LetTopBeTaken();
+}
+
+void Dolls::LetTopBeTaken() {
+  ForAllHalves([this](Half half) { scene[Picture(half)].input = board_.IsFree(half); });
+}
+
+void Dolls::Drop(Half half) {
+  Sound("audio/level1/aud_drop_doll");
+  bool is_taken = false;
+  for (int stand = 1; stand <= DollsBoard::dolls && !is_taken; ++stand)
+    is_taken = IsDroppedOn(Picture(half), Stand(stand)) && board_.Move(half, stand);
+  Glide(Picture(half), HolderOf(half), PlaceOf(half));
+  if (!is_taken) return;
+  LetTopBeTaken();
+  Moved();
+}

@@ -1,0 +1,144 @@
+// The rules of the puzzles, without a scene.
+#include <gtest/gtest.h>
+
+#include "levels/level1/mg_mggripsack/gripsack_board.h"
+#include "levels/level1/mg_mgshell/shell_board.h"
+#include "levels/level1/mg_mgstar/star_board.h"
+#include "levels/level1/rm_agency/code_board.h"
+#include "levels/level1/rm_agency/ropes_board.h"
+#include "levels/level1/rm_guestroom/dolls_board.h"
+
+using nlohmann::json;
+
+namespace {
+
+json Saved(const Board& board) {
+  json record = {{"skiptimer", 0.5}};
+  board.Save(record);
+  return record;
+}
+
+template <class B>
+void ExpectItCanBeLeftSkippedAndBegunAnew(const char* field, const std::vector<json>& damaged) {
+  const json start = Saved(B());
+  B board;
+  EXPECT_FALSE(board.IsSolved());
+  for (int stage = 0; stage < 2 && !board.IsSolved(); ++stage) board.Solve();
+  EXPECT_TRUE(board.IsSolved());
+  const json solved = Saved(board);
+  EXPECT_EQ(solved["skiptimer"], 0.5) << "the rest of the record stays";
+
+  B later;
+  later.Load(solved);
+  EXPECT_EQ(Saved(later), solved);
+  later.Reset();
+  EXPECT_FALSE(later.IsSolved());
+
+  for (const json& value : damaged) {
+    json record = solved;
+    record[field] = value;
+    later.Load(record);
+    EXPECT_EQ(Saved(later), start) << field << " " << value;
+  }
+  for (const json& nothing : {json(), json::array(), json::object()}) {
+    later.Load(nothing);
+    EXPECT_EQ(Saved(later), start) << nothing;
+  }
+}
+
+}  // namespace
+
+TEST(BoardsTest, CanBeLeftSkippedAndBegunAnew) {
+  json twice = Saved(GripsackBoard())["position"], stuck = twice, far = twice,
+       ring = Saved(ShellBoard())["loadPosition"];
+  twice[0] = twice[1];
+  far[0] = 21;
+  stuck[7] = 15;  // only the point that no line leads to is free
+  ring[3] = ring[4];
+  ExpectItCanBeLeftSkippedAndBegunAnew<GripsackBoard>("position", {twice, far, stuck, {1, 2}, "x"});
+  ExpectItCanBeLeftSkippedAndBegunAnew<ShellBoard>("loadPosition", {ring, {1}, 7});
+  ExpectItCanBeLeftSkippedAndBegunAnew<StarBoard>("stage", {0, 3, "1"});
+  ExpectItCanBeLeftSkippedAndBegunAnew<StarBoard>("ang", {{{1, 2}, {3}}, json::array(), 4});
+  ExpectItCanBeLeftSkippedAndBegunAnew<CodeBoard>("value", {{1, 1}, {6}, {1, 2, 3}, {1, 2, 3, 4}, "x"});
+  ExpectItCanBeLeftSkippedAndBegunAnew<RopesBoard>(
+      "pos", {{{1, 1}}, {{1, 1}, {2, 2}, {3, 3}, {4, 4}, {500, 5}}, {1, 2, 3, 4, 5}});
+  ExpectItCanBeLeftSkippedAndBegunAnew<DollsBoard>(
+      "value", {{{{1, 2}}, {{1, 2}}, {{3, 2}}},                            // one half twice
+                {{{1, 2}, {2, 2}, {3, 2}}, json::array(), json::array()},  // three on a stand
+                {{{1, 1}, {1, 2}}, {{2, 2}}, {{3, 2}}},                    // on an upper half
+                {{{1, 2}}, {{2, 2}}, json::array()},                       // a lower half is lost
+                {{{1, 2}}, {{2, 2}}},
+                {{{9, 2}}, {{2, 2}}, {{3, 2}}}});
+}
+
+TEST(BoardsTest, TheStonesOfTheBagSlideAlongTheLines) {
+  GripsackBoard board;
+  std::vector<int> free;
+  for (int stone = 1; stone <= GripsackBoard::stones; ++stone)
+    if (board.WayOut(stone)) free.push_back(stone);
+  EXPECT_EQ(free, std::vector({1, 3, 10, 15, 16}));
+  for (int stone :
+       {15, 1, 14, 2, 18, 19, 10, 2, 18, 9, 11, 17, 3, 15, 2, 18, 9, 14, 1, 15, 2, 15, 1, 14, 12, 7}) {
+    EXPECT_FALSE(board.IsSolved());
+    EXPECT_TRUE(board.WayOut(stone)) << stone;
+    board.Slide(stone);
+  }
+  EXPECT_TRUE(board.IsSolved());
+  EXPECT_EQ(board.PointOf(8), 20) << "nothing can move it";
+}
+
+TEST(BoardsTest, AKnotComesToRestOnlyWhereItsRopesCanLie) {
+  struct Case {
+    int knot;
+    Point to;
+    bool can, solves;
+  };
+  const Case cases[] = {
+      {3, {-155, 35}, true, true},   {3, {180, 35}, false, false},
+      {3, {0, 240}, false, false},   {1, {7, -37}, false, false},  // on rope 3, which lies between its own
+      {1, {17, 73}, true, false},                                  // on rope 5, which lies above them all
+      {3, {118, -93}, false, false},                               // rope 3 would lie across knot 1
+      {2, {-100, -50}, true, false}};
+  for (const Case& tried : cases) {
+    RopesBoard board;
+    const json before = Saved(board);
+    EXPECT_EQ(board.Move(tried.knot, tried.to), tried.can) << tried.knot << " " << tried.to.x;
+    EXPECT_EQ(Saved(board) == before, !tried.can);
+    EXPECT_EQ(board.IsSolved(), tried.solves) << tried.knot << " " << tried.to.x;
+  }
+  RopesBoard anew;
+  anew.Reset();
+  EXPECT_TRUE(anew.Move(3, {-155, 10}));
+  EXPECT_TRUE(anew.IsSolved());
+}
+
+TEST(BoardsTest, ATileOfTheStarIsSetOnlyUpright) {
+  StarBoard board;
+  EXPECT_FALSE(board.Set(2));
+  for (int turn = 0; turn < 3; ++turn) board.Turn(2);
+  EXPECT_TRUE(board.Set(2));
+  board.Solve();
+  EXPECT_TRUE(board.IsStageSet());
+  EXPECT_FALSE(board.IsSolved()) << "the second picture follows";
+  board.NextStage();
+  EXPECT_TRUE(board.Set(3));
+  board.Reset();
+  EXPECT_EQ(board.Stage(), 2);
+  EXPECT_EQ(board.Quarters(3), 4) << "it stays turned as it is";
+}
+
+TEST(BoardsTest, TheHalvesOfTheDollsStandOnLowerOnes) {
+  DollsBoard board;
+  const auto move = [&](int doll, int part, int stand) { return board.Move({doll, part}, stand); };
+  EXPECT_TRUE(move(1, 1, 1));
+  EXPECT_FALSE(move(3, 2, 3)) << "something stands on it";
+  EXPECT_FALSE(move(2, 2, 1)) << "nothing stands on an upper half";
+  board.Reset();
+  const int moves[][3] = {{3, 2, 3}, {1, 2, 1}, {3, 2, 1}, {2, 2, 2},
+                          {2, 1, 2}, {3, 2, 3}, {1, 1, 1}, {3, 1, 3}};
+  for (const auto& [doll, part, stand] : moves) {
+    EXPECT_FALSE(board.IsSolved());
+    EXPECT_TRUE(move(doll, part, stand)) << doll << " " << part << " to " << stand;
+  }
+  EXPECT_TRUE(board.IsSolved());
+}

@@ -1,0 +1,235 @@
+// The puzzles of chapter 1, played by pressing and dragging.
+#include "content/chapter.h"
+#include "content/room_module.h"
+#include "levels/level1/rm_guestroom/dolls.h"
+#include "story_test.h"
+
+namespace {
+
+// The puzzles of rooms that lie deep in the story, at its beginning.
+class rm_guestroom : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    zone({.name = "dollhouse", .stays = true});
+    room({});
+    click({.event = "clk_star", .spots = {"obj_guestroom_star"}});
+    click({.event = "clk_shell", .spots = {"obj_guestroom_shell"}});
+    click({.event = "clk_dolls", .zone = "dollhouse", .spots = {"obj_dollhouse_use_automaticdoll"}});
+    minigame({.name = "mgstar", .after = {"clk_star"}});
+    minigame({.name = "mgshell",
+              .after = {"clk_shell"},
+              .plays = {Hide("obj_mgshell_items"), Play("anm_mgshell_win")},
+              .place_after = {Delete("obj_mgshell_items"), Ended("anm_mgshell_win")}});
+    take({.item = "keyshammers", .zone = "mgshell", .after = {"win_mgshell"}});
+    take({.item = "decorativemirror", .zone = "mgshell", .after = {"win_mgshell"}});
+    puzzle<Dolls>(
+        {.name = "dollhouse", .zone = "dollhouse", .after = {"clk_dolls"}, .area = "obj_dollhouse_mmg"});
+  }
+};
+
+class PuzzleChapter : public Chapter {
+  using Chapter::Chapter;
+  void Describe() override { game.room_names = {"mg_mgstar", "mg_mgshell", "rm_guestroom"}; }
+};
+
+template <class T>
+std::unique_ptr<Module> Make(Hub& hub) {
+  return std::make_unique<T>(hub);
+}
+
+}  // namespace
+
+class PuzzlesTest : public StoryTest {
+ protected:
+  ~PuzzlesTest() override {
+    for (const auto& [name, maker] : replaced_) MakerOf(name) = maker;
+  }
+
+  void StartPuzzleChapter() {
+    for (const auto& [name, maker] : std::map<std::string, MakeModule>{{"level1", Make<PuzzleChapter>},
+                                                                       {"rm_guestroom", Make<rm_guestroom>}})
+      replaced_.try_emplace(name, std::exchange(MakerOf(name), maker));
+    Start();
+  }
+
+  // In field units from where it is.
+  void DragBy(const std::string& name, Point way) {
+    Input& input = app->platform.input();
+    const Point from = MiddleOf(name);
+    input.Press(from);
+    input.Move({from.x + way.x, from.y + way.y});
+    Run(0.1);
+    input.Release({from.x + way.x, from.y + way.y});
+    Run(0.5);
+  }
+
+  // The buttons reach the place that is shown.
+  Place& Here() { return *hub().Find<Place>(Get<room>().GetCurrent()); }
+  nlohmann::json Board(const std::string& puzzle, const char* field) {
+    return Get<Progress>().RecordOf("win_" + puzzle).state.value(field, nlohmann::json());
+  }
+
+ private:
+  std::map<std::string, MakeModule> replaced_;
+};
+
+TEST_F(PuzzlesTest, TheSafeOpensOnlyToItsCode) {
+  Start("level1", "win_cardindex1");
+  GoTo("zz_cardindex");
+  for (int button : {2, 1, 5}) Press("spr_cardindex_button" + std::to_string(button));
+  Run(1);
+  EXPECT_EQ(scene()["spr_cardindex_button1"].alp, 0) << "the wrong order goes dark again";
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
+  Press("spr_cardindex_button1");
+
+  Start();
+  GoTo("zz_cardindex");
+  EXPECT_EQ(scene()["spr_cardindex_button1"].alp, 1);
+  EXPECT_EQ(Get<Hints>().hint["win_cardindex1"].clk_place, "spr_cardindex_button2");
+  for (int button : {1, 2, 5}) Press("spr_cardindex_button" + std::to_string(button));
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_cardindex1"));
+  Press("spr_cardindex_keycard");
+  EXPECT_TRUE(Carries("keycard"));
+}
+
+TEST_F(PuzzlesTest, TheRopesAreUntangledByDraggingTheirKnots) {
+  const std::string knot = "spr_cardindex_mmg_knot3";
+  Start("level1", "win_cardindex");
+  GoTo("zz_cardindex");
+  const nlohmann::json start = Board("cardindex", "pos");
+  DragBy(knot, {120, 0});
+  EXPECT_EQ(Board("cardindex", "pos"), start) << "off the paper";
+  EXPECT_EQ(scene()[knot].pos_x, 118);
+  DragBy(knot, {10, 10});
+  const nlohmann::json moved = Board("cardindex", "pos");
+  EXPECT_NE(moved, start);
+
+  Start();
+  GoTo("zz_cardindex");
+  EXPECT_EQ(Board("cardindex", "pos"), moved);
+  EXPECT_EQ(scene()[knot].pos_x, 128);
+  Here().Reset("win_cardindex");
+  EXPECT_EQ(scene()[knot].pos_x, 149);
+  DragBy(knot, {-155 - 149, 10 + 42});
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_cardindex"));
+  Press("spr_cardindex_address");
+  EXPECT_TRUE(Done("get_address"));
+}
+
+TEST_F(PuzzlesTest, TheBagIsEnteredLeftTakenUpAndWon) {
+  const auto slide = [this](const std::vector<int>& stones) {
+    for (int stone : stones) Press("spr_mggripsack_gem" + std::to_string(stone));
+  };
+  Start("level1", "win_mggripsack");
+  WaitUntilFree();
+  ASSERT_EQ(Get<room>().GetCurrent(), "mg_mggripsack") << "the player is led there";
+  slide({8, 15, 1});
+  EXPECT_EQ(Board("mggripsack", "position")[14], 15);
+  Press("grm_mggripsack_frontarea");
+  WaitUntilFree();
+  ASSERT_EQ(Get<room>().GetCurrent(), "rm_frontarea") << "and not led there again";
+
+  Start();
+  GoTo("mg_mggripsack");
+  slide({14, 2, 18, 19, 10, 2, 18, 9, 11, 17, 3, 15, 2, 18, 9, 14, 1, 15, 2, 15, 1, 14, 12, 7});
+  WaitUntilFree();
+  ASSERT_TRUE(Done("win_mggripsack"));
+  Press("spr_mggripsack_messengerpigeon");
+  EXPECT_EQ(Get<room>().GetCurrent(), "mg_mggripsack");
+  Press("spr_mggripsack_mechanism");
+  WaitUntilFree();
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea") << "all is taken";
+  EXPECT_FALSE(scene().Exists("gmg_frontarea_mggripsack"));
+  EXPECT_TRUE(Carries("mechanism"));
+}
+
+TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
+  StartPuzzleChapter();
+  Press("obj_guestroom_star");
+  WaitUntilFree();
+  ASSERT_EQ(Get<room>().GetCurrent(), "mg_mgstar");
+  const auto tile = [](int stage, int item, int part) {
+    return "item" + std::to_string(stage) + "_" + std::to_string(item) + "_" + std::to_string(part);
+  };
+  const auto set = [&](const std::string& own, int turns) {
+    if (turns) Drag("spr_mgstar_" + own, "obj_mgstar_rotate");
+    for (int turn = 1; turn < turns; ++turn) Press("spr_mgstar_" + own);
+    Drag("spr_mgstar_" + own, "obj_mgstar_use_" + own);
+    EXPECT_TRUE(scene().Parent("spr_mgstar_" + own) == "obj_mgstar_use_" + own) << own;
+  };
+  Drag("spr_mgstar_item1_1_1", "obj_mgstar_use_item1_1_1");
+  EXPECT_EQ(scene().Parent("spr_mgstar_item1_1_1"), "obj_mgstar_item1_1_1") << "it lies on its side";
+  for (int item = 1; item <= 6; ++item) {
+    set(tile(1, item, 1), item % 2 ? 1 : 3);
+    set(tile(1, item, 2), item % 2 ? 2 : 0);
+  }
+  WaitUntilFree();
+  EXPECT_EQ(Board("mgstar", "stage"), 2);
+  set("item2_2_1", 0);
+
+  Start();
+  WaitUntilFree();
+  EXPECT_EQ(scene().Parent("spr_mgstar_item2_2_1"), "obj_mgstar_use_item2_2_1");
+  Here().Skip("win_mgstar");
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_mgstar"));
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_guestroom");
+}
+
+TEST_F(PuzzlesTest, TheRingOfShellIsPutInOrderByExchanging) {
+  StartPuzzleChapter();
+  Press("obj_guestroom_shell");
+  WaitUntilFree();
+  const auto press = [this](int segment) { Press("spr_mgshell_earth_" + std::to_string(segment)); };
+  press(2);
+  press(2);
+  EXPECT_EQ(Board("mgshell", "loadPosition")[1], 13) << "chosen no longer";
+  press(2);
+  press(3);
+  EXPECT_EQ(Board("mgshell", "loadPosition")[1], 7);
+  Run(2);
+  Here().Reset("win_mgshell");
+  for (int segment = 2; segment <= 16; ++segment) {
+    const nlohmann::json ring = Board("mgshell", "loadPosition");
+    const int right = 18 - segment;
+    for (int there = 1; there <= 16; ++there)
+      if (ring[there - 1] == right && there != segment) press(segment), press(there), Run(2);
+  }
+  WaitUntilFree();
+  ASSERT_TRUE(Done("win_mgshell"));
+  Press("spr_mgshell_keyshammers");
+  Start();
+  WaitUntilFree();
+  Press("spr_mgshell_decorativemirror");
+  WaitUntilFree();
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_guestroom");
+}
+
+TEST_F(PuzzlesTest, TheDollsArePutTogether) {
+  StartPuzzleChapter();
+  GoTo("zz_dollhouse");
+  Press("obj_dollhouse_use_automaticdoll");
+  WaitUntilFree();
+  const auto move = [this](const std::string& half, int stand) {
+    Drag("spr_dollhouse_mmg_doll" + half, "obj_dollhouse_mmg_doll" + std::to_string(stand));
+  };
+  move("3_2", 3);
+  move("1_2", 1);
+  EXPECT_EQ(Board("dollhouse", "value")[0], nlohmann::json::parse("[[1, 2]]"));
+
+  Start();
+  GoTo("zz_dollhouse");
+  EXPECT_EQ(scene().Parent("spr_dollhouse_mmg_doll1_2"), "obj_dollhouse_mmg_doll1");
+  move("3_2", 1);
+  move("2_2", 2);
+  move("2_1", 2);
+  move("3_2", 3);
+  move("1_1", 1);
+  EXPECT_FALSE(Done("win_dollhouse"));
+  move("3_1", 3);
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_dollhouse"));
+}

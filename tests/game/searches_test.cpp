@@ -1,0 +1,231 @@
+// Looking for hidden things: a scene in which some must be freed, a search in a zone, and one for pairs.
+#include "content/chapter.h"
+#include "content/room_module.h"
+#include "interface/int_dialog_ho.h"
+#include "rules/pairs.h"
+#include "story_test.h"
+
+namespace {
+
+class rm_den : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    zone({.name = "hearth"});
+    zone({.name = "dresser", .stays = true});
+    door({.to = "ho_heap"});
+    search({.zone = "hearth",
+            .after = {"win_heap"},
+            .tasks = {"coal", "nut", "coin"},
+            .last_appears = "anm_hearth_brick",
+            .prize = "ember",
+            .room_after = {Show("spr_den_smoke")}});
+    search({.zone = "dresser",
+            .after = {"win_hearth"},
+            .tasks = {"comb", "pin"},
+            .pairs = true,
+            .prize = "glass"});
+  }
+};
+
+class ho_heap : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "den",
+            .after = {"opn_den"},
+            .tasks = {"hat", "shoe", "lamp", "bell"},
+            .freed = {{.task = "lamp", .pieces = {"wick", "shade"}}, {.task = "bell"}},
+            .prize = "thread"});
+  }
+};
+
+class heap_level : public Chapter {
+  using Chapter::Chapter;
+
+  void Describe() override { game.room_names = {"ho_heap", "rm_den"}; }
+};
+
+const Registered<rm_den> den("rm_den");
+const Registered<ho_heap> heap("ho_heap");
+const Registered<heap_level> level("heap_level");
+
+}  // namespace
+
+class SearchesTest : public StoryTest {
+ protected:
+  void GoBack() {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  }
+
+  std::string LineOf(const std::string& panel, int line) {
+    return scene()["txt_" + panel + "_task_" + std::to_string(line)].param[3];
+  }
+  bool IsStruckOut(const std::string& panel, int line) {
+    return scene()["spr_" + GetObjectName(panel) + "_task_line_" + std::to_string(line)].visible;
+  }
+
+  void FindTheLast() {
+    Press("obj_heap_clk_bell");
+    for (int steps = 0; steps < 20 && Get<Searches>().Found("heap").size() < 3; ++steps) FindNext();
+    PressAt(MiddleOf(Get<Searches>().GetHints().at(0).at(0)));
+  }
+
+  nlohmann::json& Record(const std::string& search) {
+    return Get<Progress>().RecordOf("win_" + search).state;
+  }
+};
+
+TEST_F(SearchesTest, CanBePlayedByTheirHintsAndLeftAtAnyMoment) {
+  PlayThrough("heap_level");
+  EXPECT_TRUE(Carries("thread"));
+  EXPECT_TRUE(Carries("ember"));
+  EXPECT_TRUE(Carries("glass"));
+}
+
+TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  Press("spr_heap_lamp");
+  Press("obj_heap_use_lamp");
+  EXPECT_EQ(Get<Searches>().Found("heap").size(), 0);
+
+  Drag("spr_heap_wick", "spr_heap_hat");  // where it doesn't belong
+  Drag("spr_heap_wick", "obj_heap_use_lamp");
+  EXPECT_FALSE(scene().Exists("spr_heap_wick"));
+  Press("spr_heap_lamp");
+  EXPECT_EQ(Get<Searches>().Found("heap").size(), 0);
+
+  Drag("spr_heap_shade", "obj_heap_use_lamp");
+  Press("spr_heap_lamp");
+  EXPECT_EQ(Get<Searches>().Found("heap"), std::set<std::string>{"spr_heap_lamp"});
+}
+
+TEST_F(SearchesTest, GoOnWhereTheyWereLeft) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  Press("spr_heap_hat");
+  Press("obj_heap_clk_bell");
+  Drag("spr_heap_wick", "obj_heap_use_lamp");
+  for (const bool closes_the_game : {false, true}) {
+    if (closes_the_game) {
+      Start("heap_level");
+    } else {
+      Get<Travel>().GotoRoom("rm_den");
+      WaitUntilFree();
+      Press("gho_den_heap");
+    }
+    WaitUntilFree();
+    EXPECT_FALSE(scene().Exists("spr_heap_hat"));
+    EXPECT_FALSE(scene().Exists("spr_heap_wick"));
+    EXPECT_FALSE(scene().Exists("obj_heap_clk_bell"));
+    EXPECT_TRUE(scene().Exists("spr_heap_shade"));
+    EXPECT_TRUE(IsStruckOut("int_taskpanel", 1));
+    EXPECT_FALSE(IsStruckOut("int_taskpanel", 2));
+  }
+  FindAll();
+  WaitUntilFree();
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_den");
+  EXPECT_TRUE(Carries("thread"));
+}
+
+// The moments between the last find and the prize.
+TEST_F(SearchesTest, AWinStandsWhateverThePlayerDoesNext) {
+  for (const double later : {0.1, 1.2, 2.5}) {
+    Start("heap_level", "win_heap");
+    WaitUntilFree();
+    FindTheLast();
+    Run(later);
+    Start("heap_level");
+    EXPECT_EQ(Get<room>().GetCurrent(), "rm_den") << later;
+    EXPECT_TRUE(Carries("thread")) << later;
+    EXPECT_FALSE(scene().Exists("gho_den_heap")) << later;
+  }
+}
+
+TEST_F(SearchesTest, TheBackKeyTakesThePrizeButNeverLeavesAWinBehind) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  FindTheLast();
+  Run(0.1);
+  GoBack();
+  EXPECT_EQ(Get<room>().GetCurrent(), "ho_heap");
+  Run(2);
+  EXPECT_FALSE(Carries("thread"));
+  GoBack();
+  WaitUntilFree();
+  EXPECT_TRUE(Carries("thread"));
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_den");
+}
+
+TEST_F(SearchesTest, ADamagedRecordBeginsAnew) {
+  for (const char* damage :
+       {R"({"found": 7, "freed": "all"})", R"({"found": ["rm_den", 3, null], "freed": {}})"}) {
+    Start("heap_level", "win_heap");
+    Record("heap") = nlohmann::json::parse(damage);
+    Start("heap_level");
+    WaitUntilFree();
+    EXPECT_TRUE(scene().Exists("rm_den"));
+    FindAll();
+    WaitUntilFree();
+    EXPECT_TRUE(Carries("thread")) << damage;
+  }
+}
+
+TEST_F(SearchesTest, InAZoneTheListComesAndGoesWithIt) {
+  Start("heap_level", "win_hearth");
+  GoTo("zz_hearth");
+  WaitUntilFree();
+  EXPECT_EQ(LineOf("int_taskminipanel", 1), "tsk_hearth_coal");
+  Press("spr_hearth_coin");  // still behind its brick
+  Press("spr_hearth_coal");
+  GoTo("");
+  EXPECT_FALSE(Get<Searches>().HasHint());
+  EXPECT_FALSE(scene()["obj_int_taskminipanel"].visible);
+  GoTo("zz_hearth");
+  WaitUntilFree();
+  EXPECT_TRUE(IsStruckOut("int_taskminipanel", 1));
+  Press("spr_hearth_nut");
+  WaitUntilFree();
+  EXPECT_EQ(Get<Searches>().GetHints(), std::vector<std::vector<std::string>>{{"spr_hearth_coin"}});
+  Start("heap_level");
+  GoTo("zz_hearth");
+  WaitUntilFree();
+  Press("spr_hearth_coin");
+  WaitUntilFree();
+  Press("obj_int_dialog_ho_button");
+  EXPECT_TRUE(Carries("ember"));
+}
+
+TEST_F(SearchesTest, AHintOnAPairShowsWhatIsMissing) {
+  Start("heap_level", "win_dresser");
+  GoTo("zz_dresser");
+  WaitUntilFree();
+  Press("spr_dresser_pin_m");
+  EXPECT_EQ(Get<Searches>().GetHints(), std::vector<std::vector<std::string>>{{"spr_dresser_pin"}});
+  Press("spr_dresser_comb");
+  EXPECT_EQ(Get<Searches>().GetHints().size(), 2);
+}
+
+TEST(PairsTest, FindsWhatBelongsTogether) {
+  struct Pick {
+    const char* name;
+    size_t side;
+    bool is_pair;
+  };
+  const std::vector<std::vector<Pick>> games = {
+      {{"pin", 0, false}, {"pin", 1, true}, {"comb", 1, false}, {"comb", 0, true}},
+      {{"pin", 0, false},
+       {"comb", 1, false},
+       {"pin", 1, false},
+       {"pin", 0, true}},                                           // a mismatch lets both go
+      {{"pin", 0, false}, {"comb", 0, false}, {"comb", 1, false}},  // twice on one side, too
+      {{"pin", 0, false}, {"pin", 0, false}, {"pin", 1, false}}};
+  for (const auto& game : games) {
+    Pairs pairs;
+    for (size_t i = 0; i < game.size(); ++i)
+      EXPECT_EQ(pairs.Pick(game[i].name, game[i].side), game[i].is_pair)
+          << "game " << &game - &games[0] << ", " << i;
+  }
+}
