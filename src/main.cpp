@@ -37,7 +37,7 @@ struct WrongUse : std::runtime_error {
 };
 
 struct Options {
-  std::string point = "level1", param;
+  std::string point = "menu", param;
   bool headless = false, help = false;
   std::optional<double> seconds;
   std::vector<std::string> config, presses;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bot/places.h"
+#include "interface/int_button_skip.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/composite_items.h"
@@ -25,6 +26,7 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_video", "obj_int_dialog_video_skip"},
     {"int_dialog_character", "obj_int_dialog_character_input"},
     {"int_tutorial", "obj_int_tutorial_buttons_left"},
+    {"int_dialog", "obj_dialog_transpanent"},
     {"int_dialog_task", "obj_int_dialog_task"},
     {"int_cluepopup", "obj_int_cluepopup_click"},
     {"int_dialog_ho", "obj_int_dialog_ho_button"},
@@ -47,6 +49,10 @@ Bot::~Bot() {
   game_.platform.speed = 1;
 }
 
+const ProgressSection& Bot::Story() const {
+  return game_.zt_global.progress[game_.zt_global.currentprogress];
+}
+
 double Bot::Setting(const char* name, double otherwise) const {
   return game_.platform.config.Number(std::string("bot.") + name, otherwise);
 }
@@ -58,15 +64,20 @@ void Bot::End(bool has_won, const std::string& obstacle) {
 }
 
 std::string Bot::Report() const {
-  const auto& rows = game_.game.progress_names_room;
-  const auto done = std::ranges::count_if(
-      rows, [this](const ProgressRow& row) { return Get<Progress>().IsEventDone(row.event); });
-  return "bot: " + std::to_string(done) + " of " + std::to_string(rows.size()) + " events played, " +
-         (has_won_ ? obstacle_ : "stuck at " + event_ + ": " + obstacle_);
+  int done = 0;
+  std::string missing;
+  const auto& events = Story().events;
+  for (const auto& [event, record] : events)
+    if (record.done)
+      ++done;
+    else
+      missing += ", not " + event;
+  return "bot: " + std::to_string(done) + " of " + std::to_string(events.size()) + " events played" +
+         (has_won_ ? missing + ", " + obstacle_ : ", stuck at " + event_ + ": " + obstacle_);
 }
 
 void Bot::Step() {
-  const std::string chapter = game_.zt_global.progress[game_.hub->prg_current].common.chapter;
+  const std::string chapter = Story().common.chapter;
   if (chapter_.empty()) chapter_ = chapter;
   if (chapter != chapter_) return End(true, chapter + " reached");
   if (hand_.IsDragging()) return hand_.Drop();
@@ -157,6 +168,7 @@ bool Bot::Win(const std::string& event) {
   }
   if (Get<Minigames>().current_mg.empty() || !event.starts_with("win_")) return false;
   if (Setting("stop_on_mg", 0)) End(false, "this one is yours");
+  if (Get<int_button_skip>().GetTime() > 0) return --tries_[event], true;  // not yet
   return hand_.Press("obj_int_button_skip_button");
 }
 

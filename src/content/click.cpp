@@ -2,6 +2,7 @@
 
 #include "content/room_module.h"
 #include "interface/int_lock.h"
+#include "rules/audio.h"
 
 namespace {
 
@@ -34,6 +35,7 @@ class ClickFact : public Fact {
     const size_t needed = single ? std::max<size_t>(1, record_.plays.size()) : record_.spots.size();
     const size_t play = single ? presses_ : spot;
     ++presses_;
+    if (!record_.sound.IsEmpty()) place.Get<Audio>().PlayAudio("sfx", record_.sound);
     place.scene[record_.spots[spot].text].input = presses_ < needed && single;
     Steps plays;
     if (play < record_.plays.size()) plays.push_back(record_.plays[play]);

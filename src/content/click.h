@@ -8,6 +8,7 @@ struct ClickRecord {
   Name zone = {};
   Names after = {};  // events that come first
   Names spots;
+  Name sound = {};   // of each press
   Steps plays = {};  // one for each spot, or one for each press
   Steps open = {};   // after the last
   Changes zone_after = {}, room_after = {};

@@ -1,9 +1,13 @@
 #include "content/room_module.h"
 
+#include <algorithm>
+
 #include "rules/audio.h"
 #include "rules/progress.h"
+#include "shared/mod_room.h"
 #include "shared/names.h"
 #include "shared/profile.h"
+#include "shared/travel.h"
 
 namespace {
 
@@ -38,6 +42,8 @@ void RoomModule::room(const RoomRecord& record) {
 // Every room has a first visit.
 void RoomModule::Complete() {
   if (!room_ && name.starts_with("rm_")) room({});
+  if (room_)
+    for (const Name& event : room_->tune_after) AddSubscriber(event, [this] { TurnToTune(); });
 }
 
 void RoomModule::PreOpen() {
@@ -49,7 +55,30 @@ void RoomModule::PlayAmbience() {
   if (!room_) return;
   const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
-  Get<Audio>().EnvPlay({"audio/" + chapter + "/aud_" + heard + "_env"}, 1);
+  std::vector<std::string> sounds = {"audio/" + chapter + "/aud_" + heard + "_env"};
+  const bool plays =
+      !room_->tune.IsEmpty() && std::ranges::all_of(room_->tune_after, [this](const Name& event) {
+        return Get<Progress>().IsEventDone(event);
+      });
+  const bool is_near = Get<Travel>().GetCurrentSubRoom() == "zz_" + std::string(room_->tune_zone);
+  if (plays)
+    sounds.push_back("audio/" + chapter + "/aud_" + std::string(room_->tune) +
+                     (is_near ? "_zz_env" : "_rm_env"));
+  Get<Audio>().EnvPlay(sounds, 1);
+}
+
+void RoomModule::TurnToTune() {
+  if (room_ && !room_->tune.IsEmpty() && Get<::room>().GetCurrent() == name) PlayAmbience();
+}
+
+void RoomModule::ZoneOpened(const std::string& zone) {
+  TurnToTune();
+  StoryPlace::ZoneOpened(zone);
+}
+
+void RoomModule::ZoneClosed(const std::string& zone) {
+  TurnToTune();
+  StoryPlace::ZoneClosed(zone);
 }
 
 void RoomModule::Open() { GoOn(); }

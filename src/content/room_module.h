@@ -33,6 +33,8 @@ class RoomModule : public StoryPlace {
   void PreOpen() override;
   void Open() override;
   void PlayAmbience() override;
+  void ZoneOpened(const std::string& zone) override;
+  void ZoneClosed(const std::string& zone) override;
 
  protected:
   void room(const RoomRecord& record);
@@ -56,6 +58,7 @@ class RoomModule : public StoryPlace {
  private:
   void puzzle(const PuzzleRecord& record, PuzzleModule& shown);
   void Complete() override;
+  void TurnToTune();
 
   std::optional<RoomRecord> room_;
 };

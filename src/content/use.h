@@ -17,6 +17,6 @@ struct UseRecord {
   Name glow = {};           // the clip played when the place is pressed without an item, if places share it
   Name glow_sound = {};
   Steps then = {};
-  Name falls_off = {};      // what is said when it is used too early, and comes back
-  bool never = false;  // the place only tells what it lacks
+  Name falls_off = {};  // what is said when it is used too early, and comes back
+  bool never = false;   // the place only tells what it lacks
 };

@@ -21,7 +21,8 @@ class ZoneFact : public Fact {
     if (record_.stays) place.ZoneStays(own);
     place.PressGate(
         gate, CURSOR_LOUPE, [this, zone] { place.Get<Travel>().GotoSubRoom(zone); }, zone);
-    place.Get<subroom>().usual_opening[zone] = {.frame = record_.frame, .zz_position_show = record_.at};
+    place.Get<subroom>().usual_opening[zone] = {
+        .frame = record_.frame, .zz_position_show = record_.at, .button_position = record_.close_at};
     place.NeedSteps(record_.on_open);
     place.NeedSteps(record_.on_close);
     ZoneTable& table = place.Get<subroom>().Define(zone);

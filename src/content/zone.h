@@ -7,8 +7,9 @@
 struct ZoneRecord {
   Name name;
   Name frame = "over_frame";
-  Point at = {512, 364};              // where its middle stands when it is open
-  bool stays = false;                 // the gate stays when all in the zone is done
-  Name loop = {};                     // a sound while it is open
-  Steps on_open = {}, on_close = {};  // each time
+  Point at = {512, 364};               // where its middle stands when it is open
+  std::optional<Point> close_at = {};  // its close button, from its middle; none: by its frame
+  bool stays = false;                  // the gate stays when all in the zone is done
+  Name loop = {};                      // a sound while it is open
+  Steps on_open = {}, on_close = {};   // each time
 };

@@ -101,7 +101,9 @@ void interface::AddIntToList(const std::string& widget) { modal_.push_back(widge
 
 void interface::RemoveIntFromList(const std::string& widget) {
   const auto last = std::find(modal_.rbegin(), modal_.rend(), widget);
-  if (last != modal_.rend()) modal_.erase(std::next(last).base());
+  if (last == modal_.rend()) return;
+  modal_.erase(std::next(last).base());
+  closed_ = platform.GameTime();
 }
 
 std::string interface::GetIntShown() const {

@@ -95,6 +95,7 @@ class interface : public Module {
   void RemoveIntFromList(const std::string& widget);
   std::string GetIntShown() const;
   std::string HideInt();
+  bool HasJustClosed() const { return platform.GameTime() - closed_ < 0.4; }  // one of them
 
   // --- What widgets are made of
   Point PointerOrMiddle() const;  // where something grows out of
@@ -109,5 +110,6 @@ class interface : public Module {
 
   std::vector<Widget*> widgets_;
   std::vector<std::string> modal_;
+  double closed_ = -1;  // when one of them was closed last
   Messages::Subscription textures_;
 };

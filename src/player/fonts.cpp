@@ -89,7 +89,7 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
       TTF_SizeUTF8(font, run.letters.c_str(), &letters, nullptr);
       width += letters - 1;  // each is rounded up
     }
-    fits = std::min(fits, (line.width * canvas.scale + 1) / std::max(1, width));
+    fits = std::min(fits, (line.width * canvas.scale + 2) / std::max(1, width));
   }
   if (fits < 1) SetSize(font, text.fontsize * canvas.scale * fits);
 

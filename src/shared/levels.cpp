@@ -109,6 +109,7 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   hub.is_inmenunow = true;
   if (is_fromgame.empty()) LogProject();
   Get<Travel>().GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom"
+                         : is_fromgame == "credits"   ? "rm_credits"
                          : is_fromgame.empty()        ? "rm_intro"
                                                       : "rm_menu");
 }
@@ -117,7 +118,7 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
   ProgressCommon& common = zt_global.progress[hub.prg_current].common;
   common.chapter = level;
   common.currentroom = first_room;
-  LevelSwitch(level);
+  LevelSwitch(MakerOf(level) ? level : "menu", "game");  // the story waits there for a chapter that is still to come
 }
 
 void Levels::Play(const std::string& prg_type) {
@@ -137,6 +138,13 @@ void Levels::PlayAnew(const std::string& prg_type) {
     Get<Saves>().ProgressReset(prg_type, &before);
     LevelSwitch(zt_global.progress[prg_type].common.chapter);
   });
+}
+
+void Levels::EndStory() {
+  ProgressCommon& story = zt_global.progress[zt_global.currentprogress].common;
+  story.gamewin = true;
+  story.gamestart = false;
+  LevelSwitch("menu", "credits");
 }
 
 // Tells whoever reads a player's log what was played.

@@ -142,6 +142,8 @@ void Travel::GoBack() {
     notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
   else if (IsInSubRoom())
     CloseSubRoom();
+  else if (screen.HasJustClosed())
+    return;  // meant was what has just gone by itself, or the key was pressed twice
   else if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); place && !place->GoBack())
     Get<Windows>().DialogWindowShow("options");
 }

@@ -63,6 +63,23 @@ TEST_F(AgencyTest, ADropOnAGateOpensItsZone) {
   EXPECT_FALSE(Done("use_decorativehandle"));
 }
 
+TEST_F(AgencyTest, WhatDoesNotHoldYetFallsOffAndComesBack) {
+  Start("level1", "use_glue");
+  GoTo("zz_dollhouse");
+  for (const char* glued : {"", "glue"}) {
+    if (*glued) {
+      Scroll("inv_glue");
+      Drag("inv_glue", "obj_dollhouse_use_glue");
+      WaitUntilFree();
+    }
+    Scroll("inv_carvedpiece");
+    Drag("inv_carvedpiece", "obj_dollhouse_use_carvedpiece");
+    WaitUntilFree();
+    EXPECT_EQ(Carries("carvedpiece"), !*glued);
+    EXPECT_EQ(Done("use_carvedpiece"), *glued != 0);
+  }
+}
+
 TEST_F(AgencyTest, NothingIsMisspeltMissingOrSaidTwice) {
   Start();
   for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;

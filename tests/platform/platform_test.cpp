@@ -129,7 +129,7 @@ TEST_F(PlatformTest, ALevelSwitchWaitsForTheRunningCallback) {
 TEST_F(PlatformTest, WhatOutlivesALevel) {
   const auto subscription =
       platform.messages.Subscribe("news", [this](const Record&, Record&) { heard.push_back("news"); });
-  Make("button", {50, 50}, "zt_interface_internal");
+  Make("button", {50, 50}, "zt_interface");
   Listen("button");
   input().Move({50, 50});
   platform.PauseLevel(true);
@@ -148,8 +148,8 @@ TEST_F(PlatformTest, WhatOutlivesALevel) {
   EXPECT_EQ(Heard(), Names{"news"});
 }
 
-TEST_F(PlatformTest, ALevelPauseRestsTheRoomAndIsNoCount) {
-  for (const char* parent : {"zt_level_internal", "zt_level", "zt_interface_internal"}) {
+TEST_F(PlatformTest, ALevelPauseRestsTheRoomAndItsInterfaceAndIsNoCount) {
+  for (const char* parent : {"zt_level_internal", "zt_interface_internal", "zt_level", "zt_interface"}) {
     const std::string timer = std::string("timer in ") + parent;
     Make(timer, {}, parent, Kind::timer);
     scene().Arm(timer, 0.5, Note(timer));
@@ -158,10 +158,10 @@ TEST_F(PlatformTest, ALevelPauseRestsTheRoomAndIsNoCount) {
   platform.PauseLevel(true);
   platform.PauseLevel(true);
   Run(1);
-  EXPECT_EQ(Heard(), (Names{"timer in zt_level", "timer in zt_interface_internal"}));
+  EXPECT_EQ(Heard(), (Names{"timer in zt_level", "timer in zt_interface"}));
   platform.PauseLevel(false);
   Run(1);
-  EXPECT_EQ(Heard(), Names{"timer in zt_level_internal"});
+  EXPECT_EQ(Heard(), (Names{"timer in zt_level_internal", "timer in zt_interface_internal"}));
 }
 
 TEST_F(PlatformTest, QuittingTakesEffectAfterTheCallback) {

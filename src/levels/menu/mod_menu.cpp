@@ -9,6 +9,7 @@ class menu : public EntryModule {
 
   void Start(const std::string& param) override {
     interface& screen = Get<interface>();
+    screen.WidgetAdd("int_dialog_video", 26);
     screen.WidgetAdd("int_lock", 1490);
     screen.WidgetAdd("int_window", 1500);
     screen.WidgetAdd("int_pause", 2000);

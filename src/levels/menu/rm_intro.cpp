@@ -1,11 +1,12 @@
 // What comes before the menu: the logos, one after the other, and a film. A press or Escape goes on.
+#include "interface/int_dialog_video.h"
 #include "rules/audio.h"
 #include "shared/place.h"
 #include "shared/travel.h"
 
 namespace {
 
-constexpr char logo[] = "obj_intro_logo", film[] = "vid_intro_video";
+constexpr char logo[] = "obj_intro_logo";
 
 }  // namespace
 
@@ -18,8 +19,6 @@ class rm_intro : public Place {
   }
 
   void Open() override { ShowLogo("bw", 2); }
-
-  void Close() override { scene.Stop(film); }
 
   bool GoBack() override {
     GoOn();
@@ -49,22 +48,17 @@ class rm_intro : public Place {
 
   void Next() {
     if (shown_ == "bw") return ShowLogo("sound", 4);
-    if (shown_ == "sound") {
-      shown_ = film;
-      Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
-      Get<Audio>().PlayAudio("sfx", "audio/aud_preintro");
-      scene[film].alp = 1;
-      return scene.Play(film, [this] { Next(); });
-    }
-    Get<Audio>().StopAudio("sfx", "audio/aud_preintro", 0.5);
-    Get<Travel>().GotoRoom("rm_menu");
+    Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
+    Get<Audio>().PlayAudio("sfx", "audio/aud_preintro");
+    Get<int_dialog_video>().DialogVideoShow("vid_intro_video", [this](bool) {
+      Get<Audio>().StopAudio("sfx", "audio/aud_preintro", 0.5);
+      Get<Travel>().GotoRoom("rm_menu");
+    });
   }
 
+  // Only once for each logo, and not before it can be read.
   void GoOn() {
-    if (shown_ == film)
-      Next();
-    else if (scene[logo].alp == 1)
-      Fade(0, 0);
+    if (scene[logo].alp == 1) Fade(0, 0);
   }
 
   std::string shown_;

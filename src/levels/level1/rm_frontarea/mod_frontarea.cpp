@@ -105,6 +105,7 @@ void rm_frontarea::Describe() {
         .after = {"use_messengerpigeon", "use_postmanshorn"}});
 
   // The lock of the gardener's box wants three presses.
+  constexpr Name lock = "anm_gardenersbox_clk_boxcode";
   use({.item = "boxcode",
        .zone = "gardenersbox",
        .takes_first = {"nails"},
@@ -115,8 +116,11 @@ void rm_frontarea::Describe() {
          .zone = "gardenersbox",
          .after = {"use_boxcode"},
          .spots = {"obj_gardenersbox_clk_boxcode"},
-         .plays = {Wait(0.3), Wait(0.3), Wait(0.3)},
-         .open = {Hide({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
+         .sound = "aud_clk_lock",
+         .plays = {Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock1"),
+                   Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock4"),
+                   Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock3")},
+         .open = {Wait(0.6), Hide({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
                   Play("anm_gardenersbox_door_open", "aud_door_open2")},
          .zone_after = {Delete({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
                         Ended("anm_gardenersbox_door_open")},

@@ -8,12 +8,15 @@ class rm_rizidursoffice : public RoomModule {
 
 void rm_rizidursoffice::Describe() {
   zone({.name = "collection"});
-  zone({.name = "chest", .frame = "not_frame", .at = {512, 400}});
+  zone({.name = "chest", .frame = "not_frame", .at = {512, 400}, .close_at = Point{340, -190}});
   zone({.name = "dressingtable"});
   zone({.name = "pianola"});
   door({.to = "corridor"});
 
-  room({.first_visit = {Task("task1_5")}});
+  room({.first_visit = {Task("task1_5")},
+        .tune = "piano_playing",
+        .tune_zone = "pianola",
+        .tune_after = {"use_musiccylinder", "use_keyshammers"}});
 
   // The ring makes him trust the heroine with his things.
   collect({.thing = "1_2", .after = {"opn_rizidursoffice"}});

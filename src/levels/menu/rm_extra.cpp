@@ -1,0 +1,133 @@
+// The extras: pictures and music of the game, and what waits for those who have solved the story.
+#include <sstream>
+
+#include "interface/mod_interface.h"
+#include "platform/files.h"
+#include "rules/audio.h"
+#include "rules/windows.h"
+#include "shared/levels.h"
+#include "shared/place.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr const char* tracks[] = {"audio/aud_main_theme_mus", "audio/mus_env/aud_track2_mus_env",
+                                  "audio/mus_env/aud_track3_mus_env", "audio/mus_env/aud_track4_mus_env"};
+
+}  // namespace
+
+class rm_extra : public Place {
+ public:
+  using Place::Place;
+
+  void Init() override {
+    std::istringstream lines(TextOf("assets/levels/menu/rm_extra/layers/wallpapers.txt"));
+    for (std::string line; std::getline(lines, line) && pictures_.size() < 7;)
+      if (!line.starts_with("#")) pictures_.push_back("assets/" + line);
+
+    Add("wallpapers", [this] { ShowScreen(false); });
+    Add("music", [this] { ShowScreen(true); });
+    Add("change_lft", [this] { Turn(-1); });
+    Add("change_rgt", [this] { Turn(1); });
+    for (int track = 0; track < int(std::size(tracks)); ++track)
+      Get<interface>().MakeButton({"btn_extra_music_" + std::to_string(track + 1),
+                                   [this, track] { Play(playing_ == track ? -1 : track); }});
+    Add("bonus_chapter", [this] {
+      if (!zt_global.bonusunlock) return Get<Windows>().Tell("unlockextra");
+      Get<Levels>().Play("ext");
+    });
+    for (const char* room : {"mysteryroom", "expedition"})
+      Add(room, [this, room] {
+        if (!zt_global.secretunlock) return Get<Windows>().Tell("unlocksecret");
+        Enter(std::string("rm_") + room);
+      });
+    Add("achievements", [this] { Enter("rm_achievements"); });
+    Add("collectibles", [this] { Enter("rm_collectibles"); });
+    Add("collectibles_2", [this] { Enter("rm_collectibles2"); });
+    Add("mainmenu", [this] { Enter("rm_menu"); });
+  }
+
+  void PreOpen() override {
+    Get<Audio>().EnvPlay({"audio/aud_extra_env"}, 1);
+    ShowScreen(is_music_);
+  }
+
+  void Close() override {
+    Play(-1);
+    Get<Audio>().StopAllEnv();
+  }
+
+  bool GoBack() override {
+    Enter("rm_menu");
+    return true;
+  }
+
+ private:
+  void Add(const std::string& button, Action press) {
+    Get<interface>().MakeButton({"btn_extra_" + button,
+                                 [this, press = std::move(press)] {
+                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+                                   press();
+                                 },
+                                 "spr_extra_" + button + "_focus"});
+  }
+
+  void Enter(const std::string& room) {
+    if (hub.Find<Place>(room))
+      Get<Travel>().GotoRoom(room);
+    else
+      Get<Windows>().Tell("still_to_come");
+  }
+
+  // Pictures, or music.
+  void ShowScreen(bool is_music) {
+    is_music_ = is_music;
+    Object& list = scene["obj_extra_music_list"];
+    list.alp = is_music ? 1 : 0;
+    list.input = is_music;
+    scene["spr_extra_window_picture"].visible = !is_music;
+    if (!is_music) Play(-1);
+    ShowNumber();
+  }
+
+  void Turn(int by) {
+    int& shown = is_music_ ? track_ : picture_;
+    const int count = is_music_ ? int(std::size(tracks)) : int(pictures_.size());
+    shown = (shown + by + count) % count;
+    if (is_music_) return Play(track_);
+    scene.Animate("spr_extra_window_picture", &Properties::alp, {{0.4, Ease::linear, 0}}, [this] {
+      ShowNumber();
+      scene.Animate("spr_extra_window_picture", &Properties::alp, {{0.4, Ease::linear, 1}});
+    });
+  }
+
+  void ShowNumber() {
+    if (!pictures_.empty()) scene["spr_extra_window_picture"].res = pictures_[size_t(picture_)];
+    Object& number = scene["txt_extra_play"];
+    number.param = {std::to_string((is_music_ ? track_ : picture_) + 1),
+                    std::to_string(is_music_ ? std::size(tracks) : pictures_.size())};
+  }
+
+  // -1: silence.
+  void Play(int track) {
+    if (playing_ >= 0) Get<Audio>().StopAudio("mus", tracks[playing_], 0.2);
+    playing_ = track;
+    if (track >= 0) {
+      track_ = track;
+      Get<Audio>().PlayAudio("mus", tracks[track], true);
+    }
+    for (int i = 0; i < int(std::size(tracks)); ++i) {
+      scene["spr_extra_stop_" + std::to_string(i + 1)].alp = i == playing_ ? 1 : 0;
+      scene["spr_extra_play_" + std::to_string(i + 1)].alp = i == playing_ ? 0 : 1;
+    }
+    ShowNumber();
+  }
+
+  std::vector<std::string> pictures_;
+  bool is_music_ = false;
+  int picture_ = 0, track_ = 0;
+  int playing_ = -1;
+};
+
+const Registered<rm_extra> registered("rm_extra");

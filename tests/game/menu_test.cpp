@@ -1,0 +1,108 @@
+// From the first start to the menu, into the story and back.
+#include "game_test.h"
+#include "shared/profile.h"
+
+class MenuTest : public GameTest {
+ protected:
+  void Escape() {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  }
+  std::string Place() { return Get<room>().GetCurrent(); }
+  std::string Window() {
+    const std::vector<std::string> shown = scene().Children("int_window");
+    return shown.size() > 1 ? shown.back() : "";
+  }
+};
+
+TEST_F(MenuTest, AGameBeginsWithTheIntroAndANameAndGoesOnWhereItWasLeft) {
+  Start("menu");
+  EXPECT_EQ(Place(), "rm_intro");
+  for (int presses = 0; Place() == "rm_intro" && presses < 20; ++presses) {
+    PressAt({512, 300});
+    Run(1);
+  }
+  Run(1);
+  ASSERT_EQ(Window(), "wnd_dialog_addprofile");
+  app->platform.input().Type("Ann");
+  app->platform.input().Enter();
+  Run(1);
+  Press("menu_but_play");
+  Press("dialog_gamemode_advanced_check");
+  Press("dialog_gamemode_button_center");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_agency");
+  Get<Progress>().SetEventDone("get_cipher");
+  Get<Travel>().GotoRoom("rm_frontarea");
+  Run(2);
+
+  Start("menu", "game");
+  Press("menu_but_play");
+  Press("dialog_playchoice_std_button_play");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_frontarea");
+  EXPECT_TRUE(Done("get_cipher"));
+  EXPECT_EQ(app->zt_global.gamemode, advanced);
+
+  // Anew: nothing is lost before the new game begins.
+  Start("menu", "game");
+  Press("menu_but_play");
+  Press("dialog_playchoice_std_button_reset");
+  Press("dialog_common_button_left");
+  Escape();
+  EXPECT_TRUE(app->zt_global.progress["std"].events["get_cipher"].done);
+  Press("menu_but_play");
+  Press("dialog_playchoice_std_button_reset");
+  Press("dialog_common_button_left");
+  Press("dialog_gamemode_button_center");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_agency");
+  EXPECT_FALSE(Done("get_cipher"));
+}
+
+TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
+  Start("menu", "game");
+  app->platform.config.Set("edition.collector", "true");
+  Get<Levels>().LevelSwitch("menu", "game");
+  Run(1.5);
+  app->platform.input().Enter();  // the first player
+  Run(1);
+  for (const char* sign : {"play", "options", "profile", "credits", "extra", "gear", "quit"}) {
+    SCOPED_TRACE(sign);
+    Press(std::string("menu_but_") + sign);
+    EXPECT_TRUE(Place() != "rm_menu" || !Window().empty() || scene()["menu_port_hub_sub_menu"].visible);
+    Escape();
+    EXPECT_EQ(Place(), "rm_menu");
+    EXPECT_EQ(Window(), "");
+    EXPECT_FALSE(scene()["menu_port_hub_sub_menu"].visible);
+  }
+  Press("menu_but_extra");
+  for (const char* thing : {"bonus_chapter", "mysteryroom", "expedition", "achievements", "collectibles"}) {
+    SCOPED_TRACE(thing);
+    Press(std::string("btn_extra_") + thing);
+    EXPECT_TRUE(Place() != "rm_extra" || !Window().empty());
+    Escape();
+    EXPECT_EQ(Place(), "rm_extra");
+    EXPECT_EQ(Window(), "");
+  }
+  Escape();
+  Escape();
+  Press("dialog_common_button_left");
+  EXPECT_TRUE(app->platform.HasQuit());
+}
+
+TEST_F(MenuTest, AStoryThatIsOverEndsWithTheCreditsAndCanBeginAgain) {
+  Start("level1");
+  Get<Levels>().EndStory();
+  Run(1);
+  EXPECT_EQ(Place(), "rm_credits");
+  Run(60);
+  EXPECT_EQ(Place(), "rm_menu");
+  Press("menu_but_play");
+  Press("dialog_playchoice_std_button_play");
+  EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_finishstd");
+  Press("dialog_common_button_left");
+  Press("dialog_gamemode_button_center");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_agency");
+}
