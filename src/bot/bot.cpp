@@ -145,7 +145,7 @@ void Bot::PlayOn() {
 }
 
 void Bot::Act(const std::string& event, const Hint& hint) {
-  if (GoTo(hint) || Touch()) return;
+  if (Touch() || GoTo(hint)) return;
   if (hint.type == "get") hand_.Press(hint.get_obj);
   if (hint.type == "use") Use(hint);
   if (hint.type == "click" || hint.type == "win") Win(event) || hand_.Press(hint.clk_place);
