@@ -49,6 +49,7 @@ void TaskList::Collect(const std::string& thing, size_t line, Action end) {
                            : own_list_.empty()           ? Line("obj", line)
                                                          : own_list_;
   Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
+  for (const char* companion : {"_shadow", "_over"}) scene.Delete(thing + companion);
   Get<Timing>().PlayEffectHO(thing, [this, end = std::move(end)] {
     Get<Audio>().PlayAudio("sfx", "audio/aud_holist_sfx");
     end();
