@@ -31,6 +31,10 @@ class SearchFact : public Fact {
   void Make() override {
     MakeThings();
     for (Freeing& freeing : freed_) freeing.Make();
+    if (record_.counted) {
+      place.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
+      place.scene["spr_" + own_ + "_counted"].alp = 0;
+    }
     place.NeedSteps(record_.win);
     place.NeedSteps(record_.then);
 
@@ -135,6 +139,7 @@ class SearchFact : public Fact {
   void Show() {
     Search search{.place = Place(),
                   .is_put_back = record_.put_back,
+                  .is_counted = record_.counted,
                   .list_at = record_.list_at,
                   .list_size = record_.list_size,
                   .changed = [this] { Changed(); },

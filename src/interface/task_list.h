@@ -24,6 +24,9 @@ class SearchList : public Panel {
   // What was found goes where it belongs.
   virtual void Collect(const std::string& thing, size_t line, Action end) = 0;
   virtual void BringIntoSight(const std::string& /*thing*/) {}
+
+ protected:
+  void Vanish(const std::string& thing, Action end);  // with what belongs to it
 };
 
 class TaskList : public SearchList {

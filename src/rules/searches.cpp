@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_button_mini_ho.h"
 #include "interface/int_itempanel.h"
 #include "interface/int_lock.h"
 #include "interface/int_taskminipanel.h"
@@ -40,6 +41,7 @@ void Searches::AddTo(const char* list, const std::string& what) {
 
 SearchList& Searches::List() const {
   if (search_.is_put_back) return Get<int_itempanel>();
+  if (search_.is_counted) return Get<int_button_mini_ho>();
   if (search_.place.starts_with("zz_")) return Get<int_taskminipanel>();
   return Get<int_taskpanel>();
 }
@@ -68,13 +70,17 @@ void Searches::Show(const Search& search) {
 
   std::vector<TaskLine> lines;
   for (const SearchTask& task : search.tasks) lines.push_back(Line(task));
-  if (in_zone) {
+  if (search.is_counted) {
+    Get<int_button_mini_ho>().PutInto(search.place, search.list_at);
+  } else if (in_zone) {
     Get<int_taskminipanel>().PutBeside(search.place, search.list_at, search.list_size, lines.size());
   } else {
     Get<interface>().WidgetSetInput("int_inventory", false);
     Get<interface>().WidgetSetVisible("int_inventory", false, true);
   }
-  List().ShowTasks(lines, "obj_" + own + (in_zone ? "_mho_taskpanel" : "_taskpanel"));
+  List().ShowTasks(lines, search.is_counted ? "spr_" + own + "_counted"
+                          : in_zone         ? "obj_" + own + "_mho_taskpanel"
+                                            : "obj_" + own + "_taskpanel");
   if (search_.changed) search_.changed();
 }
 

@@ -26,7 +26,8 @@ struct Search {
   std::string exitroom = {};  // that a scene leads back to
   // Its things lie in the item panel. Each must be put in its place, "obj_<search>_use_<name>".
   bool is_put_back = false;
-  Point list_at = {};  // in a zone: beside its middle
+  bool is_counted = false;  // in a zone: a badge tells how much is found, and no list what
+  Point list_at = {};       // in a zone: beside its middle
   Size list_size = {};
   Action changed = {};   // something was found, or the search has come on the screen
   Action complete = {};  // the last thing has reached the list. The player still has to wait.

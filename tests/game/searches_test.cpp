@@ -13,6 +13,7 @@ class rm_den : public RoomModule {
   void Describe() override {
     zone({.name = "hearth"});
     zone({.name = "dresser", .stays = true});
+    zone({.name = "sill"});
     door({.to = "ho_heap"});
     door({.to = "ho_shelf", .opened_by = "win_dresser"});
     search({.zone = "hearth",
@@ -26,6 +27,7 @@ class rm_den : public RoomModule {
             .tasks = {"comb", "pin"},
             .pairs = true,
             .prize = "glass"});
+    search({.zone = "sill", .after = {"win_dresser"}, .tasks = {"fly_1", "fly_2", "fly_3"}, .counted = true});
   }
 };
 
@@ -98,6 +100,30 @@ TEST_F(SearchesTest, CanBePlayedByTheirHintsAndLeftAtAnyMoment) {
   EXPECT_TRUE(Carries("ember"));
   EXPECT_TRUE(Carries("glass"));
   EXPECT_TRUE(Carries("lens"));
+}
+
+TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
+  Start("heap_level", "win_sill");
+  WaitUntilFree();
+  const auto count = [this] { return scene()["txt_int_button_mini_ho_count"].text; };
+  Get<Travel>().GotoSubRoom("zz_sill");
+  WaitUntilFree();
+  EXPECT_EQ(count(), "0/3");
+  Press("spr_sill_fly_2");
+  Run(2);
+  EXPECT_EQ(count(), "1/3");
+  GoBack();
+  WaitUntilFree();
+  EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
+  Get<Travel>().GotoSubRoom("zz_sill");
+  WaitUntilFree();
+  EXPECT_EQ(count(), "1/3");
+  EXPECT_EQ(scene().Parent("int_button_mini_ho"), "zz_sill");
+  Press("spr_sill_fly_1");
+  Press("spr_sill_fly_3");
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_sill"));
+  EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
 }
 
 TEST_F(SearchesTest, ThingsArePutBackWhereTheyBelong) {
