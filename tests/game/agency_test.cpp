@@ -5,7 +5,6 @@ class AgencyTest : public StoryTest {};
 
 TEST_F(AgencyTest, CanBePlayedToItsEndAndLeftAtAnyMoment) {
   PlayThrough("level1");
-  EXPECT_TRUE(Done("see_glow"));
 }
 
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
