@@ -49,6 +49,10 @@ Bot::~Bot() {
   game_.platform.speed = 1;
 }
 
+const ProgressSection& Bot::Story() const {
+  return game_.zt_global.progress[game_.zt_global.currentprogress];
+}
+
 double Bot::Setting(const char* name, double otherwise) const {
   return game_.platform.config.Number(std::string("bot.") + name, otherwise);
 }
@@ -60,15 +64,20 @@ void Bot::End(bool has_won, const std::string& obstacle) {
 }
 
 std::string Bot::Report() const {
-  const auto& rows = game_.game.progress_names_room;
-  const auto done = std::ranges::count_if(
-      rows, [this](const ProgressRow& row) { return Get<Progress>().IsEventDone(row.event); });
-  return "bot: " + std::to_string(done) + " of " + std::to_string(rows.size()) + " events played, " +
-         (has_won_ ? obstacle_ : "stuck at " + event_ + ": " + obstacle_);
+  int done = 0;
+  std::string missing;
+  const auto& events = Story().events;
+  for (const auto& [event, record] : events)
+    if (record.done)
+      ++done;
+    else
+      missing += ", not " + event;
+  return "bot: " + std::to_string(done) + " of " + std::to_string(events.size()) + " events played" +
+         (has_won_ ? missing + ", " + obstacle_ : ", stuck at " + event_ + ": " + obstacle_);
 }
 
 void Bot::Step() {
-  const std::string chapter = game_.zt_global.progress[game_.hub->prg_current].common.chapter;
+  const std::string chapter = Story().common.chapter;
   if (chapter_.empty()) chapter_ = chapter;
   if (chapter != chapter_) return End(true, chapter + " reached");
   if (hand_.IsDragging()) return hand_.Drop();

@@ -41,6 +41,7 @@ class Bot {
     return game_.hub->Get<T>();
   }
   Scene& scene() const { return game_.platform.scene(); }
+  const ProgressSection& Story() const;
   double Setting(const char* name, double otherwise) const;
 
   void Step();

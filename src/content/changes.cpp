@@ -15,12 +15,9 @@ Change ChangeWord::To(std::vector<std::string> names) const {
   return {kind_, std::move(names), OnObject(after_), OnObject(before_), is_seen_};
 }
 
-Change GivePiece(Name piece, Name item) {
-  return {.kind = Change::Kind::give, .names = {item}, .piece = piece};
-}
-
-Change GiveFrom(Name object, Name item) {
-  Change given = Give(item);
+Change GiveFrom(Name object, Name item, Name piece_of) {
+  Change given = Give(piece_of.IsEmpty() ? item : piece_of);
+  if (!piece_of.IsEmpty()) given.piece = item;
   given.flies = object;
   return given;
 }

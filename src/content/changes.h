@@ -72,9 +72,9 @@ inline constexpr ChangeWord Ended([](Object& o) { o.alp = 1, o.frame = 999; }, [
 inline constexpr ChangeWord Delete(Change::Kind::destroy);
 inline constexpr ChangeWord Give(Change::Kind::give);      // an item comes into the inventory
 inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
-Change GivePiece(Name piece, Name item);                   // "star34" of the item "star44"
 
-Change GiveFrom(Name object, Name item);  // flies from there into the inventory
+// Flies from there into the inventory, alone or as a piece of another item.
+Change GiveFrom(Name object, Name item, Name piece_of = {});
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
 Change Clip(Name object, Name clip);     // another of those that its file holds, at its first picture

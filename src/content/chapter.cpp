@@ -30,6 +30,8 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_taskminipanel", 11);
   screen.WidgetAdd("int_taskpanel", 12);
   screen.WidgetAdd("int_dialog_ho", 16);
+  screen.WidgetAdd("int_map", 26);
+  screen.WidgetAdd("int_strategy_guide", 28);
   screen.WidgetAdd("int_popup", 30);
   screen.WidgetAdd("int_button_task", 0);
   screen.WidgetAdd("int_dialog_task", 20);

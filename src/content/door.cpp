@@ -2,6 +2,7 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
+#include "rules/map_rooms.h"
 #include "shared/names.h"
 #include "shared/travel.h"
 
@@ -20,11 +21,12 @@ class DoorFact : public Fact {
     place.Get<Check>().NeedsPlace(target, place.name);
     place.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
-    if (!record_.opened_by.IsEmpty()) place.AppearAfter({record_.opened_by}, "", {gate});
-    if (is_scene)
-      place.GoneAfter("win_" + GetObjectName(target), gate);
-    else if (!record_.opened_by.IsEmpty() && !record_.leads_back)
-      place.LeadsTo(target, record_.opened_by, gate);
+    const std::string opened_by = record_.opened_by, closed_by = record_.closed_by;
+    if (!opened_by.empty()) place.AppearAfter({record_.opened_by}, "", {gate});
+    if (is_scene) return place.GoneAfter("win_" + GetObjectName(target), gate);
+    if (!closed_by.empty()) place.GoneAfter(closed_by, gate);
+    place.Get<MapRooms>().AddDoor({place.Own(), to, opened_by, closed_by});
+    if (!opened_by.empty() && !record_.leads_back) place.LeadsTo(target, opened_by, gate);
   }
 
  private:

@@ -75,7 +75,6 @@ Step AskForReview() {
 
 Step NextChapter(Name level, Name room) {
   return {Now([=](StoryPlace& place) {
-    if (!MakerOf(level)) return place.Get<Remarks>().ShowBbt("bbt_next_chapter");
     place.Get<Levels>().NextChapter(level, room);
   })};
 }

@@ -30,8 +30,9 @@ class TakeFact : public Fact {
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = {.type = "get", .get_obj = sprite}};
-    Change given =
-        record_.piece_of.IsEmpty() ? Give(record_.item) : GivePiece(record_.item, record_.piece_of);
+    const bool is_piece = !record_.piece_of.IsEmpty();
+    Change given = Give(is_piece ? record_.piece_of : record_.item);
+    if (is_piece) given.piece = item;
     given.flies = sprite;
     outcome.zone_after.insert(outcome.zone_after.begin(), given);
     if (!zone.empty()) outcome.room_after.push_back(Delete.To({place.NeedInView(sprite)}));

@@ -6,9 +6,9 @@
 struct TakeRecord {
   Name item;
   Name zone = {};         // none: it lies in the room itself
+  Name piece_of = {};     // the item that it becomes a part of, by the name of its last piece: "star44"
   Names after = {};       // events that come first
   Names also = {};        // items that are taken along
-  Name piece_of = {};     // the item that it becomes a part of, by the name of its last piece: "star44"
   bool in_sight = false;  // seen from the start, also while it can't be reached
   Changes zone_after = {}, room_after = {};
   Steps then = {};

@@ -1,6 +1,5 @@
 #include "interface/int_deploy_inv.h"
 
-#include "interface/int_lock.h"
 #include "rules/composite_items.h"
 #include "rules/cursors.h"
 #include "rules/notes.h"
@@ -40,23 +39,19 @@ void int_deploy_inv::DeployInvShow(const std::string& closeup) {
 }
 
 void int_deploy_inv::ShowAnim(Action end) {
-  Get<int_lock>().CustomLock(true, name);
   scene.Animate(body, &Properties::alp, {{fade_time, Ease::smooth, 1}}, std::move(end));
 }
 
 void int_deploy_inv::Opened() {
-  Get<int_lock>().CustomLock(false, name);
   if (Place* place = Get<CompositeItems>().GetOpen()) place->Open();
 }
 
 void int_deploy_inv::HideAnim(Action end) {
   if (Place* place = Get<CompositeItems>().GetOpen()) place->PreClose();
-  Get<int_lock>().CustomLock(true, name);
   scene.Animate(body, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
 }
 
 void int_deploy_inv::Closed() {
-  Get<int_lock>().CustomLock(false, name);
   scene[body].active = scene[body].visible = scene[body].input = false;
   Get<room>().Define(shown_);
   Get<Notes>().CloseAtOnce();

@@ -5,7 +5,7 @@
 
 class int_deploy_inv : public Panel {
  public:
-  using Panel::Panel;
+  explicit int_deploy_inv(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
   void Init() override;
   void WideScreenUpdate() override;

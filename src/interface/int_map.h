@@ -1,11 +1,23 @@
-// The map of the chapter.
+// The map of the chapter: a photograph of every room that the player has been to. A press travels there.
 #pragma once
 
 #include "interface/mod_interface.h"
 
-class int_map : public Widget {
+class int_map : public Panel {
  public:
-  using Widget::Widget;
+  explicit int_map(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
-  void MapShow() {}
+  void Init() override;
+  void MapShow();
+
+ private:
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Closed() override;
+
+  void MakePhotograph(const std::string& room);
+  void ShowRoom(const std::string& room, bool is_reachable);
+  void ShowName(const std::string& room);
+  void HideName();
+  void Go(const std::string& room, bool record = true);
 };

@@ -3,9 +3,30 @@
 
 #include "interface/mod_interface.h"
 
-class int_strategy_guide : public Widget {
+class int_strategy_guide : public Panel {
  public:
-  using Widget::Widget;
+  using Panel::Panel;
 
-  void StrategyGuideShow() {}
+  void Init() override;
+  void StrategyGuideShow();  // at the page where it was closed
+
+ private:
+  struct Page {
+    std::string title, text;
+    std::vector<std::string> pictures;
+  };
+
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Closed() override;
+
+  void Read();
+  void Turn(int page);  // 0: the contents; beyond the last page it begins again
+  void ShowPage();
+  void ShowContents();
+  void ShowPictures(const std::vector<std::string>& pictures);
+  void Enlarge(const std::string& slot);
+
+  std::vector<Page> pages_;
+  std::vector<int> chapters_;  // the first page of each
 };

@@ -1,6 +1,7 @@
 // What the chapter's map tells about each room. Rooms go by their own names, without "rm_".
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "shared/hub.h"
@@ -9,7 +10,19 @@ class MapRooms : public Module {
  public:
   using Module::Module;
 
-  void VisitMapRoom(const std::string& /*room*/) {}  // the player is there
-  void SetMapRoomVisited(const std::string& /*room*/) {}
-  void LockMapRoom(const std::string& /*room*/, bool /*locked*/) {}
+  // A way that exists from one event to another; "": always.
+  struct Door {
+    std::string from, to, opened_by, closed_by;
+  };
+  void AddDoor(const Door& door) { doors_.push_back(door); }
+
+  std::string GetPlayerRoom() const;  // also while the player is in one of its scenes
+  bool IsVisited(const std::string& room) const;
+  bool HasTask(const std::string& room) const;
+  bool HasPiece(const std::string& room) const;  // of the puzzle
+  // Where the player could walk to now.
+  std::set<std::string> GetReachable() const;
+
+ private:
+  std::vector<Door> doors_;
 };

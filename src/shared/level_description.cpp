@@ -35,6 +35,9 @@ void LevelDescription::AddOpenings() {
 }
 
 void LevelDescription::Arrange() {
+  // What happens in an item from the bar needs that item, too.
+  for (const ProgressRow& row : progress_names_room)
+    if (row.place.starts_with("inv_")) Uses(row.place.substr(4), row.event);
   for (const auto& [item, event] : uses_) AddRow({event, "", gives_[item]});
   AddOpenings();
   std::vector<ProgressRow> rows = std::move(progress_names_room);

@@ -57,7 +57,7 @@ TEST_F(CompositeItemsTest, ClosingTakesWhatIsFinished) {
   OpenItem("inv_ipdoll");
   Scroll("inv_windingkey");
   Drag("inv_windingkey", "obj_ipdoll_use_windingkey");
-  WaitUntilFree();
+  Run(4);
   EXPECT_TRUE(IsOpen("ipdoll"));
   EXPECT_FALSE(Done("get_automaticdoll"));
   app->platform.messages.Send("Event_Android_BackPressed");

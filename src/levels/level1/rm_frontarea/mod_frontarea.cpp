@@ -54,8 +54,8 @@ void rm_frontarea::Describe() {
   use({.item = "sickle", .zone = "gardenersbox", .glow_sound = "aud_xx_lian"});
   take({.item = "gardengnome23",
         .zone = "gardenersbox",
-        .after = {"use_sickle"},
-        .piece_of = "gardengnome33"});
+        .piece_of = "gardengnome33",
+        .after = {"use_sickle"}});
   take({.item = "roundamulet", .zone = "gardenersbox", .after = {"use_sickle"}});
 
   // The travelling bag
@@ -101,8 +101,8 @@ void rm_frontarea::Describe() {
         .also = {"star24"}});
   take({.item = "star24",
         .zone = "frontentrance",
-        .after = {"use_messengerpigeon", "use_postmanshorn"},
-        .piece_of = "star44"});
+        .piece_of = "star44",
+        .after = {"use_messengerpigeon", "use_postmanshorn"}});
 
   // The lock of the gardener's box wants three presses.
   constexpr Name lock = "anm_gardenersbox_clk_boxcode";
@@ -146,7 +146,6 @@ void rm_frontarea::Describe() {
   // The third gnome, from the hall, opens the garden door.
   use({.item = "gardengnome33",
        .zone = "topiary",
-       .after = {"get_gardengnome13", "get_gardengnome23"},
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
        .room_after = {Show("spr_frontarea_topiary_back")},

@@ -18,9 +18,6 @@ void rm_guestroom::Describe() {
 
   // A doll at the porch opens the front of the doll's house.
   take({.item = "windingkey", .zone = "bed"});
-  story({.event = "get_automaticdoll",
-         .after = {"get_ipdoll", "get_smalldress", "get_windingkey"},
-         .room_after = {Remove({"ipdoll", "smalldress", "windingkey"}), Give("automaticdoll")}});
   use({.item = "automaticdoll",
        .zone = "dollhouse",
        .at_drop = {Show("obj_dollhouse_mmg")},
@@ -42,6 +39,7 @@ void rm_guestroom::Describe() {
         .zone_after = {Delete("spr_dollhouse_chisel_shadow")}});
   take({.item = "atombadge14",
         .zone = "dollhouse",
+        .piece_of = "atombadge24",
         .after = {"win_dollhouse"},
         .zone_after = {Delete("spr_dollhouse_atombadge14_shadow")}});
 
@@ -90,7 +88,7 @@ void rm_guestroom::Describe() {
   take({.item = "coin", .zone = "dollhouse", .after = {"use_carvedpiece"}});
 
   // Acid, drop by drop, eats the lock.
-  take({.item = "atombadge24", .zone = "closeddoor"});
+  take({.item = "atombadge24", .zone = "closeddoor", .piece_of = "atombadge24"});
   use({.item = "acidvial",
        .zone = "closeddoor",
        .clip_goes = true,
@@ -113,7 +111,7 @@ void rm_guestroom::Describe() {
   story({.event = "see_glow", .after = {"use_acidvial", "use_dropper"}});
   door({.to = "corridor", .opened_by = "see_glow", .leads_back = true});
 
-  still_to_come({"inv_atombadge14", "inv_atombadge24", "inv_coin", "inv_paperclip"});
+  still_to_come({"inv_atombadge24", "inv_coin", "inv_paperclip"});
 }
 
 const Registered<rm_guestroom> registered("rm_guestroom");

@@ -26,7 +26,7 @@ void rm_hall::Describe() {
   story({.event = "dlg_rivoru2",
          .after = {"use_vantryid"},
          .plays = {Talk("rivoru2", {"selvane", "rivoru"}, "obj_hall_rivoru")},
-         .room_after = {GiveFrom("spr_hall_star34", "star34"), Delete("obj_hall_rivoru"),
+         .room_after = {GiveFrom("spr_hall_star34", "star34", "star44"), Delete("obj_hall_rivoru"),
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
                         Enable("obj_hall_use_woodenladder")},
          .then = {Remark("bbt_hall_rivoru2"), Task("task1_4"), Tip("tutorial_location")}});
@@ -37,6 +37,7 @@ void rm_hall::Describe() {
   // The stand at the corridor door
   take({.item = "gardengnome33",
         .zone = "corridordoor",
+        .piece_of = "gardengnome33",
         .after = {"dlg_rivoru2"},
         .zone_after = {Delete("spr_corridordoor_gardengnome33_over")}});
 
@@ -60,9 +61,6 @@ void rm_hall::Describe() {
   take({.item = "knightstatuette", .zone = "corridordoor", .after = {"use_sailboatmodel"}});
 
   // The ladder, mended, leads up to the pictures.
-  story({.event = "get_woodenladder",
-         .after = {"get_ipbrokenladder", "get_boards", "get_nails", "get_hammer"},
-         .room_after = {Remove({"ipbrokenladder", "boards", "nails", "hammer"}), Give("woodenladder")}});
   use({.item = "woodenladder",
        .after = {"dlg_rivoru2"},
        .room_after = {Reveal("gzz_hall_pictures")},
@@ -112,6 +110,7 @@ void rm_hall::Describe() {
        .glow_sound = "aud_xx_rope"});
   take({.item = "star44",
         .zone = "pictures",
+        .piece_of = "star44",
         .after = {"use_seamripper"},
         .zone_after = {Delete({"spr_pictures_star44_shadow1", "spr_pictures_star44_shadow2"})}});
   take({.item = "diamondring", .zone = "pictures", .after = {"use_seamripper"}});
@@ -119,7 +118,7 @@ void rm_hall::Describe() {
   // The whole star opens the door.
   use({.item = "star44",
        .zone = "corridordoor",
-       .after = {"get_star14", "get_star24", "dlg_rivoru2"},
+       .after = {"dlg_rivoru2"},
        .takes_first = {"hammer", "knightstatuette"},
        .room_after = {Delete("spr_hall_corridordoor_mg_cap")},
        .glow_sound = "aud_glow",
@@ -144,8 +143,6 @@ void rm_hall::Describe() {
           .tutorial = "tutorial_miniho2",
           .prize = "birdpendant",
           .room_after = {Delete("spr_hall_fireplace_mho")}});
-
-  still_to_come({"inv_star34"});
 }
 
 const Registered<rm_hall> registered("rm_hall");

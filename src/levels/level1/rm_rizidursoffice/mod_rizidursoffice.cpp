@@ -28,7 +28,7 @@ void rm_rizidursoffice::Describe() {
          .after = {"use_diamondring"},
          .plays = {Talk("rizidur3", {"selvane", "rizidur", "selvane", "rizidur"},
                         "obj_rizidursoffice_rizidur")},
-         .room_after = {GiveFrom("spr_rizidursoffice_celestialbody13", "celestialbody13"),
+         .room_after = {GiveFrom("spr_rizidursoffice_celestialbody13", "celestialbody13", "celestialbody33"),
                         Delete("obj_rizidursoffice_rizidur"),
                         Reveal({"gzz_rizidursoffice_collection", "gzz_rizidursoffice_chest",
                                 "gzz_rizidursoffice_dressingtable", "gzz_rizidursoffice_pianola"})},
@@ -69,11 +69,8 @@ void rm_rizidursoffice::Describe() {
   take({.item = "smalldress", .zone = "pianola", .after = {"use_turnlock1", "use_turnlock2"}});
 
   // The world on its turtle opens the chest.
-  story({.event = "get_flatworld",
-         .after = {"get_ipturtle", "get_grayelephant", "get_whiteelephant", "get_earthmodel"},
-         .room_after = {Remove({"ipturtle", "grayelephant", "whiteelephant", "earthmodel"}),
-                        Give("flatworld")}});
-  take({.item = "celestialbody23", .zone = "chest", .after = {"dlg_rizidur3"}});
+  take(
+      {.item = "celestialbody23", .zone = "chest", .piece_of = "celestialbody33", .after = {"dlg_rizidur3"}});
   use({.item = "flatworld",
        .zone = "chest",
        .after = {"dlg_rizidur3"},
@@ -128,6 +125,7 @@ void rm_rizidursoffice::Describe() {
             .room_after = {Delete("spr_rizidursoffice_pianola_cap")}});
   take({.item = "celestialbody33",
         .zone = "pianola",
+        .piece_of = "celestialbody33",
         .after = {"use_musiccylinder", "use_keyshammers"},
         .also = {"ipdoll"}});
   take({.item = "ipdoll", .zone = "pianola", .after = {"use_musiccylinder", "use_keyshammers"}});
@@ -135,7 +133,7 @@ void rm_rizidursoffice::Describe() {
   // Three lights back in the brass sky
   use({.item = "celestialbody33",
        .zone = "collection",
-       .after = {"dlg_rizidur3", "get_celestialbody23"},
+       .after = {"dlg_rizidur3"},
        .room_after = {Show("spr_rizidursoffice_collection_celestialbody33_door_open"),
                       Delete("spr_rizidursoffice_collection_celestialbody33_door")},
        .glow_sound = "aud_glow"});
@@ -194,7 +192,7 @@ void rm_rizidursoffice::Describe() {
          .plays = {Film("transition")},
          .then = {Go("rm_guestroom")}});
 
-  still_to_come({"inv_celestialbody13", "inv_celestialbody23", "anm_dressingtable_letter"});
+  still_to_come({"anm_dressingtable_letter"});
 }
 
 const Registered<rm_rizidursoffice> registered("rm_rizidursoffice");

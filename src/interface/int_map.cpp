@@ -1,0 +1,129 @@
+#include "interface/int_map.h"
+
+#include <algorithm>
+
+#include "rules/audio.h"
+#include "rules/cursors.h"
+#include "rules/game_modes.h"
+#include "rules/map_rooms.h"
+#include "rules/tutorial.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/place.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr char root[] = "obj_int_map_impl_root", balloon[] = "obj_map_popup_window";
+constexpr double fade_time = 0.3, balloon_time = 0.15;
+
+// In the bonus rooms the player only looks round.
+const std::pair<const char*, const char*> bonus_rooms[] = {{"obj_map_btn_collectibles2", "rm_collectibles2"},
+                                                           {"obj_map_btn_collectibles", "rm_collectibles"},
+                                                           {"obj_map_btn_achiev", "rm_achievements"}};
+
+}  // namespace
+
+void int_map::Init() {
+  const auto leave = [this] { Hide(); };
+  scene["obj_map_back_empty_clk"].event_mdown = leave;
+  Get<interface>().MakeButton({"obj_map_btn_close", leave});
+  for (const auto& [button, room] : bonus_rooms)
+    Get<interface>().MakeButton({button, [this, room] { Go(room, false); }});
+  const bool has_pieces = platform.config.Flag("edition.collector");
+  Get<interface>().FrameGridSet("map_legend", {224, has_pieces ? 176.0 : 150.0, 40, 40, 8, 8});
+  scene["txt_map_legend_5"].visible = scene["spr_int_map_legend_5"].visible = has_pieces;
+}
+
+void int_map::MapShow() {
+  if (GetState() != State::closed || name.empty()) return;
+  const std::string chapter = GetObjectName("obj_map_" + zt_global.progress[hub.prg_current].common.chapter);
+  for (const std::string& other : scene.Children("obj_map_chapters"))
+    scene[other].visible = scene[other].active = other == "obj_" + chapter;
+  const MapRooms& rooms = Get<MapRooms>();
+  const std::set<std::string> reachable = rooms.GetReachable();
+  scene.Detach("obj_map_marker_player_here");
+  for (const std::string& spot : scene.Children("obj_" + chapter)) {
+    const std::string room = GetObjectName(GetObjectName(spot));
+    MakePhotograph(room);
+    ShowRoom(room, reachable.contains(room));
+  }
+  for (const auto& [button, room] : bonus_rooms)
+    scene[button].visible = scene[button].input = hub.Find<Place>(room) != nullptr;
+  Show();
+}
+
+void int_map::MakePhotograph(const std::string& room) {
+  const std::string photograph = "obj_map_room_" + room;
+  if (scene.Exists(photograph)) return;
+  scene.Clone("obj_map_room", "_" + room, "obj_map_" + room);
+  scene["spr_map_photo_" + room].res = scene.pictures["rm_" + room];
+  Object& pressed = scene[photograph];
+  pressed.event_menter = [this, room] { ShowName(room); };
+  pressed.event_mleave = [this] { HideName(); };
+  pressed.event_mdown = [this, room] { Go("rm_" + room); };
+}
+
+void int_map::ShowRoom(const std::string& room, bool is_reachable) {
+  const MapRooms& rooms = Get<MapRooms>();
+  Object& spot = scene["obj_map_" + room];
+  spot.visible = spot.active = spot.input = rooms.IsVisited(room);
+  scene["obj_map_room_" + room].input = is_reachable;
+  // The hard modes don't tell where something is left to do.
+  const bool tells = Get<GameModes>().Has(&CustomGameMode::tasks), has_task = rooms.HasTask(room);
+  scene["spr_map_locked_" + room].visible = !is_reachable;
+  scene["spr_map_task_" + room].visible = is_reachable && has_task;
+  scene["spr_map_pin_" + room].visible = is_reachable && !has_task;
+  scene["spr_map_piece_" + room].visible = is_reachable && tells && rooms.HasPiece(room);
+  if (room == rooms.GetPlayerRoom()) scene.Attach("obj_map_marker_player_here", "obj_map_room_" + room);
+}
+
+// Beside the photograph, where there is more room.
+void int_map::ShowName(const std::string& room) {
+  Get<Cursors>().ShowCursor(CURSOR_HAND);
+  const Object& spot = scene["obj_map_" + room];
+  Object& shown = scene[balloon];
+  shown.pos_x = spot.pos_x + (spot.pos_x < 700 ? 225 : -225);
+  shown.pos_y = std::clamp(spot.pos_y, 150.0, 590.0);
+  scene["spr_map_popup_window_ico"].res = scene.pictures["rm_" + room];
+  scene["txt_map_popup_window_title"].text = "pop_" + room;
+  scene.Animate(balloon, &Properties::alp, {{balloon_time, Ease::linear, 1}});
+  scene["spr_map_light_" + room].alp = 1;
+  scene["obj_map_" + room].pos_z = 1;  // its light falls on its neighbours
+}
+
+void int_map::HideName() {
+  Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
+  scene.Animate(balloon, &Properties::alp, {{balloon_time, Ease::linear, 0}});
+  for (const std::string& spot : scene.Children("obj_map_chapters"))
+    for (const std::string& room : scene.Children(spot)) {
+      scene["spr_map_light_" + GetObjectName(GetObjectName(room))].alp = 0;
+      scene[room].pos_z = 0;
+    }
+}
+
+void int_map::Go(const std::string& room, bool record) {
+  if (Get<::room>().GetCurrent() != room) Get<Travel>().GotoRoom(room, record);
+  Hide();
+}
+
+void int_map::ShowAnim(Action end) {
+  scene[root].active = scene[root].visible = scene[root].input = true;
+  scene.Animate(root, &Properties::alp, {{fade_time, Ease::smooth, 1}}, [this, end = std::move(end)] {
+    end();
+    Get<Tutorial>().TutorialShow("tutorial_map_2");
+  });
+}
+
+void int_map::HideAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_map_close");
+  scene.Animate(root, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
+}
+
+void int_map::Closed() {
+  scene[root].active = scene[root].visible = scene[root].input = false;
+  HideName();
+}
+
+const Registered<int_map> registered("int_map");

@@ -1,0 +1,57 @@
+#include "rules/map_rooms.h"
+
+#include <algorithm>
+
+#include "rules/game_modes.h"
+#include "rules/hints.h"
+#include "rules/progress.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
+
+std::string MapRooms::GetPlayerRoom() const {
+  const std::string place = Get<Travel>().GetCurrentRoom();
+  if (place.starts_with("rm_")) return GetObjectName(place);
+  for (const auto& [event, hint] : Get<Hints>().hint)
+    if (hint.zz == place) return GetObjectName(hint.room);
+  return "";
+}
+
+bool MapRooms::IsVisited(const std::string& room) const {
+  return Get<Progress>().IsEventDone("opn_" + room) || room == GetPlayerRoom();
+}
+
+bool MapRooms::HasTask(const std::string& room) const {
+  const Progress& progress = Get<Progress>();
+  return Get<GameModes>().Has(&CustomGameMode::tasks) &&
+         std::ranges::any_of(Get<Hints>().hint, [&](const auto& next) {
+           const auto& [event, hint] = next;
+           return hint.room == "rm_" + room && !progress.IsEventDone(event) &&
+                  progress.IsParentEventsDone(event);
+         });
+}
+
+bool MapRooms::HasPiece(const std::string& room) const {
+  return platform.config.Flag("edition.collector") &&
+         std::ranges::any_of(game.progress_names_room, [&](const ProgressRow& row) {
+           return row.place == "rm_" + room && row.event.starts_with("get_collect2_obj_") &&
+                  !Get<Progress>().IsEventDone(row.event);
+         });
+}
+
+std::set<std::string> MapRooms::GetReachable() const {
+  const Progress& progress = Get<Progress>();
+  const auto is_open = [&](const Door& door) {
+    return (door.opened_by.empty() || progress.IsEventDone(door.opened_by)) &&
+           (door.closed_by.empty() || !progress.IsEventDone(door.closed_by));
+  };
+  std::vector<std::string> way = {GetPlayerRoom()};
+  std::set<std::string> reached(way.begin(), way.end());
+  while (!way.empty()) {
+    const std::string from = way.back();
+    way.pop_back();
+    for (const Door& door : doors_)
+      if (door.from == from && is_open(door) && reached.insert(door.to).second) way.push_back(door.to);
+  }
+  return reached;
+}

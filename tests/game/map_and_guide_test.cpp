@@ -1,0 +1,108 @@
+// The two things to look things up in: the map of the chapter, and the strategy guide.
+#include "platform/files.h"
+#include "shared/profile.h"
+#include "story_test.h"
+
+class MapTest : public StoryTest {
+ protected:
+  void OpenMap() {
+    Press("obj_int_button_map_button");
+    Run(0.5);
+  }
+  bool IsOpen(const std::string& widget) { return Get<interface>().GetIntShown() == widget; }
+  bool IsSeen(const std::string& object) {
+    for (std::string above = object; !above.empty(); above = scene().Parent(above))
+      if (!scene()[above].visible) return false;
+    return scene().Exists(object);
+  }
+};
+
+TEST_F(MapTest, ShowsWhereThePlayerIsAndTravelsWithOnePress) {
+  Start("level1", "use_sailboatmodel");
+  GoTo("zz_window");
+  OpenMap();
+  ASSERT_TRUE(IsOpen("int_map"));
+  EXPECT_EQ(scene().Parent("obj_map_marker_player_here"), "obj_map_room_hall");
+  EXPECT_TRUE(IsSeen("spr_map_task_hall"));
+  EXPECT_TRUE(IsSeen("spr_map_locked_agency")) << "no way leads back there";
+  EXPECT_FALSE(IsSeen("obj_map_corridor")) << "nobody has been there";
+  Press("obj_map_room_agency");
+  EXPECT_TRUE(IsOpen("int_map"));
+  Press("obj_map_room_frontarea");
+  WaitUntilFree();
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
+  EXPECT_FALSE(IsOpen("int_map"));
+  EXPECT_TRUE(scene()["rm_frontarea"].active);
+}
+
+TEST_F(MapTest, RoomsAreClosedAsLongAsNoWayLeadsThere) {
+  const auto is_locked = [this](const char* room) { return IsSeen("spr_map_locked_" + std::string(room)); };
+  Start("level1", "get_chisel");
+  OpenMap();
+  EXPECT_EQ(scene().Parent("obj_map_marker_player_here"), "obj_map_room_guestroom");
+  for (const char* room : {"frontarea", "hall", "corridor", "rizidursoffice"}) EXPECT_TRUE(is_locked(room));
+  Start("level1", "clk_rizidursoffice");
+  OpenMap();
+  for (const char* room : {"frontarea", "hall", "corridor"}) EXPECT_FALSE(is_locked(room)) << room;
+  EXPECT_TRUE(is_locked("rizidursoffice"));
+}
+
+class GuideTest : public MapTest {
+ protected:
+  GuideTest() { config["edition.collector"] = "true"; }
+  void OpenGuide() {
+    Press("obj_int_button_guide");
+    Run(0.5);
+  }
+  std::string Title() { return scene()["txt_int_strategy_guide_title"].text; }
+};
+
+TEST_F(GuideTest, TurnsItsPagesAndRemembersTheLastOne) {
+  Start("level1", "get_cipher");
+  OpenGuide();
+  EXPECT_EQ(Title(), "str_int_strategy_guide_contents");
+  Press("btn_int_strategy_guide_button_prev");
+  EXPECT_EQ(Title(), "The guest room") << "the last page lies before the first";
+  Press("btn_int_strategy_guide_button_next");
+  Press("obj_int_strategy_guide_toc_chapter_2");
+  EXPECT_EQ(Title(), "The front yard");
+  Press("btn_int_strategy_guide_button_close");
+  Run(0.5);
+  EXPECT_FALSE(IsOpen("int_strategy_guide"));
+  Start("level1");
+  OpenGuide();
+  EXPECT_EQ(Title(), "The front yard");
+  app->zt_global.strategy_guide_page = 1000000;
+  Press("btn_int_strategy_guide_button_close");
+  Run(0.5);
+  OpenGuide();
+  EXPECT_EQ(Title(), "str_int_strategy_guide_contents") << "the saved page is no longer there";
+}
+
+TEST_F(GuideTest, APictureOpensLargeAndTheBackKeyClosesItFirst) {
+  const auto go_back = [this] {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  };
+  Start("level1", "get_cipher");
+  OpenGuide();
+  Press("btn_int_strategy_guide_button_next");
+  Press("obj_int_strategy_guide_page_image_1");
+  EXPECT_TRUE(IsOpen("int_window"));
+  go_back();
+  EXPECT_TRUE(IsOpen("int_strategy_guide"));
+  go_back();
+  EXPECT_TRUE(IsOpen(""));
+}
+
+TEST_F(GuideTest, EveryPictureIsThere) {
+  const std::string guide = ReadFile("assets/interface/strategy_guide.xml");
+  const std::string begin = "picture src=\"";
+  int count = 0;
+  for (size_t at = guide.find(begin); at != guide.npos; at = guide.find(begin, at + 1), ++count) {
+    const size_t from = at + begin.size();
+    const std::string picture = guide.substr(from, guide.find('"', from) - from);
+    EXPECT_TRUE(FileExists("assets/levels/" + picture + ".svg")) << picture;
+  }
+  EXPECT_GT(count, 0);
+}
