@@ -93,10 +93,13 @@ class StoryTest : public GameTest {
         GoToRoom(hint.room);
         GoTo(hint.zz);
       }
-      if (hint.type == "win" && Get<Searches>().HasHint())
-        FindAll();
-      else if (hint.type == "win")
+      if (hint.type == "win" && Get<Searches>().HasHint()) FindAll();
+      // A puzzle may have several parts.
+      for (int part = 0; part < 3 && hint.type == "win" && !Done(row.event); ++part) {
+        if (Get<Searches>().HasHint()) break;
         hub().Find<Place>(Get<room>().GetCurrent())->Skip(row.event);
+        WaitUntilFree();
+      }
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "use") {
         Scroll(hint.inv_obj);
