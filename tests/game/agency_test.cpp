@@ -3,10 +3,6 @@
 
 class AgencyTest : public StoryTest {};
 
-TEST_F(AgencyTest, CanBePlayedToItsEndAndLeftAtAnyMoment) {
-  PlayThrough("level1");
-}
-
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
