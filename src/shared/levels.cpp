@@ -108,9 +108,10 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   hub.is_inmenunow = true;
   if (is_fromgame.empty()) LogProject();
+  const std::string first = platform.phone.expansion_file == "ready" ? "rm_intro" : "rm_obb";
   Get<Travel>().GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom"
                          : is_fromgame == "credits"   ? "rm_credits"
-                         : is_fromgame.empty()        ? "rm_intro"
+                         : is_fromgame.empty()        ? first
                                                       : "rm_menu");
 }
 
@@ -118,7 +119,8 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
   ProgressCommon& common = zt_global.progress[hub.prg_current].common;
   common.chapter = level;
   common.currentroom = first_room;
-  LevelSwitch(MakerOf(level) ? level : "menu", "game");  // the story waits there for a chapter that is still to come
+  LevelSwitch(MakerOf(level) ? level : "menu",
+              "game");  // the story waits there for a chapter that is still to come
 }
 
 void Levels::Play(const std::string& prg_type) {
