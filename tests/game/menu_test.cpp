@@ -28,7 +28,7 @@ TEST_F(MenuTest, OnAPhoneTheRestOfTheFilesIsWaitedFor) {
   const auto told = [this] { return app->platform.strings[scene()["txt_obb_progress_download"].text]; };
   send("Event_ObbDownloadProgress", {{"total", 200}, {"progress", 75}});
   send("Event_ObbDownloadProgress", {{"total", 0}, {"progress", 0}});
-  EXPECT_EQ(scene()["txt_obb_progress"].text, "37 %");
+  EXPECT_EQ(scene()["txt_obb_progress"].param[0], "37");
   send("Event_ObbDownloadStateChanged", {{"stateCode", 11}, {"state", "OBB_STATE_PAUSED_NEED_WIFI"}});
   EXPECT_EQ(told(), "Waiting for Wi-Fi.");
   send("Event_ObbDownloadStateChanged", {{"stateCode", 17}, {"state", "OBB_STATE_FAILED_SDCARD_FULL"}});

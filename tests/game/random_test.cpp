@@ -32,6 +32,7 @@ class RandomTest : public StoryTest {
   }
 
   void ExpectTheStoryGoesOn() {
+    if (hub().is_inmenunow) Start();  // the options lead there
     PressAt({-500, 20});
     Run(10);
     if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
@@ -54,12 +55,12 @@ class RandomTest : public StoryTest {
   }
 
   void HurriedDrag(const std::string& item, const std::string& to) {
-    Input& input = app->platform.input();
+    const auto input = [this]() -> Input& { return app->platform.input(); };  // each level has its own
     const Point target = MiddleOf(to);
-    input.Press(MiddleOf(item));
-    input.Move(target);
+    input().Press(MiddleOf(item));
+    input().Move(target);
     Wait(Roll(20) / 60.0);
-    if (Roll(10)) input.Release(target);
+    if (Roll(10)) input().Release(target);
   }
 
   std::string AnyItem() {

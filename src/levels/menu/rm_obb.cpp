@@ -45,8 +45,9 @@ class rm_obb : public Place {
   void ShowProgress(const Record& fields) {
     if (!fields.contains("total") || !fields.contains("progress")) return;
     const double total = fields.at("total").Number(), share = fields.at("progress").Number() / total;
-    if (total > 0 && share >= 0 && share <= 1)
-      scene["txt_obb_progress"].text = std::to_string(int(100 * share)) + " %";
+    if (!(total > 0) || share < 0 || share > 1) return;
+    scene["txt_obb_progress"].text = "str_dialog_percent";
+    scene["txt_obb_progress"].param[0] = std::to_string(int(100 * share));
   }
 
   void GoOn(const Record&) {
