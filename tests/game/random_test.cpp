@@ -1,6 +1,7 @@
 // A player who presses and drags anything at any moment must neither break the game nor get stuck.
 #include <random>
 
+#include "shared/profile.h"
 #include "story_test.h"
 
 class RandomTest : public StoryTest {
@@ -9,6 +10,7 @@ class RandomTest : public StoryTest {
 
   void Play(int actions) {
     for (int action = 0; action < actions && !HasFailure(); ++action) {
+      if (hub().is_inmenunow) Start();  // the options lead there
       switch (Roll(10)) {
         case 0:
           app->platform.messages.Send("Event_Android_BackPressed");
@@ -32,7 +34,8 @@ class RandomTest : public StoryTest {
   }
 
   void ExpectTheStoryGoesOn() {
-    if (hub().is_inmenunow) Start();  // the options lead there
+    app->zt_global.gamemode = casual;  // the bot skips what it can't solve
+    if (hub().is_inmenunow) Start();
     PressAt({-500, 20});
     Run(10);
     if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
