@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
 #include "interface/int_taskminipanel.h"
 #include "interface/int_taskpanel.h"
@@ -102,6 +103,7 @@ void Searches::Find(const std::string& thing) {
   AddTo("found", thing);
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
+  Get<int_blackbartext>().BBTHide();  // a remark that has been read must not cover what is searched
   if (IsComplete()) Win();
 
   const size_t line = task - search_.tasks.begin();
