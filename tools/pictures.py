@@ -88,6 +88,9 @@ with ThreadPoolExecutor(os.cpu_count()) as workers:
     if "--check" in sys.argv:
         faults = [fault for fault in workers.map(check, sorted(assets.rglob("*.svg"))) if fault]
     else:
-        faults = [fault for fault in workers.map(make, [*scenes(), *jobs()]) if fault]
+        wanted = [*scenes(), *jobs()]
+        for stale in set(pictures.rglob("*.png")) - {picture for picture, *_ in wanted}:
+            stale.unlink()  # else the game would still show it
+        faults = [fault for fault in workers.map(make, wanted) if fault]
 print("\n".join(faults), end="\n" if faults else "", file=sys.stderr)
 sys.exit(1 if faults and "--check" in sys.argv else 0)

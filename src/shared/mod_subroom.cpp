@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
 #include "rules/audio.h"
@@ -67,6 +68,7 @@ void subroom::LeaveWaiting(const std::string& next_room) {
   is_waiting_ = false;
   while (!zones_.empty()) {
     const std::string name = zones_.back().name;
+    Get<int_blackbartext>().BBTHide();  // it spoke of what is left now
     Run(name, &ZoneTable::PreClose);
     Closed(name);
   }
