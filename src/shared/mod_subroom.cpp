@@ -68,7 +68,7 @@ void subroom::LeaveWaiting(const std::string& next_room) {
   is_waiting_ = false;
   while (!zones_.empty()) {
     const std::string name = zones_.back().name;
-    Get<int_blackbartext>().BBTHide();  // it spoke of what is left now
+    Get<int_blackbartext>().BBTHide();
     Run(name, &ZoneTable::PreClose);
     Closed(name);
   }
@@ -80,6 +80,7 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   const Point start = opening.zz_position_start.value_or(usual_place);
   room_ = Get<room>().GetCurrent();
   zones_.push_back({name, start});
+  Get<int_blackbartext>().BBTHide();
   Get<Bus>().CallRoomEventHandlers(name);
   if (zones_.back().state != State::opening) return;  // a handler has closed it again
 

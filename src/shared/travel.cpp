@@ -67,7 +67,7 @@ void Travel::Enter(const std::string& name, bool record) {
   }
 
   is_switching_ = true;
-  Get<int_blackbartext>().BBTHide();  // it spoke of what is left now
+  Get<int_blackbartext>().BBTHide();
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();
   if (!hub.is_inmenunow && record) {
