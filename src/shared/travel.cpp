@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/notes.h"
@@ -66,6 +67,7 @@ void Travel::Enter(const std::string& name, bool record) {
   }
 
   is_switching_ = true;
+  Get<int_blackbartext>().BBTHide();
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();
   if (!hub.is_inmenunow && record) {
