@@ -28,7 +28,9 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_dialog_video", 26);
   screen.WidgetAdd("int_deploy_inv", 10);
   screen.WidgetAdd("int_taskminipanel", 11);
+  screen.WidgetAdd("int_button_mini_ho", 11);
   screen.WidgetAdd("int_taskpanel", 12);
+  screen.WidgetAdd("int_itempanel", 12);
   screen.WidgetAdd("int_dialog_ho", 16);
   screen.WidgetAdd("int_map", 26);
   screen.WidgetAdd("int_strategy_guide", 28);

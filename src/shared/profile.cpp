@@ -56,6 +56,8 @@ void Fields(Feats& feats, Visit visit) {
   visit("scenes", feats.scenes);
   visit("quick_minigames", feats.quick_minigames);
   visit("quick_scenes", feats.quick_scenes);
+  visit("hints", feats.hints);
+  visit("modes", feats.modes);
 }
 
 template <class Visit>
@@ -64,6 +66,7 @@ void Fields(Profile& profile, Visit visit) {
   visit("gamemode", profile.gamemode);
   visit("gamemode_custom", profile.gamemode_custom);
   visit("inventory_autohide", profile.inventory_autohide);
+  visit("agreed", profile.agreed);
   visit("currentprogress", profile.currentprogress);
   visit("progress", profile.progress);
   visit("bonusunlock", profile.bonusunlock);
