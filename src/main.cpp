@@ -95,6 +95,12 @@ std::string UserFolder() {
                        : std::string(home ? home : ".") + "/.local/share/agency";
 }
 
+std::string PicturesFolder() {
+  const char* home = std::getenv("HOME");
+  const std::string own = home ? home : ".", pictures = own + "/Pictures";
+  return std::filesystem::is_directory(pictures) ? pictures : own;
+}
+
 void Press(Platform& platform, const std::string& name) {
   Hand hand(platform);
   if (!hand.Press(name)) throw WrongUse("--press: " + hand.Obstacle());
@@ -106,6 +112,7 @@ int Play(const Options& options) {
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
   Config config;
+  config.Set("pictures", PicturesFolder());
   config.Load("assets/config.json");
   for (const std::string& setting : options.config) {
     const size_t equals = setting.find('=');
