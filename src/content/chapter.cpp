@@ -51,7 +51,10 @@ void Chapter::Start(const std::string& param) {
   Describe();
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
-  Get<Levels>().LevelLoad(name, name == "levelext" ? "ext" : "std", *first_room, param);
+  std::vector<std::string> beside_story;
+  if (platform.config.Flag("edition.collector"))
+    beside_story = {"rm_achievements", "rm_collectibles", "rm_collectibles2"};
+  Get<Levels>().LevelLoad(name, name == "levelext" ? "ext" : "std", *first_room, param, beside_story);
   Get<int_button_task>().Update();
   Get<GameModes>().UpdatePerformanceMode();
   Get<Gates>().StartSparkles();

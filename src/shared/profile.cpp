@@ -72,6 +72,7 @@ void Fields(Profile& profile, Visit visit) {
   visit("bonusunlock", profile.bonusunlock);
   visit("secretunlock", profile.secretunlock);
   visit("task_current", profile.task_current);
+  visit("puzzle_page", profile.puzzle_page);
   visit("strategy_guide_page", profile.strategy_guide_page);
   visit("tutorial", profile.tutorial);
   visit("achievements", profile.achievements);

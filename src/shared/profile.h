@@ -67,6 +67,7 @@ struct Profile {
   bool bonusunlock = false;   // the player knows that the bonus chapter is open
   bool secretunlock = false;  // ... and the replays of all scenes and places
   std::string task_current;
+  int puzzle_page = 1;          // of the puzzle that the found pieces make
   int strategy_guide_page = 0;  // where the book was closed; 0: its contents
   TutorialRecord tutorial;
   std::set<std::string> achievements;  // earned

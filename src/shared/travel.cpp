@@ -58,6 +58,12 @@ void Travel::GotoRoom(const std::string& name, bool record) {
   Enter(name, record);
 }
 
+bool Travel::Return() {
+  if (currentroom_.empty()) return false;
+  Enter(currentroom_, false);
+  return true;
+}
+
 void Travel::Enter(const std::string& name, bool record) {
   const bool leaves_zones = record && (IsInSubRoom() || Get<subroom>().IsAnim());
   if (is_switching_ || leaves_zones) {
