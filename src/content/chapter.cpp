@@ -8,33 +8,63 @@
 #include "rules/audio.h"
 #include "rules/game_modes.h"
 #include "rules/gates.h"
+#include "rules/replays.h"
 #include "shared/levels.h"
 #include "shared/names.h"
 
 void Chapter::Start(const std::string& param) {
+  game = {};
+  Describe();
+  const bool is_place = std::ranges::find(game.room_names, param) != game.room_names.end();
+  const std::string replay = is_place ? Replays::SectionOf(param) : "";
+  AddWidgets(!replay.empty());
+  const auto first_room = std::ranges::find_if(
+      game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
+  const std::string section = !replay.empty() ? replay : name == "levelext" ? "ext" : "std";
+  Get<Levels>().LevelLoad(name, section, *first_room, param);
+  Get<int_button_task>().Update();
+  Get<GameModes>().UpdatePerformanceMode();
+  Get<Gates>().StartSparkles();
+  Get<Audio>().PlayMusEnv();
+  Get<Check>().Run();
+}
+
+std::vector<std::string> Chapter::Places() {
+  game = {};
+  Describe();
+  return std::exchange(game, {}).room_names;
+}
+
+// What is played again has nothing to carry, and no way to find.
+void Chapter::AddWidgets(bool is_replay) {
   interface& screen = Get<interface>();
+  const auto of_story = [&](const char* widget, double layer) {
+    if (!is_replay) screen.WidgetAdd(widget, layer);
+  };
   screen.WidgetAdd("int_infopanel", 12);
   screen.WidgetAdd("int_button_reset");
   screen.WidgetAdd("int_button_cd");
-  screen.WidgetAdd("int_inventory", 14);
-  screen.WidgetAdd("int_button_lock");
-  for (const char* button : {"int_button_menu", "int_button_map", "int_button_hint", "int_button_skip"})
+  of_story("int_inventory", 14);
+  of_story("int_button_lock", 5);
+  of_story("int_button_map", 15);
+  if (is_replay) screen.WidgetAdd("int_button_back", 15);
+  for (const char* button : {"int_button_menu", "int_button_hint", "int_button_skip"})
     screen.WidgetAdd(button, 15);
-  if (platform.config.Flag("edition.collector")) screen.WidgetAdd("int_button_guide", 16);
+  if (platform.config.Flag("edition.collector")) of_story("int_button_guide", 16);
   screen.WidgetAdd("int_frame_subroom", 8);
   screen.WidgetAdd("int_cluepopup", 20);
   screen.WidgetAdd("int_dialog_hint", 25);
   screen.WidgetAdd("int_dialog_character", 26);
   screen.WidgetAdd("int_dialog_video", 26);
-  screen.WidgetAdd("int_deploy_inv", 10);
+  of_story("int_deploy_inv", 10);
   screen.WidgetAdd("int_taskminipanel", 11);
   screen.WidgetAdd("int_taskpanel", 12);
   screen.WidgetAdd("int_dialog_ho", 16);
-  screen.WidgetAdd("int_map", 26);
-  screen.WidgetAdd("int_strategy_guide", 28);
+  of_story("int_map", 26);
+  of_story("int_strategy_guide", 28);
   screen.WidgetAdd("int_popup", 30);
-  screen.WidgetAdd("int_button_task", 0);
-  screen.WidgetAdd("int_dialog_task", 20);
+  of_story("int_button_task", 0);
+  of_story("int_dialog_task", 20);
   screen.WidgetAdd("int_achievements", 25);
   screen.WidgetAdd("int_button_collectibles", 25);
   screen.WidgetAdd("int_button_collectibles2", 25);
@@ -44,15 +74,4 @@ void Chapter::Start(const std::string& param) {
   screen.WidgetAdd("int_lock", 1490);
   screen.WidgetAdd("int_window", 1500);
   screen.WidgetAdd("int_pause", 2000);
-
-  game = {};
-  Describe();
-  const auto first_room = std::ranges::find_if(
-      game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
-  Get<Levels>().LevelLoad(name, name == "levelext" ? "ext" : "std", *first_room, param);
-  Get<int_button_task>().Update();
-  Get<GameModes>().UpdatePerformanceMode();
-  Get<Gates>().StartSparkles();
-  Get<Audio>().PlayMusEnv();
-  Get<Check>().Run();
 }

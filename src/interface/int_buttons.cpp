@@ -4,6 +4,7 @@
 #include "rules/audio.h"
 #include "rules/composite_items.h"
 #include "rules/minigames.h"
+#include "rules/replays.h"
 #include "rules/windows.h"
 #include "shared/travel.h"
 
@@ -40,6 +41,18 @@ class int_button_map : public EdgeButton {
   }
 };
 
+class int_button_back : public EdgeButton {
+ public:
+  explicit int_button_back(Hub& hub) : EdgeButton(hub, -1, 171) {}
+  void Init() override {
+    const auto press = [this] {
+      Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+      Get<Replays>().Leave();
+    };
+    Get<interface>().MakeButton({"obj_int_button_back", press});
+  }
+};
+
 class int_button_guide : public EdgeButton {
  public:
   explicit int_button_guide(Hub& hub) : EdgeButton(hub, 1, 989) {}
@@ -63,6 +76,7 @@ class int_button_reset : public Widget {
 
 const Registered<int_button_menu> menu("int_button_menu");
 const Registered<int_button_map> map("int_button_map");
+const Registered<int_button_back> back("int_button_back");
 const Registered<int_button_guide> guide("int_button_guide");
 const Registered<int_button_reset> reset("int_button_reset");
 

@@ -59,6 +59,15 @@ void Fields(Feats& feats, Visit visit) {
 }
 
 template <class Visit>
+void Fields(Replayed& replayed, Visit visit) {
+  visit("place", replayed.place);
+  visit("won", replayed.won);
+  visit("left", replayed.left);
+  visit("kind", replayed.kind);
+  visit("number", replayed.number);
+}
+
+template <class Visit>
 void Fields(Profile& profile, Visit visit) {
   visit("project", profile.project);
   visit("gamemode", profile.gamemode);
@@ -78,6 +87,8 @@ void Fields(Profile& profile, Visit visit) {
   visit("level", profile.level);
   visit("bbt", profile.bbt);
   visit("wrongapply", profile.wrongapply);
+  visit("replayed", profile.replayed);
+  visit("expedition_page", profile.expedition_page);
   visit("previous_scene", profile.previous_scene);
 }
 
@@ -105,6 +116,9 @@ void Read(const Json& json, std::set<std::string>& names) {
 void Read(const Json& json, std::map<std::string, int>& numbers) {
   if (!json.is_object()) return;
   for (const auto& [key, value] : json.items()) Read(value, numbers[key]);
+}
+void Read(const Json& json, std::map<std::string, Json>& states) {
+  if (json.is_object()) states = json.get<std::map<std::string, Json>>();
 }
 
 template <class T>

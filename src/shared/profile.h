@@ -51,6 +51,15 @@ struct Feats {
   int quick_scenes = 0;  // in a row
 };
 
+// Scenes and minigames that are played again.
+struct Replayed {
+  std::string place;          // the one that was begun last, until it is settled
+  std::set<std::string> won;  // places
+  std::map<std::string, nlohmann::json> left;  // place -> how it was left
+  std::string kind = "mg";                     // shown in the mystery room: "mg" or "ho"
+  std::map<std::string, int> number;           // ... and which of each kind, from 0
+};
+
 enum GameMode { casual, advanced, hardcore, custom };
 
 struct Profile {
@@ -73,6 +82,8 @@ struct Profile {
   int level = 0;                     // scenes and puzzles won
   std::map<std::string, int> bbt;    // remark with variants -> the next one, or the last of the random ones
   int wrongapply = 0;                // the last wrong-use remark
+  Replayed replayed;
+  int expedition_page = 0;
   std::string previous_scene;        // the last hidden-object scene or minigame entered
   nlohmann::json unknown = {};       // what a newer version has saved: kept as it is
 };
