@@ -17,7 +17,7 @@ void Chapter::Start(const std::string& param) {
   Describe();
   const bool is_place = std::ranges::find(game.room_names, param) != game.room_names.end();
   const std::string replay = is_place ? Replays::SectionOf(param) : "";
-  AddWidgets(!replay.empty());
+  AddWidgets(replay);
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
   const std::string section = !replay.empty() ? replay : name == "levelext" ? "ext" : "std";
@@ -26,7 +26,7 @@ void Chapter::Start(const std::string& param) {
   Get<GameModes>().UpdatePerformanceMode();
   Get<Gates>().StartSparkles();
   Get<Audio>().PlayMusEnv();
-  Get<Check>().Run();
+  if (replay.empty()) Get<Check>().Run();
 }
 
 std::vector<std::string> Chapter::Places() {
@@ -35,43 +35,46 @@ std::vector<std::string> Chapter::Places() {
   return std::exchange(game, {}).room_names;
 }
 
-// What is played again has nothing to carry, and no way to find.
-void Chapter::AddWidgets(bool is_replay) {
+// What is played again has nothing to carry and no way to find; in a room that is visited nothing is asked,
+// either.
+void Chapter::AddWidgets(const std::string& replay) {
   interface& screen = Get<interface>();
-  const auto of_story = [&](const char* widget, double layer) {
-    if (!is_replay) screen.WidgetAdd(widget, layer);
+  const auto add = [&](bool wanted, const char* widget, double layer) {
+    if (wanted) screen.WidgetAdd(widget, layer);
   };
-  screen.WidgetAdd("int_infopanel", 12);
-  screen.WidgetAdd("int_button_reset");
-  screen.WidgetAdd("int_button_cd");
-  of_story("int_inventory", 14);
-  of_story("int_button_lock", 5);
-  of_story("int_button_map", 15);
-  if (is_replay) screen.WidgetAdd("int_button_back", 15);
-  for (const char* button : {"int_button_menu", "int_button_hint", "int_button_skip"})
-    screen.WidgetAdd(button, 15);
-  if (platform.config.Flag("edition.collector")) of_story("int_button_guide", 16);
-  screen.WidgetAdd("int_frame_subroom", 8);
-  screen.WidgetAdd("int_cluepopup", 20);
-  screen.WidgetAdd("int_dialog_hint", 25);
-  screen.WidgetAdd("int_dialog_character", 26);
-  screen.WidgetAdd("int_dialog_video", 26);
-  of_story("int_deploy_inv", 10);
-  screen.WidgetAdd("int_taskminipanel", 11);
-  screen.WidgetAdd("int_taskpanel", 12);
-  screen.WidgetAdd("int_dialog_ho", 16);
-  of_story("int_map", 26);
-  of_story("int_strategy_guide", 28);
-  screen.WidgetAdd("int_popup", 30);
-  of_story("int_button_task", 0);
-  of_story("int_dialog_task", 20);
-  screen.WidgetAdd("int_achievements", 25);
-  screen.WidgetAdd("int_button_collectibles", 25);
-  screen.WidgetAdd("int_button_collectibles2", 25);
-  screen.WidgetAdd("int_tutorial", 27);
-  screen.WidgetAdd("int_dialog", 60);
-  screen.WidgetAdd("int_blackbartext", 1480);
-  screen.WidgetAdd("int_lock", 1490);
-  screen.WidgetAdd("int_window", 1500);
-  screen.WidgetAdd("int_pause", 2000);
+  const bool is_story = replay.empty(), is_visit = replay == "exp";
+  add(!is_visit, "int_infopanel", 12);
+  add(!is_visit, "int_button_reset", 2);
+  add(!is_visit, "int_button_cd", 3);
+  add(is_story, "int_inventory", 14);
+  add(is_story, "int_button_lock", 5);
+  add(true, "int_button_menu", 15);
+  add(is_story, "int_button_map", 15);
+  add(!is_story, "int_button_back", 15);
+  add(!is_visit, "int_button_hint", 15);
+  add(!is_visit, "int_button_skip", 15);
+  add(is_story && platform.config.Flag("edition.collector"), "int_button_guide", 16);
+  add(true, "int_frame_subroom", 8);
+  add(true, "int_cluepopup", 20);
+  add(!is_visit, "int_dialog_hint", 25);
+  add(true, "int_dialog_character", 26);
+  add(true, "int_dialog_video", 26);
+  add(is_story, "int_deploy_inv", 10);
+  add(!is_visit, "int_taskminipanel", 11);
+  add(!is_visit, "int_taskpanel", 12);
+  add(is_story, "int_dialog_ho", 16);
+  add(is_story, "int_map", 26);
+  add(is_story, "int_strategy_guide", 28);
+  add(true, "int_popup", 30);
+  add(is_story, "int_button_task", 0);
+  add(is_story, "int_dialog_task", 20);
+  add(true, "int_achievements", 25);
+  add(true, "int_button_collectibles", 25);
+  add(true, "int_button_collectibles2", 25);
+  add(true, "int_tutorial", 27);
+  add(true, "int_dialog", 60);
+  add(true, "int_blackbartext", 1480);
+  add(true, "int_lock", 1490);
+  add(true, "int_window", 1500);
+  add(true, "int_pause", 2000);
 }

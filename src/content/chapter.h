@@ -14,5 +14,5 @@ class Chapter : public EntryModule {
   virtual void Describe() = 0;
 
  private:
-  void AddWidgets(bool is_replay);
+  void AddWidgets(const std::string& replay);  // the section of a replay, or ""
 };

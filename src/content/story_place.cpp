@@ -87,7 +87,7 @@ void StoryPlace::Need(Kind kind, const std::string& object, const std::string& l
   const bool missing = !scene.Exists(object);
   Get<Check>().Names(object, name, missing && is_drawn_);
   if (!title.empty()) NeedText(title);
-  if (missing) placeholders_->Need(kind, object, look, title, beside);
+  if (missing && placeholders_) placeholders_->Need(kind, object, look, title, beside);
 }
 
 std::string StoryPlace::NeedInView(const std::string& thing) {

@@ -1,6 +1,6 @@
 // What was played once can be played again: a scene or a minigame as it began, and the rooms as the story has
-// left them. A replay is a start of the chapter in a section of progress of its own, "scr" or "exp", as if all
-// had happened. So it never touches the story. There is no bar, and every way out leads back to the menu.
+// left them. A replay is a start of the chapter in a section of progress of its own, "scr" or "exp", as if
+// all had happened. So it never touches the story. There is no bar, and every way out leads back to the menu.
 #pragma once
 
 #include <string>

@@ -53,8 +53,8 @@ struct Feats {
 
 // Scenes and minigames that are played again.
 struct Replayed {
-  std::string place;          // the one that was begun last, until it is settled
-  std::set<std::string> won;  // places
+  std::string place;                           // the one that was begun last, until it is settled
+  std::set<std::string> won;                   // places
   std::map<std::string, nlohmann::json> left;  // place -> how it was left
   std::string kind = "mg";                     // shown in the mystery room: "mg" or "ho"
   std::map<std::string, int> number;           // ... and which of each kind, from 0
@@ -84,8 +84,8 @@ struct Profile {
   int wrongapply = 0;                // the last wrong-use remark
   Replayed replayed;
   int expedition_page = 0;
-  std::string previous_scene;        // the last hidden-object scene or minigame entered
-  nlohmann::json unknown = {};       // what a newer version has saved: kept as it is
+  std::string previous_scene;   // the last hidden-object scene or minigame entered
+  nlohmann::json unknown = {};  // what a newer version has saved: kept as it is
 };
 
 nlohmann::json ToJson(const Profile& profile);
