@@ -2,24 +2,26 @@
 // What comes next it knows from the records of the hint button.
 //
 // Settings, as `--set bot.start=1`:
-//   start            plays the level that is started, and ends the game with it
-//   force_quit       after each event leaves the chapter and comes back; everything must stand as it did
+//   start             plays the level that is started, and ends the game with it
+//   force_quit        after each event leaves the chapter and comes back; everything must stand as it did
 //   use_alternate_progress   takes any event that is possible, by chance
-//   all_objs_touch   presses everything else, too, so many times (1)
-//   use_place_clicks presses a place before an item is used there, so many times (1)
-//   map_open         looks at the map before each event
-//   stop_on_mg       ends at a puzzle, for a person to play it
-//   step_wait_time   seconds between two steps (1.5)
-//   speed            of the game in a window (5)
+//   hint_on_step      presses the hint button and what it marks, like a player who has no idea
+//   all_objs_touch    presses everything else, too, so many times (1)
+//   use_place_clicks  presses a place before an item is used there (1)
+//   stop_on_mg        ends at a puzzle, for a person to play it
+//   step_wait_time    seconds between two steps (1.5)
+//   speed             of the game in a window (5)
+// With `developer=true` it tells each of its steps.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "bot/hand.h"
+#include "bot/lookout.h"
+#include "bot/walk.h"
 #include "rules/hints.h"
 #include "shared/application.h"
 #include "shared/hub.h"
@@ -30,12 +32,11 @@ class Bot {
   ~Bot();
 
   bool HasEnded() const { return has_ended_; }
-  bool HasWon() const { return has_won_; }  // the chapter has led on to the next
+  bool HasWon() const { return has_won_; }   // the chapter has led on to the next
+  std::vector<std::string> Missing() const;  // events that have not happened
   std::string Report() const;
 
  private:
-  using Look = std::map<std::string, std::string>;
-
   template <class T>
   T& Get() const {
     return game_.hub->Get<T>();
@@ -48,35 +49,28 @@ class Bot {
   std::string BusyWith() const;  // "": the player can act
   bool AnswerWhatCameUp();
   void PlayOn();
+  void LeaveAndComeBack();
   std::string NextEvent();
-  void Act(const std::string& event, const Hint& hint);
-  bool Use(const Hint& hint);
-  bool Win(const std::string& event);
+  void Act(const Hint& hint);
+  void Use(const Hint& hint);
+  bool Win();
+  void FollowHint();
   bool Touch();
-  void End(bool has_won, const std::string& obstacle = "");
-
-  // On the way to a place, and then there. True: it has only come nearer.
-  bool GoTo(const Hint& hint);
-  bool ShowItem(const std::string& item);
-
-  // Sees all zones of the room, and then goes on.
-  void LookRound(std::function<void(const Look&)> then);
-  bool LookOn();
-  void Describe(const std::string& name);
+  void TouchAll(const std::vector<std::string>& things);
+  void End(bool has_won, const std::string& obstacle);
 
   Application& game_;
   Hand hand_;
+  Walk walk_{game_, hand_};
+  Lookout lookout_{game_, hand_, walk_};
   std::string chapter_;
   double next_step_ = 0;
   int busy_steps_ = 0;
   std::map<std::string, int> tries_;    // at an event
   std::map<std::string, int> touched_;  // object -> presses
+  std::vector<std::string> followed_;   // marks of the last hint
   std::set<std::string> places_shown_;  // use places pressed for their remark
   std::string event_;                   // the last one that was tried
   bool has_ended_ = false, has_won_ = false;
   std::string obstacle_;
-
-  std::vector<std::string> zones_to_see_;
-  std::function<void(const Look&)> seen_all_;
-  Look look_;
 };

@@ -48,7 +48,9 @@ class wnd_dialog_options : public Window {
     MakeButton("button_right", [this] { Close(); });
   }
 
-  void Open(const std::string&, const Action&) override { Get<int_pause>().PauseLevel(name, true); }
+  void Open(const std::string&, const Action&) override {
+    Get<int_pause>().PauseLevel(name, !hub.is_inmenunow);
+  }
 
   void Fill() override {
     Window::Fill();

@@ -28,6 +28,7 @@ class wnd_dialog_playchoice : public Window {
 
   void Fill() override {
     const bool has_bonus = zt_global.bonusunlock && platform.config.Flag("edition.collector");
+    scene["grd_dialog_playchoice"].draw_width = has_bonus ? 800 : 460;
     Place("std", has_bonus ? -189 : 0, true);
     Place("ext", 189, has_bonus);
   }

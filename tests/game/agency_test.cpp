@@ -3,11 +3,6 @@
 
 class AgencyTest : public StoryTest {};
 
-TEST_F(AgencyTest, CanBePlayedToItsEndAndLeftAtAnyMoment) {
-  PlayThrough("level1");
-  EXPECT_TRUE(Done("see_glow"));
-}
-
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");

@@ -1,8 +1,11 @@
 // The hint button, the game modes and the controls of the play screen.
 #include "content/chapter.h"
 #include "content/room_module.h"
+#include "interface/int_button_hint.h"
+#include "interface/int_button_skip.h"
 #include "interface/int_dialog_hint.h"
 #include "rules/game_modes.h"
+#include "rules/minigames.h"
 #include "story_test.h"
 
 namespace {
@@ -142,7 +145,7 @@ TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
 }
 
 // A chapter can be played by pressing the hint button, and what it marks.
-TEST_F(HintsTest, AreEnoughToPlayTheChapter) { PlayByHints("level1"); }
+TEST_F(HintsTest, AreEnoughToPlayTheChapter) { PlayThrough("level1", "hint_on_step"); }
 
 class MinigameButtonsTest : public HintsTest {
  protected:

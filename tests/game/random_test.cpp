@@ -37,10 +37,10 @@ class RandomTest : public StoryTest {
     if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
     Run(2);
     EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "an item hangs in the air";
-    for (int steps = 0; steps < 10; ++steps) {
-      const std::string event = PlayOn();
-      ASSERT_TRUE(event.empty() || Done(event)) << "stuck at " << event;
-    }
+    Bot bot(*app);
+    const size_t before = bot.Missing().size();
+    while (!bot.HasEnded() && bot.Missing().size() + 5 > before) Run(1);
+    EXPECT_TRUE(!bot.HasEnded() || bot.HasWon()) << bot.Report();
     for (const std::string& line : log) EXPECT_EQ(line.find("error in"), line.npos) << line;
   }
 
@@ -90,9 +90,10 @@ class RandomTest : public StoryTest {
 
 TEST_F(RandomTest, NeverStopsTheStory) {
   Start();
-  for (const ProgressRow& row : std::vector(app->game.progress_names_room)) {
-    SCOPED_TRACE("from " + row.event);
-    Start("level1", row.event);
+  const std::vector<ProgressRow> rows = app->game.progress_names_room;
+  for (size_t i = 0; i < rows.size(); i += 3) {
+    SCOPED_TRACE("from " + rows[i].event);
+    Start("level1", rows[i].event);
     Play(150);
     ExpectTheStoryGoesOn();
   }

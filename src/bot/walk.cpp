@@ -1,0 +1,90 @@
+#include "bot/walk.h"
+
+#include <map>
+
+#include "rules/composite_items.h"
+#include "shared/mod_room.h"
+#include "shared/names.h"
+#include "shared/travel.h"
+
+namespace {
+
+// "gzz_agency_desktop" leads to "zz_desktop".
+std::string PlaceBehind(const std::string& gate) {
+  return GetObjectPrefix(gate).substr(1) + "_" + GetObjectName(GetObjectName(gate));
+}
+
+}  // namespace
+
+std::string Walk::Here() const {
+  const std::string panel = game_.hub->Get<CompositeItems>().GetCurrentInv();
+  const std::string zone = game_.hub->Get<Travel>().GetCurrentSubRoom();
+  return !panel.empty() ? panel : !zone.empty() ? zone : game_.hub->Get<room>().GetCurrent();
+}
+
+bool Walk::IsInRoom() const { return Here() == game_.hub->Get<room>().GetCurrent(); }
+
+std::vector<std::string> Walk::OpenGates(const std::string& place) const {
+  std::vector<std::string> gates;
+  for (const std::string& gate : scene().Children("obj_" + GetObjectName(place) + "_gates"))
+    if (gate.starts_with('g') && !gate.starts_with("gfx_") && scene()[gate].input) gates.push_back(gate);
+  return gates;
+}
+
+// The first gate on the shortest way; "" when there is none.
+std::string Walk::NextGate(const std::string& from, const std::string& to) const {
+  std::map<std::string, std::string> first_gate;  // on the way to each place
+  std::vector<std::string> reached = {from};
+  for (size_t i = 0; i < reached.size(); ++i) {
+    const std::string place = reached[i];
+    for (const std::string& gate : OpenGates(place)) {
+      const std::string behind = PlaceBehind(gate);
+      const std::string& first = place == from ? gate : first_gate[place];
+      if (behind == to) return first;
+      // One can't go on from a zone.
+      if (behind != from && !behind.starts_with("zz_") && first_gate.try_emplace(behind, first).second)
+        reached.push_back(behind);
+    }
+  }
+  return "";
+}
+
+void Walk::Leave() {
+  const std::string here = Here();
+  hand_.Press(here.starts_with("deploy_") ? "spr_int_deploy_inv_close"
+                                          : "obj_int_frame_subroom_button_" + here);
+}
+
+bool Walk::GoTo(const std::string& room, const std::string& place, const std::string& gate) {
+  const std::string here = Here(), target = place.empty() ? room : place;
+  if (here == target) return false;
+  if (!IsInRoom()) {
+    Leave();
+  } else if (gate.starts_with("inv_")) {
+    ShowItem(gate) || hand_.Press(gate);
+  } else if (here == room) {
+    hand_.Press(gate);
+  } else {
+    const std::string next = NextGate(here, room);
+    hand_.Press(next.empty() ? "way from " + here + " to " + room : next);
+  }
+  return true;
+}
+
+bool Walk::ShowItem(const std::string& item) {
+  const std::string slot = "hub_int_inventory_" + GetObjectName(item);
+  if (!scene().Exists(slot) || scene()[slot].scale_x == 1) return false;
+  const bool is_before = scene().FieldPosition(slot).x < 512;
+  return hand_.Press(is_before ? "obj_int_inventory_btn_left" : "obj_int_inventory_btn_right");
+}
+
+std::vector<Walk::View> Walk::Views() const {
+  std::vector<View> views;
+  for (const std::string& gate : OpenGates(game_.hub->Get<room>().GetCurrent()))
+    if (gate.starts_with("gzz_")) views.push_back({PlaceBehind(gate), gate});
+  for (const std::string& slot : scene().Children("obj_int_inventory")) {
+    const std::string item = "inv_" + slot.substr(slot.rfind('_') + 1);
+    if (scene().Exists("deploy_" + item)) views.push_back({"deploy_" + item, item});
+  }
+  return views;
+}
