@@ -1,4 +1,5 @@
 // Scenes, minigames and rooms are played again from the extras.
+#include "interface/int_button_skip.h"
 #include "rules/collection.h"
 #include "shared/profile.h"
 #include "story_test.h"
