@@ -12,6 +12,53 @@
 #include "shared/levels.h"
 #include "shared/names.h"
 
+namespace {
+
+// Who plays a scene again has nothing to carry and no way to find; who visits a room has no task, either.
+enum In { story = 1, again = 2, visit = 4, replays = again | visit, tasks = story | again, always = 7 };
+
+constexpr struct {
+  const char* name;
+  double layer;
+  int in;
+} widgets[] = {
+    {"int_infopanel", 12, tasks},
+    {"int_button_reset", 2, tasks},
+    {"int_button_cd", 3, tasks},
+    {"int_inventory", 14, story},
+    {"int_button_lock", 5, story},
+    {"int_button_menu", 15, always},
+    {"int_button_map", 15, story},
+    {"int_button_back", 15, replays},
+    {"int_button_hint", 15, tasks},
+    {"int_button_skip", 15, tasks},
+    {"int_frame_subroom", 8, always},
+    {"int_cluepopup", 20, always},
+    {"int_dialog_hint", 25, story},
+    {"int_dialog_character", 26, always},
+    {"int_dialog_video", 26, always},
+    {"int_deploy_inv", 10, story},
+    {"int_taskminipanel", 11, story},
+    {"int_taskpanel", 12, tasks},
+    {"int_dialog_ho", 16, story},
+    {"int_map", 26, story},
+    {"int_strategy_guide", 28, story},
+    {"int_popup", 30, always},
+    {"int_button_task", 0, story},
+    {"int_dialog_task", 20, story},
+    {"int_achievements", 25, always},
+    {"int_button_collectibles", 25, always},
+    {"int_button_collectibles2", 25, always},
+    {"int_tutorial", 27, always},
+    {"int_dialog", 60, always},
+    {"int_blackbartext", 1480, always},
+    {"int_lock", 1490, always},
+    {"int_window", 1500, always},
+    {"int_pause", 2000, always},
+};
+
+}  // namespace
+
 void Chapter::Start(const std::string& param) {
   game = {};
   Describe();
@@ -35,46 +82,10 @@ std::vector<std::string> Chapter::Places() {
   return std::exchange(game, {}).room_names;
 }
 
-// What is played again has nothing to carry and no way to find; in a room that is visited nothing is asked,
-// either.
 void Chapter::AddWidgets(const std::string& replay) {
-  interface& screen = Get<interface>();
-  const auto add = [&](bool wanted, const char* widget, double layer) {
-    if (wanted) screen.WidgetAdd(widget, layer);
-  };
-  const bool is_story = replay.empty(), is_visit = replay == "exp";
-  add(!is_visit, "int_infopanel", 12);
-  add(!is_visit, "int_button_reset", 2);
-  add(!is_visit, "int_button_cd", 3);
-  add(is_story, "int_inventory", 14);
-  add(is_story, "int_button_lock", 5);
-  add(true, "int_button_menu", 15);
-  add(is_story, "int_button_map", 15);
-  add(!is_story, "int_button_back", 15);
-  add(!is_visit, "int_button_hint", 15);
-  add(!is_visit, "int_button_skip", 15);
-  add(is_story && platform.config.Flag("edition.collector"), "int_button_guide", 16);
-  add(true, "int_frame_subroom", 8);
-  add(true, "int_cluepopup", 20);
-  add(!is_visit, "int_dialog_hint", 25);
-  add(true, "int_dialog_character", 26);
-  add(true, "int_dialog_video", 26);
-  add(is_story, "int_deploy_inv", 10);
-  add(!is_visit, "int_taskminipanel", 11);
-  add(!is_visit, "int_taskpanel", 12);
-  add(is_story, "int_dialog_ho", 16);
-  add(is_story, "int_map", 26);
-  add(is_story, "int_strategy_guide", 28);
-  add(true, "int_popup", 30);
-  add(is_story, "int_button_task", 0);
-  add(is_story, "int_dialog_task", 20);
-  add(true, "int_achievements", 25);
-  add(true, "int_button_collectibles", 25);
-  add(true, "int_button_collectibles2", 25);
-  add(true, "int_tutorial", 27);
-  add(true, "int_dialog", 60);
-  add(true, "int_blackbartext", 1480);
-  add(true, "int_lock", 1490);
-  add(true, "int_window", 1500);
-  add(true, "int_pause", 2000);
+  const int now = replay.empty() ? story : replay == "scr" ? again : visit;
+  for (const auto& widget : widgets)
+    if (widget.in & now) Get<interface>().WidgetAdd(widget.name, widget.layer);
+  if (now == story && platform.config.Flag("edition.collector"))
+    Get<interface>().WidgetAdd("int_button_guide", 16);
 }

@@ -3,6 +3,7 @@
 #include "interface/int_strategy_guide.h"
 #include "rules/audio.h"
 #include "rules/composite_items.h"
+#include "rules/gates.h"
 #include "rules/minigames.h"
 #include "rules/replays.h"
 #include "rules/windows.h"
@@ -45,11 +46,13 @@ class int_button_back : public EdgeButton {
  public:
   explicit int_button_back(Hub& hub) : EdgeButton(hub, -1, 171) {}
   void Init() override {
-    const auto press = [this] {
+    Object& button = scene["obj_int_button_back"];
+    button.event_mdown = [this] {
       Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
       Get<Replays>().Leave();
     };
-    Get<interface>().MakeButton({"obj_int_button_back", press});
+    button.event_menter = [this] { Get<Replays>().PointAtWayBack(CURSOR_HAND, "obj_int_button_back"); };
+    button.event_mleave = [this] { Get<Gates>().GateMouseLeave("obj_int_button_back"); };
   }
 };
 

@@ -1,5 +1,6 @@
 #include "rules/replays.h"
 
+#include "rules/gates.h"
 #include "shared/levels.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -26,6 +27,13 @@ void Replays::Begin(const std::string& place) {
   replayed.place = place;
   const bool was_left = replayed.left.contains(place);
   section.events[WinOf(place)] = {.start = was_left, .state = was_left ? replayed.left[place] : nullptr};
+  // The scene's own way back says where it leads now.
+  for (const std::string& gate : scene.Children("obj_" + GetObjectName(place) + "_gates"))
+    scene[gate].event_menter = [this, gate] { PointAtWayBack(CURSOR_DOWN, gate); };
+}
+
+void Replays::PointAtWayBack(CursorId cursor, const std::string& gate) {
+  Get<Gates>().GateMouseEnter(cursor, "pop_" + Menu(), gate);
 }
 
 void Replays::Settle() {
@@ -42,9 +50,9 @@ void Replays::Settle() {
   events.clear();
 }
 
-void Replays::Leave() {
-  Get<Levels>().LevelSwitch("menu", hub.prg_current == "exp" ? "expedition" : "mysteryroom");
-}
+std::string Replays::Menu() const { return hub.prg_current == "exp" ? "expedition" : "mysteryroom"; }
+
+void Replays::Leave() { Get<Levels>().LevelSwitch("menu", Menu()); }
 
 bool Replays::Ends(const std::string& next_room) {
   if (hub.prg_current != "scr" || next_room == zt_global.replayed.place) return false;

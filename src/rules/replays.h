@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "shared/hub.h"
+#include "rules/cursors.h"
 
 class Replays : public Module {
  public:
@@ -24,4 +24,10 @@ class Replays : public Module {
 
   // Of the last scene or minigame it is remembered whether it was won, or else how it was left.
   void Settle();
+
+  // The pointer is on a way back: it lights up and says where it leads.
+  void PointAtWayBack(CursorId cursor, const std::string& gate);
+
+ private:
+  std::string Menu() const;  // the menu's room that the replay was begun in
 };

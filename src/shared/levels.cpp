@@ -121,8 +121,8 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
   ProgressCommon& common = zt_global.progress[hub.prg_current].common;
   common.chapter = level;
   common.currentroom = first_room;
-  LevelSwitch(MakerOf(level) ? level : "menu",
-              "game");  // the story waits there for a chapter that is still to come
+  // The story waits in the menu for a chapter that is still to come.
+  LevelSwitch(MakerOf(level) ? level : "menu", "game");
 }
 
 void Levels::Play(const std::string& prg_type) {

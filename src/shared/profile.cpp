@@ -118,7 +118,9 @@ void Read(const Json& json, std::map<std::string, int>& numbers) {
   for (const auto& [key, value] : json.items()) Read(value, numbers[key]);
 }
 void Read(const Json& json, std::map<std::string, Json>& states) {
-  if (json.is_object()) states = json.get<std::map<std::string, Json>>();
+  if (!json.is_object()) return;
+  for (const auto& [key, state] : json.items())
+    if (state.is_object()) states[key] = state;
 }
 
 template <class T>
