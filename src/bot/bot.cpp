@@ -105,6 +105,10 @@ bool Bot::AnswerWhatCameUp() {
   for (const auto& [shown, answer] : answers)
     if (scene()[shown].input && scene()[shown].active && scene()[answer].input && hand_.Press(answer))
       return true;
+  if (Get<interface>().GetIntShown() == "int_window") {
+    game_.platform.messages.Send("Event_Android_BackPressed");  // Escape
+    return true;
+  }
   const std::string note = Get<Notes>().GetOpenedNoteName();
   return !note.empty() && hand_.Press(note + "_big");
 }

@@ -24,7 +24,8 @@ const std::map<std::string, Size> sizes = {{"room", {1366, 768}}, {"zone", {740,
 std::string Placeholders::ParentOf(const std::string& name) const {
   const std::string rest = GetObjectName(name), prefix = GetObjectPrefix(name);
   if (name == place_ || prefix == "zz" || prefix == "deploy") return "";
-  if (prefix == "gzz") return "obj_" + room_ + "_gates";
+  const bool is_gate = prefix == "gzz" || prefix == "grm" || prefix == "gho" || prefix == "gmg";
+  if (is_gate) return "obj_" + room_ + "_gates";
   const std::string place = GetObjectPrefix(rest);
   for (const std::string view : {"zz_", "deploy_inv_"})
     if (scene_.Exists(view + place)) return view + place;
