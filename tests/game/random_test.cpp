@@ -32,6 +32,7 @@ class RandomTest : public StoryTest {
   }
 
   void ExpectTheStoryGoesOn() {
+    if (hub().is_inmenunow) Start();  // the options lead there
     PressAt({-500, 20});
     Run(10);
     if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
@@ -59,7 +60,7 @@ class RandomTest : public StoryTest {
     input.Press(MiddleOf(item));
     input.Move(target);
     Wait(Roll(20) / 60.0);
-    if (Roll(10)) input.Release(target);
+    if (Roll(10)) app->platform.input().Release(target);  // perhaps of another level
   }
 
   std::string AnyItem() {
