@@ -96,6 +96,12 @@ std::string UserFolder() {
                        : std::string(home ? home : ".") + "/.local/share/agency";
 }
 
+std::string PicturesFolder() {
+  const char* home = std::getenv("HOME");
+  const std::string own = home ? home : ".", pictures = own + "/Pictures";
+  return std::filesystem::is_directory(pictures) ? pictures : own;
+}
+
 void Press(Platform& platform, const std::string& step) {
   if (step.ends_with(".png")) {
     SaveShot(platform, step);
@@ -118,6 +124,7 @@ int Play(const Options& options) {
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
   Config config;
+  config.Set("pictures", PicturesFolder());
   config.Load("assets/config.json");
   for (const std::string& setting : options.config) {
     const size_t equals = setting.find('=');
