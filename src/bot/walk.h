@@ -31,8 +31,8 @@ class Walk {
 
  private:
   Scene& scene() const { return game_.platform.scene(); }
-  std::vector<std::string> OpenGates(const std::string& place) const;
-  std::string NextGate(const std::string& from, const std::string& to) const;
+  std::vector<std::string> OpenGates(const std::string& place, bool also_shut = false) const;
+  std::string NextGate(const std::string& from, const std::string& to, bool tries_luck = false) const;
 
   Application& game_;
   Hand& hand_;
