@@ -24,22 +24,27 @@ std::string Walk::Here() const {
 
 bool Walk::IsInRoom() const { return Here() == game_.hub->Get<room>().GetCurrent(); }
 
-std::vector<std::string> Walk::OpenGates(const std::string& place, bool also_shut) const {
-  std::vector<std::string> gates;
-  for (const std::string& gate : scene().Children("obj_" + GetObjectName(place) + "_gates"))
-    if (gate.starts_with('g') && !gate.starts_with("gfx_") && (also_shut || scene()[gate].input))
-      gates.push_back(gate);
+std::vector<std::string> Walk::Gates(const std::string& place) const {
+  std::vector<std::string> gates = scene().Children("obj_" + GetObjectName(place) + "_gates");
+  std::erase_if(gates,
+                [](const std::string& gate) { return !gate.starts_with('g') || gate.starts_with("gfx_"); });
   return gates;
 }
 
-// The first gate on the shortest way; "" when there is none. A room that was not shown since the start
-// doesn't know yet which of its gates have opened: `tries_luck` takes them all.
-std::string Walk::NextGate(const std::string& from, const std::string& to, bool tries_luck) const {
+std::vector<std::string> Walk::OpenGates(const std::string& place) const {
+  std::vector<std::string> gates = Gates(place);
+  std::erase_if(gates, [this](const std::string& gate) { return !scene()[gate].input; });
+  return gates;
+}
+
+// The first gate on the shortest way; "" when there is none. What has opened in other rooms is only seen
+// there.
+std::string Walk::NextGate(const std::string& from, const std::string& to) const {
   std::map<std::string, std::string> first_gate;  // on the way to each place
   std::vector<std::string> reached = {from};
   for (size_t i = 0; i < reached.size(); ++i) {
     const std::string place = reached[i];
-    for (const std::string& gate : OpenGates(place, tries_luck && place != from)) {
+    for (const std::string& gate : place == from ? OpenGates(from) : Gates(place)) {
       const std::string behind = PlaceBehind(gate);
       const std::string& first = place == from ? gate : first_gate[place];
       if (behind == to) return first;
@@ -67,8 +72,7 @@ bool Walk::GoTo(const std::string& room, const std::string& place, const std::st
   } else if (here == room) {
     hand_.Press(gate);
   } else {
-    std::string next = NextGate(here, room);
-    if (next.empty()) next = NextGate(here, room, true);
+    const std::string next = NextGate(here, room);
     hand_.Press(next.empty() ? "way from " + here + " to " + room : next);
   }
   return true;

@@ -31,8 +31,9 @@ class Walk {
 
  private:
   Scene& scene() const { return game_.platform.scene(); }
-  std::vector<std::string> OpenGates(const std::string& place, bool also_shut = false) const;
-  std::string NextGate(const std::string& from, const std::string& to, bool tries_luck = false) const;
+  std::vector<std::string> Gates(const std::string& place) const;
+  std::vector<std::string> OpenGates(const std::string& place) const;
+  std::string NextGate(const std::string& from, const std::string& to) const;
 
   Application& game_;
   Hand& hand_;

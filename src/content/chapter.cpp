@@ -39,7 +39,9 @@ constexpr struct {
     {"int_dialog_video", 26, always},
     {"int_deploy_inv", 10, story},
     {"int_taskminipanel", 11, story},
+    {"int_button_mini_ho", 11, story},
     {"int_taskpanel", 12, tasks},
+    {"int_itempanel", 12, tasks},
     {"int_dialog_ho", 16, story},
     {"int_map", 26, story},
     {"int_strategy_guide", 28, story},
@@ -68,7 +70,10 @@ void Chapter::Start(const std::string& param) {
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
   const std::string section = !replay.empty() ? replay : name == "levelext" ? "ext" : "std";
-  Get<Levels>().LevelLoad(name, section, *first_room, param);
+  std::vector<std::string> beside_story;
+  if (platform.config.Flag("edition.collector"))
+    beside_story = {"rm_achievements", "rm_collectibles", "rm_collectibles2"};
+  Get<Levels>().LevelLoad(name, section, *first_room, param, beside_story);
   Get<int_button_task>().Update();
   Get<GameModes>().UpdatePerformanceMode();
   Get<Gates>().StartSparkles();

@@ -415,15 +415,15 @@ Action StoryPlace::Unlocked(Action next) {
 
 void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Action end) {
   const bool is_film = scene[clip].look == "film";
-  const auto show_bar = [this, is_film](bool on) {
-    if (is_film) Get<interface>().WidgetSetVisible("int_inventory", on, true, 0.3);
+  const auto show_interface = [this, is_film](bool on) {
+    if (is_film) Get<interface>().InterfaceSetVisible(on);
   };
   const auto over = [=, this, end = std::move(end)] {
     scene[clip].alp = 0;
-    show_bar(true);
+    show_interface(true);
     end();
   };
-  show_bar(false);
+  show_interface(false);
   const bool appears = scene[clip].alp == 0;
   Get<Timing>().AnimPlay(clip, over, sound);
   if (appears) scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {0.25, Ease::linear, 1}});

@@ -56,6 +56,8 @@ void Fields(Feats& feats, Visit visit) {
   visit("scenes", feats.scenes);
   visit("quick_minigames", feats.quick_minigames);
   visit("quick_scenes", feats.quick_scenes);
+  visit("hints", feats.hints);
+  visit("modes", feats.modes);
 }
 
 template <class Visit>
@@ -73,11 +75,13 @@ void Fields(Profile& profile, Visit visit) {
   visit("gamemode", profile.gamemode);
   visit("gamemode_custom", profile.gamemode_custom);
   visit("inventory_autohide", profile.inventory_autohide);
+  visit("agreed", profile.agreed);
   visit("currentprogress", profile.currentprogress);
   visit("progress", profile.progress);
   visit("bonusunlock", profile.bonusunlock);
   visit("secretunlock", profile.secretunlock);
   visit("task_current", profile.task_current);
+  visit("puzzle_page", profile.puzzle_page);
   visit("strategy_guide_page", profile.strategy_guide_page);
   visit("tutorial", profile.tutorial);
   visit("achievements", profile.achievements);

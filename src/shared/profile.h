@@ -49,6 +49,8 @@ struct Feats {
   std::set<std::string> minigames, scenes;  // won without a skip, or without a hint
   int quick_minigames = 0;
   int quick_scenes = 0;  // in a row
+  int hints = 0;
+  std::set<std::string> modes;  // that this run of the main story was played in
 };
 
 // Scenes and minigames that are played again.
@@ -68,11 +70,13 @@ struct Profile {
   int gamemode = casual;
   CustomGameMode gamemode_custom;
   bool inventory_autohide = false;
+  std::set<std::string> agreed;  // "hint", "skip": may cost energy without another question
   std::string currentprogress = "std";  // index into `progress`
   std::map<std::string, ProgressSection, std::less<>> progress;
   bool bonusunlock = false;   // the player knows that the bonus chapter is open
   bool secretunlock = false;  // ... and the replays of all scenes and places
   std::string task_current;
+  int puzzle_page = 1;          // of the puzzle that the found pieces make
   int strategy_guide_page = 0;  // where the book was closed; 0: its contents
   TutorialRecord tutorial;
   std::set<std::string> achievements;  // earned

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/notes.h"
@@ -59,6 +60,12 @@ void Travel::GotoRoom(const std::string& name, bool record) {
   Enter(name, record);
 }
 
+bool Travel::Return() {
+  if (currentroom_.empty()) return false;
+  Enter(currentroom_, false);
+  return true;
+}
+
 void Travel::Enter(const std::string& name, bool record) {
   const bool leaves_zones = record && (IsInSubRoom() || Get<subroom>().IsAnim());
   if (is_switching_ || leaves_zones) {
@@ -68,6 +75,7 @@ void Travel::Enter(const std::string& name, bool record) {
   }
 
   is_switching_ = true;
+  Get<int_blackbartext>().BBTHide();
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();
   if (!hub.is_inmenunow && record) {

@@ -34,7 +34,8 @@ class RandomTest : public StoryTest {
   }
 
   void ExpectTheStoryGoesOn() {
-    if (hub().is_inmenunow) Start();  // the options lead there
+    if (hub().is_inmenunow) Start();
+    app->zt_global.gamemode = casual;  // where a bot may skip
     PressAt({-500, 20});
     Run(10);
     if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
@@ -59,12 +60,11 @@ class RandomTest : public StoryTest {
   }
 
   void HurriedDrag(const std::string& item, const std::string& to) {
-    Input& input = app->platform.input();
     const Point target = MiddleOf(to);
-    input.Press(MiddleOf(item));
-    input.Move(target);
-    Wait(Roll(20) / 60.0);
-    if (Roll(10)) app->platform.input().Release(target);  // perhaps of another level
+    app->platform.input().Press(MiddleOf(item));
+    app->platform.input().Move(target);
+    Wait(Roll(20) / 60.0);  // long enough to leave for the menu
+    if (Roll(10)) app->platform.input().Release(target);
   }
 
   std::string AnyItem() {

@@ -30,7 +30,7 @@ class mg_mgstar : public PuzzleModule {
   double Angle(int tile) const { return board_.Quarters(tile) * std::numbers::pi / 2; }
 
   void Init() override {
-    Need("obj_mgstar_stage2");
+    for (const char* stage : {"obj_mgstar_stage1", "obj_mgstar_stage2"}) Need(stage);
     Need("anm_mgstar_next_stage");
     for (int stage : {1, 2})
       for (int tile = 0; tile < StarBoard::tiles; ++tile) {
