@@ -69,10 +69,10 @@ void Chapter::Start(const std::string& param) {
   AddWidgets(replay);
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
+  const std::string section = !replay.empty() ? replay : name == "levelext" ? "ext" : "std";
   std::vector<std::string> beside_story;
   if (platform.config.Flag("edition.collector"))
     beside_story = {"rm_achievements", "rm_collectibles", "rm_collectibles2"};
-  const std::string section = !replay.empty() ? replay : name == "levelext" ? "ext" : "std";
   Get<Levels>().LevelLoad(name, section, *first_room, param, beside_story);
   Get<int_button_task>().Update();
   Get<GameModes>().UpdatePerformanceMode();

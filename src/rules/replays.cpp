@@ -36,18 +36,18 @@ void Replays::PointAtWayBack(CursorId cursor, const std::string& gate) {
   Get<Gates>().GateMouseEnter(cursor, "pop_" + Menu(), gate);
 }
 
-void Replays::Settle() {
+bool Replays::Settle() {
   Replayed& replayed = zt_global.replayed;
   auto& events = zt_global.progress["scr"].events;
   const std::string place = std::exchange(replayed.place, "");
-  if (const auto win = events.find(WinOf(place)); !place.empty() && win != events.end()) {
-    replayed.left.erase(place);
-    if (win->second.done)
-      replayed.won.insert(place);
-    else if (win->second.start)
-      replayed.left[place] = win->second.state;
-  }
+  const EventRecord win = place.empty() ? EventRecord() : events[WinOf(place)];
   events.clear();
+  if (win.done || win.start) replayed.left.erase(place);
+  if (win.done)
+    replayed.won.insert(place);
+  else if (win.start)
+    replayed.left[place] = win.state;
+  return win.done;
 }
 
 std::string Replays::Menu() const { return hub.prg_current == "exp" ? "expedition" : "mysteryroom"; }

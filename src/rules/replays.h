@@ -22,8 +22,9 @@ class Replays : public Module {
   // True when that is what was played for: nothing else comes of it.
   bool Win(const std::string& event);
 
-  // Of the last scene or minigame it is remembered whether it was won, or else how it was left.
-  void Settle();
+  // Of the last scene or minigame it is remembered how it was left, or that it was won. Answers whether it
+  // was.
+  bool Settle();
 
   // The pointer is on a way back: it lights up and says where it leads.
   void PointAtWayBack(CursorId cursor, const std::string& gate);

@@ -1,6 +1,8 @@
 // A player who presses and drags anything at any moment must neither break the game nor get stuck.
 #include <random>
 
+#include "rules/game_modes.h"
+#include "shared/profile.h"
 #include "story_test.h"
 
 class RandomTest : public StoryTest {
@@ -39,6 +41,8 @@ class RandomTest : public StoryTest {
     if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
     Run(2);
     EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "an item hangs in the air";
+    app->zt_global.gamemode = casual;  // the hard modes let nobody skip a puzzle
+    Get<GameModes>().UpdateGameMode();
     Bot bot(*app);
     const size_t before = bot.Missing().size();
     while (!bot.HasEnded() && bot.Missing().size() + 5 > before) Run(1);

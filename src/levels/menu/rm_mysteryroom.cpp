@@ -43,7 +43,7 @@ class rm_mysteryroom : public Place {
   }
 
   void PreOpen() override {
-    Get<Replays>().Settle();
+    if (Get<Replays>().Settle()) SealIt();
     if (!places_.contains(zt_global.replayed.kind)) zt_global.replayed.kind = "mg";
     Show();
     scene["obj_mysteryroom_anims"].active = platform.settings["performance_mode"] != 1;
@@ -98,6 +98,7 @@ class rm_mysteryroom : public Place {
   void Show() {
     const ChapterPlace& shown = Shown();
     const bool is_here = !shown.chapter.empty();
+    scene[screen].input = is_here;
     scene[screen].res = std::string(slides) + "/" + shown.name;
     scene["txt_mysteryroom_count"].param = {std::to_string(Number() + 1), std::to_string(Places().size())};
     scene["txt_mysteryroom_name"].text = is_here ? shown.name : "str_mysteryroom_to_come";
@@ -108,6 +109,16 @@ class rm_mysteryroom : public Place {
       scene[part].visible = scene[part].active = is_here;
     for (const auto& [kind, places] : places_)
       scene["spr_mysteryroom_plate_" + kind].alp = kind == zt_global.replayed.kind ? 1 : 0.55;
+  }
+
+  // It was won just now.
+  void SealIt() {
+    scene.Animate("spr_mysteryroom_won", scale_xy,
+                  {{0, Ease::linear, 0, 0},
+                   {0.4, Ease::linear, 0, 0},
+                   {0.45, Ease::linear, 2, 2},
+                   {0.7, Ease::accelerate, 1, 1}});
+    Get<Audio>().PlayAudio("sfx", "audio/aud_ho_win");
   }
 
   void Play() {
