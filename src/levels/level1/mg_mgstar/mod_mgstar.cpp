@@ -66,12 +66,15 @@ class mg_mgstar : public PuzzleModule {
 
   void Drop(int tile) {
     const std::string piece = Tile(tile);
-    if (IsDroppedOn(piece, PlaceOf(tile)) && board_.Set(tile)) {
-      if (tile == on_wheel_) on_wheel_ = none;
-      Sound("audio/level1/aud_ins_chip");
-      scene[piece].input = false;
-      Glide(piece, PlaceOf(tile), {});
-      return Moved();
+    if (IsDroppedOn(piece, PlaceOf(tile))) {
+      const bool fits = board_.Set(tile);
+      Sound(fits ? "audio/level1/aud_ins_chip" : "audio/aud_wrongapply3");
+      if (fits) {
+        if (tile == on_wheel_) on_wheel_ = none;
+        scene[piece].input = false;
+        Glide(piece, PlaceOf(tile), {});
+        return Moved();
+      }
     }
     const bool is_on_wheel = IsDroppedOn(piece, wheel);
     if (on_wheel_ != none && (is_on_wheel || tile == on_wheel_)) {
