@@ -11,6 +11,7 @@
 #include "rules/audio.h"
 #include "rules/pairs.h"
 #include "rules/progress.h"
+#include "rules/replays.h"
 #include "rules/searches.h"
 #include "rules/tutorial.h"
 #include "shared/names.h"
@@ -259,7 +260,7 @@ class SearchFact : public Fact {
     if (is_scene_) place.Get<Audio>().PlayMusEnv();
     place.RunSteps(record_.win, [this] {
       place.Get<int_lock>().CustomLock(false, "search");
-      if (record_.prize.IsEmpty()) return End();
+      if (record_.prize.IsEmpty() || place.Get<Replays>().IsOn()) return End();
       place.Get<int_dialog_ho>().ShowPrize(Win(), [this] { End(); });
     });
   }

@@ -13,6 +13,7 @@
 #include "rules/items.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/replays.h"
 #include "rules/timing.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
@@ -86,7 +87,7 @@ void StoryPlace::Need(Kind kind, const std::string& object, const std::string& l
   const bool missing = !scene.Exists(object);
   Get<Check>().Names(object, name, missing && is_drawn_);
   if (!title.empty()) NeedText(title);
-  if (missing) placeholders_->Need(kind, object, look, title, beside);
+  if (missing && placeholders_) placeholders_->Need(kind, object, look, title, beside);
 }
 
 std::string StoryPlace::NeedInView(const std::string& thing) {
@@ -384,6 +385,13 @@ Changes StoryPlace::NoLongerAlone(const Outcome& outcome) const {
   return alone;
 }
 
+std::vector<std::string> StoryPlace::Events() {
+  Describe();
+  std::vector<std::string> events;
+  for (const auto& fact : facts_) events.push_back(fact->event);
+  return events;
+}
+
 // --- How things happen
 
 void StoryPlace::RunSteps(const Steps& steps, Action end) {
@@ -407,15 +415,15 @@ Action StoryPlace::Unlocked(Action next) {
 
 void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Action end) {
   const bool is_film = scene[clip].look == "film";
-  const auto show_bar = [this, is_film](bool on) {
-    if (is_film) Get<interface>().WidgetSetVisible("int_inventory", on, true, 0.3);
+  const auto show_interface = [this, is_film](bool on) {
+    if (is_film) Get<interface>().InterfaceSetVisible(on);
   };
   const auto over = [=, this, end = std::move(end)] {
     scene[clip].alp = 0;
-    show_bar(true);
+    show_interface(true);
     end();
   };
-  show_bar(false);
+  show_interface(false);
   const bool appears = scene[clip].alp == 0;
   Get<Timing>().AnimPlay(clip, over, sound);
   if (appears) scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {0.25, Ease::linear, 1}});
@@ -439,6 +447,7 @@ void StoryPlace::PlayThen(const Steps& plays, const std::string& event, const St
 }
 
 void StoryPlace::Happened(const std::string& event, const Steps& then) {
+  if (Get<Replays>().Win(event)) return;
   Get<Progress>().Happened(event);
   ++under_way_;
   RunSteps(then, [this] {

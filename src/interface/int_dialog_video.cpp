@@ -1,5 +1,6 @@
 #include "interface/int_dialog_video.h"
 
+#include "interface/int_blackbartext.h"
 #include "platform/films.h"
 #include "rules/audio.h"
 #include "rules/timing.h"
@@ -42,6 +43,7 @@ void int_dialog_video::DialogVideoShow(const std::string& film, End end, double 
   scene[film].alp = 1;
   scene.Attach(film, name);
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", film}});
+  Get<int_blackbartext>().BBTHide();
   Show();
   Get<Timing>().AnimPlay(film, [this] { Finish(false); });
 }

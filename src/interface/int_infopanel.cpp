@@ -21,7 +21,7 @@ void int_infopanel::ShowAnim(Action end) {
 
 void int_infopanel::HideAnim(Action end) {
   Get<int_dialog>().DialogHide();
-  Slide(74, Ease::accelerate, std::move(end));
+  Slide(90, Ease::accelerate, std::move(end));
 }
 
 void int_infopanel::Slide(double to, Ease ease, Action end) {

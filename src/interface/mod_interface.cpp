@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
 #include "rules/cursors.h"
 #include "shared/names.h"
@@ -57,6 +58,7 @@ void interface::WidgetSetVisible(const std::string& widget, bool visible, bool f
 }
 
 void interface::InterfaceSetVisible(bool flag) {
+  if (!flag) Get<int_blackbartext>().BBTHide();
   for (const char* widget : {"int_inventory", "int_button_hint", "int_button_map", "int_button_menu",
                              "int_button_guide", "int_button_task"}) {
     WidgetSetInput(widget, flag);

@@ -84,7 +84,7 @@ class interface : public Module {
   void WidgetAdd(const std::string& widget, std::optional<double> layer = {});
   void WidgetSetInput(const std::string& widget, bool flag) { scene[widget].input = flag; }
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
-  // The bar and its buttons, which make room for a talk.
+  // The bar, its buttons and what the heroine said, which make room for a talk or a film.
   void InterfaceSetVisible(bool flag);
   // Off: nothing takes input but the windows and the pause overlay.
   void InterfaceSetInput(bool flag);

@@ -47,7 +47,9 @@ void TaskList::SetTask(size_t line, const TaskLine& task) {
                                 : "str_int_taskpanel_pattern";
   text.param = {std::to_string(colour.r), std::to_string(colour.g), std::to_string(colour.b),
                 platform.strings[task.text], std::to_string(task.left)};
-  scene["spr_" + GetObjectName(name) + "_task_line_" + std::to_string(line + 1)].visible = is_found;
+  Object& strike = scene["spr_" + GetObjectName(name) + "_task_line_" + std::to_string(line + 1)];
+  strike.visible = is_found;
+  strike.draw_width = scene.DrawSize(Line("txt", line)).w + 16;
 }
 
 void TaskList::Collect(const std::string& thing, size_t line, Action end) {

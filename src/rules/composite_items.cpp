@@ -1,5 +1,6 @@
 #include "rules/composite_items.h"
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_deploy_inv.h"
 #include "interface/int_popup.h"
 #include "shared/bus.h"
@@ -10,6 +11,7 @@
 void CompositeItems::ShowDeployInv(const std::string& item) {
   if (!GetCurrentInv().empty()) return HideDeployInv();
   Get<int_popup>().PopupHide();
+  Get<int_blackbartext>().BBTHide();
   Get<Travel>().CloseSubRoomAll();
   Get<int_deploy_inv>().DeployInvShow("deploy_" + item);
   Get<Bus>().CallRoomEventHandlers(item);

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr double item_size = 84;
+constexpr double missing = 0.22;  // a piece that is still to be found
 
 std::string CounterOf(const std::string& item) { return "txt_inv_" + item + "_count"; }
 
@@ -51,7 +52,7 @@ void Items::PieceMake(const std::string& item, const std::string& piece, const s
   if (scene.pictures.contains(picture)) {
     Object& part = scene.Create(Kind::sprite, picture);
     part.draw_width = part.draw_height = item_size;
-    part.alp = 0;
+    part.alp = missing;
     scene.Attach(picture, name);
     Object& whole = scene[name];  // it is nothing but its pieces
     whole.res = whole.look = whole.title = "";

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_button_mini_ho.h"
 #include "interface/int_itempanel.h"
 #include "interface/int_lock.h"
@@ -111,6 +112,7 @@ void Searches::Find(const std::string& thing) {
   AddTo("found", thing);
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
+  Get<int_blackbartext>().BBTHide();  // a remark that has been read must not cover what is searched
   if (IsComplete()) Win();
 
   const size_t line = task - search_.tasks.begin();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
 #include "rules/audio.h"
@@ -67,6 +68,7 @@ void subroom::LeaveWaiting(const std::string& next_room) {
   is_waiting_ = false;
   while (!zones_.empty()) {
     const std::string name = zones_.back().name;
+    Get<int_blackbartext>().BBTHide();
     Run(name, &ZoneTable::PreClose);
     Closed(name);
   }
@@ -78,6 +80,7 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   const Point start = opening.zz_position_start.value_or(usual_place);
   room_ = Get<room>().GetCurrent();
   zones_.push_back({name, start});
+  Get<int_blackbartext>().BBTHide();
   Get<Bus>().CallRoomEventHandlers(name);
   if (zones_.back().state != State::opening) return;  // a handler has closed it again
 

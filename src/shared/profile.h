@@ -53,6 +53,15 @@ struct Feats {
   std::set<std::string> modes;  // that this run of the main story was played in
 };
 
+// Scenes and minigames that are played again.
+struct Replayed {
+  std::string place;                           // the one that was begun last, until it is settled
+  std::set<std::string> won;                   // places
+  std::map<std::string, nlohmann::json> left;  // place -> how it was left
+  std::string kind = "mg";                     // shown in the mystery room: "mg" or "ho"
+  std::map<std::string, int> number;           // ... and which of each kind, from 0
+};
+
 enum GameMode { casual, advanced, hardcore, custom };
 
 struct Profile {
@@ -67,6 +76,7 @@ struct Profile {
   bool bonusunlock = false;   // the player knows that the bonus chapter is open
   bool secretunlock = false;  // ... and the replays of all scenes and places
   std::string task_current;
+  int puzzle_page = 1;          // of the puzzle that the found pieces make
   int strategy_guide_page = 0;  // where the book was closed; 0: its contents
   TutorialRecord tutorial;
   std::set<std::string> achievements;  // earned
@@ -76,8 +86,10 @@ struct Profile {
   int level = 0;                     // scenes and puzzles won
   std::map<std::string, int> bbt;    // remark with variants -> the next one, or the last of the random ones
   int wrongapply = 0;                // the last wrong-use remark
-  std::string previous_scene;        // the last hidden-object scene or minigame entered
-  nlohmann::json unknown = {};       // what a newer version has saved: kept as it is
+  Replayed replayed;
+  int expedition_page = 0;
+  std::string previous_scene;   // the last hidden-object scene or minigame entered
+  nlohmann::json unknown = {};  // what a newer version has saved: kept as it is
 };
 
 nlohmann::json ToJson(const Profile& profile);

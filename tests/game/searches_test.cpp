@@ -180,6 +180,18 @@ TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
   EXPECT_EQ(Get<Searches>().Found("heap"), std::set<std::string>{"spr_heap_lamp"});
 }
 
+TEST_F(SearchesTest, ARemarkLeavesThePictureWhenSomethingIsFound) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  const auto is_seen = [this] { return scene().FieldPosition("txt_int_blackbartext").y > 0; };
+  Get<Remarks>().ShowBbt("bbt_heap");
+  Run(1);
+  EXPECT_TRUE(is_seen());
+  Press("spr_heap_hat");
+  Run(1);
+  EXPECT_FALSE(is_seen());
+}
+
 TEST_F(SearchesTest, GoOnWhereTheyWereLeft) {
   Start("heap_level", "win_heap");
   WaitUntilFree();

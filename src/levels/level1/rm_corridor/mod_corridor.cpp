@@ -8,7 +8,7 @@ class rm_corridor : public RoomModule {
 
 void rm_corridor::Describe() {
   zone({.name = "weaponstand"});
-  zone({.name = "armor", .frame = "under_frame", .at = {512, 396}});
+  zone({.name = "armor", .at = {512, 396}});
   zone({.name = "showcase", .frame = "not_frame", .close_at = Point{320, -196}});
   zone({.name = "officedoor"});
   door({.to = "hall"});
@@ -88,14 +88,13 @@ void rm_corridor::Describe() {
        .glow_sound = "aud_glow"});
   together(
       {.events = {"use_flail", "use_sword"},
-       .open = {Hide({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame",
-                      "anm_weaponstand_use_nameplate"}),
+       .open = {Hide({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame"}),
                 Play("anm_weaponstand_open_frame", "aud_hide_open2")},
        .zone_after = {Delete({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail",
-                              "spr_weaponstand_frame", "anm_weaponstand_use_nameplate"}),
+                              "spr_weaponstand_frame"}),
                       Ended("anm_weaponstand_open_frame")},
-       .room_after = {Delete({"spr_corridor_weaponstand_frame_close", "spr_corridor_weaponstand_doors_open",
-                              "spr_corridor_weaponstand_flail", "spr_corridor_weaponstand_sword"}),
+       .room_after = {Delete({"spr_corridor_weaponstand_frame_close", "spr_corridor_weaponstand_flail",
+                              "spr_corridor_weaponstand_sword"}),
                       Show("spr_corridor_weaponstand_frame_open"), Reveal("gho_corridor_howeapon")}});
   door({.to = "ho_howeapon"});
   together({.events = {"win_howeapon"}, .room_after = {Delete("spr_corridor_weaponstand_ho")}});
