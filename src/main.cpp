@@ -21,9 +21,11 @@ namespace {
 
 constexpr char usage[] =
     "--start POINT [PARAM]  as after a level switch, such as --start level1; with an event of the chapter\n"
-    "                       as if all before it had happened, with any other word anew\n"
+    "                       as if all before it had happened, with any other word anew;\n"
+    "                       with one of its places that is played again, beside the story\n"
     "--open ZONE            looks closer, such as --open zz_desktop\n"
-    "--press OBJECT         presses it; any number of times, a second apart\n"
+    "--press OBJECT         presses it; any number of times, a second apart. OBJECT=ONTO drags it there,\n"
+    "                       a number waits so many seconds more, FILE.png saves the picture at that moment\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
     "--set KEY=VALUE        a configuration value, any number of times\n"
@@ -95,9 +97,26 @@ std::string UserFolder() {
                        : std::string(home ? home : ".") + "/.local/share/agency";
 }
 
-void Press(Platform& platform, const std::string& name) {
+std::string PicturesFolder() {
+  const char* home = std::getenv("HOME");
+  const std::string own = home ? home : ".", pictures = own + "/Pictures";
+  return std::filesystem::is_directory(pictures) ? pictures : own;
+}
+
+void Press(Platform& platform, const std::string& step) {
+  if (step.ends_with(".png")) {
+    SaveShot(platform, step);
+    return;
+  }
+  if (step.find_first_not_of("0123456789.") == std::string::npos)
+    return platform.Update(NumberOf("--press", step));
   Hand hand(platform);
-  if (!hand.Press(name)) throw WrongUse("--press: " + hand.Obstacle());
+  const size_t onto = step.find('=');
+  if (onto == std::string::npos ? !hand.Press(step) : !hand.Drag(step.substr(0, onto), step.substr(onto + 1)))
+    throw WrongUse("--press: " + hand.Obstacle());
+  platform.Update(1);
+  if (!hand.IsDragging()) return;
+  hand.Drop();
   platform.Update(1);
 }
 
@@ -106,6 +125,7 @@ int Play(const Options& options) {
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
   Config config;
+  config.Set("pictures", PicturesFolder());
   config.Load("assets/config.json");
   for (const std::string& setting : options.config) {
     const size_t equals = setting.find('=');

@@ -88,9 +88,10 @@ with ThreadPoolExecutor(os.cpu_count()) as workers:
     if "--check" in sys.argv:
         faults = [fault for fault in workers.map(check, sorted(assets.rglob("*.svg"))) if fault]
     else:
-        wanted = [*scenes(), *jobs()]
-        for stale in set(pictures.rglob("*.png")) - {picture for picture, *_ in wanted}:
-            stale.unlink()  # else the game would still show it
-        faults = [fault for fault in workers.map(make, wanted) if fault]
+        work = [*scenes(), *jobs()]
+        faults = [fault for fault in workers.map(make, work) if fault]
+        # The game takes whatever lies here: what is left of a drawing that has gone would show in its place.
+        for left_over in set(pictures.rglob("*.png")) - {job[0] for job in work}:
+            left_over.unlink()
 print("\n".join(faults), end="\n" if faults else "", file=sys.stderr)
 sys.exit(1 if faults and "--check" in sys.argv else 0)

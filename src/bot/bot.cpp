@@ -20,6 +20,7 @@ constexpr int longest_lock = 30, most_tries = 40;  // steps
 // What comes up over the game and wants an answer, and where that is pressed.
 constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_video", "obj_int_dialog_video_skip"},
+    {"int_dialog_character", "obj_int_dialog_character_choise_1"},
     {"int_dialog_character", "obj_int_dialog_character_input"},
     {"int_tutorial", "obj_int_tutorial_buttons_left"},
     {"int_dialog", "obj_dialog_transpanent"},

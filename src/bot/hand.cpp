@@ -38,11 +38,12 @@ bool Hand::Press(const std::string& name) {
   return true;
 }
 
-// Several places for items may lie over each other: a drop is meant for all that it touches.
+// Several places for items may lie over each other, and a puzzle's places take no press: a drop is meant for
+// all that it touches.
 std::optional<Point> Hand::DropPointOn(const std::string& name) {
   if (const auto at = PointOn(name)) return at;
   const Object* object = platform_.scene().Find(name);
-  const auto area = object && object->input ? platform_.scene().PressRect(*object) : std::nullopt;
+  const auto area = object ? platform_.scene().PressRect(*object) : std::nullopt;
   if (!area) return {};
   return platform_.scene().FieldMatrix(*object).Map({area->x + area->w / 2, area->y + area->h / 2});
 }

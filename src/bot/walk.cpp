@@ -24,20 +24,27 @@ std::string Walk::Here() const {
 
 bool Walk::IsInRoom() const { return Here() == game_.hub->Get<room>().GetCurrent(); }
 
-std::vector<std::string> Walk::OpenGates(const std::string& place) const {
-  std::vector<std::string> gates;
-  for (const std::string& gate : scene().Children("obj_" + GetObjectName(place) + "_gates"))
-    if (gate.starts_with('g') && !gate.starts_with("gfx_") && scene()[gate].input) gates.push_back(gate);
+std::vector<std::string> Walk::Gates(const std::string& place) const {
+  std::vector<std::string> gates = scene().Children("obj_" + GetObjectName(place) + "_gates");
+  std::erase_if(gates,
+                [](const std::string& gate) { return !gate.starts_with('g') || gate.starts_with("gfx_"); });
   return gates;
 }
 
-// The first gate on the shortest way; "" when there is none.
+std::vector<std::string> Walk::OpenGates(const std::string& place) const {
+  std::vector<std::string> gates = Gates(place);
+  std::erase_if(gates, [this](const std::string& gate) { return !scene()[gate].input; });
+  return gates;
+}
+
+// The first gate on the shortest way; "" when there is none. What has opened in other rooms is only seen
+// there.
 std::string Walk::NextGate(const std::string& from, const std::string& to) const {
   std::map<std::string, std::string> first_gate;  // on the way to each place
   std::vector<std::string> reached = {from};
   for (size_t i = 0; i < reached.size(); ++i) {
     const std::string place = reached[i];
-    for (const std::string& gate : OpenGates(place)) {
+    for (const std::string& gate : place == from ? OpenGates(from) : Gates(place)) {
       const std::string behind = PlaceBehind(gate);
       const std::string& first = place == from ? gate : first_gate[place];
       if (behind == to) return first;

@@ -31,6 +31,7 @@ class Walk {
 
  private:
   Scene& scene() const { return game_.platform.scene(); }
+  std::vector<std::string> Gates(const std::string& place) const;
   std::vector<std::string> OpenGates(const std::string& place) const;
   std::string NextGate(const std::string& from, const std::string& to) const;
 

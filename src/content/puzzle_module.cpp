@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double light_alp = 0.4;
+constexpr double light_alp = 0.4, shine_time = 0.8;
 
 }  // namespace
 
@@ -65,6 +65,12 @@ void PuzzleModule::GoOn(double seconds) {
     next();
   });
   Steps plays = {Wait(seconds)};
+  if (!Pieces().empty())
+    plays.insert(plays.end(), {Step([this](StoryPlace&, const Action& next) {
+                                 for (const std::string& piece : Pieces()) Shine(piece);
+                                 next();
+                               }),
+                               Wait(shine_time)});
   plays.insert(plays.end(), story_.plays.begin(), story_.plays.end());
   plays.push_back(win);
   room_->PlayThen(plays, story_.event, story_.then);
@@ -155,6 +161,15 @@ void PuzzleModule::Light(const std::string& piece, double alp) {
     scene.Attach(light, piece);
   }
   Fade(light, alp, 0.15);
+}
+
+// It lights up once, with all that lies in it: the player sees that it is right.
+void PuzzleModule::Shine(const std::string& piece) {
+  if (piece.ends_with("_light")) return;
+  for (const std::string& part : scene.Children(piece)) Shine(part);
+  if (!scene.Exists(piece) || scene[piece].kind != Kind::sprite) return;
+  Light(piece, light_alp);
+  Get<Timing>().DelayFunc(shine_time / 2, [this, piece] { Light(piece, 0); });
 }
 
 bool PuzzleModule::IsDroppedOn(const std::string& piece, const std::string& target) const {

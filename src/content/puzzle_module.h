@@ -66,6 +66,7 @@ class PuzzleModule : public Place {
  private:
   void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
   void Light(const std::string& piece, double alp);
+  void Shine(const std::string& piece);
   void Save();
 
   StoryPlace* room_ = nullptr;

@@ -11,6 +11,7 @@
 #include "rules/audio.h"
 #include "rules/pairs.h"
 #include "rules/progress.h"
+#include "rules/replays.h"
 #include "rules/searches.h"
 #include "rules/tutorial.h"
 #include "shared/names.h"
@@ -31,6 +32,10 @@ class SearchFact : public Fact {
   void Make() override {
     MakeThings();
     for (Freeing& freeing : freed_) freeing.Make();
+    if (record_.counted) {
+      place.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
+      place.scene["spr_" + own_ + "_counted"].alp = 0;
+    }
     place.NeedSteps(record_.win);
     place.NeedSteps(record_.then);
 
@@ -94,9 +99,29 @@ class SearchFact : public Fact {
         place.Need(Kind::sprite, Thing(task, side), "tag", "tsk_" + own_ + "_" + task);
         place.Get<Check>().Names(Thing(task, side) + "_add", place.name, false);
       }
+      if (record_.put_back) MakePlace(task);
     }
     for (const char* list : {"_taskpanel", "_mho_taskpanel"})
       place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
+  }
+
+  std::string PlaceOf(const std::string& task) const { return "obj_" + own_ + "_use_" + task; }
+
+  void MakePlace(const std::string& task) {
+    const std::string thing = Thing(task), spot = PlaceOf(task);
+    place.Get<Check>().Names(spot, place.name, false);
+    SetVisible(thing, false);
+    if (place.scene.Exists(spot)) return;
+    Object& object = place.scene.Create(Kind::plain, spot);
+    object.pos_x = place.scene[thing].pos_x;
+    object.pos_y = place.scene[thing].pos_y;
+    object.input = true;
+    object.inputrect = place.scene.PictureRect(place.scene[thing]);
+    place.scene.Attach(spot, place.scene.Parent(thing));
+  }
+
+  void SetVisible(const std::string& thing, bool is_there) {
+    for (const char* part : {"", "_shadow", "_over"}) place.scene[thing + part].alp = is_there ? 1 : 0;
   }
 
   // The scene hangs between its room's gate and a way back.
@@ -114,6 +139,8 @@ class SearchFact : public Fact {
 
   void Show() {
     Search search{.place = Place(),
+                  .is_put_back = record_.put_back,
+                  .is_counted = record_.counted,
                   .list_at = record_.list_at,
                   .list_size = record_.list_size,
                   .changed = [this] { Changed(); },
@@ -128,10 +155,11 @@ class SearchFact : public Fact {
       for (size_t side = 0; side < Sides(); ++side) {
         task.things.push_back(Thing(name, side));
         Object& thing = place.scene[task.things.back()];
-        thing.event_mdown = [this, name, side] { Press(name, side); };
+        thing.event_mdown = record_.put_back ? Handler() : [this, name, side] { Press(name, side); };
         thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
       }
       task.hints.push_back(task.things);
+      if (record_.put_back) task.hints.back().push_back(PlaceOf(name));
     }
     if (is_scene_) {
       place.Get<Audio>().PlayMusEnv("audio/aud_ho_mus", true);
@@ -217,9 +245,11 @@ class SearchFact : public Fact {
   // After the game was closed.
   void Restore() {
     const std::set<std::string> found = place.Get<Searches>().Found(own_);
-    for (const std::string& thing : Things())
-      if (found.contains(thing))
-        for (const char* part : {"", "_shadow", "_over"}) place.scene.Delete(thing + part);
+    for (const std::string& thing : Things()) {
+      if (record_.put_back) SetVisible(thing, found.contains(thing));
+      if (record_.put_back || !found.contains(thing)) continue;
+      for (const char* part : {"", "_shadow", "_over"}) place.scene.Delete(thing + part);
+    }
     for (Freeing& freeing : freed_) freeing.Restore();
     if (IsOnlyLastLeft()) LastAppears();
   }
@@ -230,7 +260,7 @@ class SearchFact : public Fact {
     if (is_scene_) place.Get<Audio>().PlayMusEnv();
     place.RunSteps(record_.win, [this] {
       place.Get<int_lock>().CustomLock(false, "search");
-      if (record_.prize.IsEmpty()) return End();
+      if (record_.prize.IsEmpty() || place.Get<Replays>().IsOn()) return End();
       place.Get<int_dialog_ho>().ShowPrize(Win(), [this] { End(); });
     });
   }

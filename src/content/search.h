@@ -23,6 +23,12 @@ struct SearchRecord {
   Name last_sound = {};
   // Each thing has an image in a mirror ("..._m"), and the two are found together.
   bool pairs = false;
+  // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
+  // larger: "obj_<place>_use_<task>".
+  bool put_back = false;
+  // In a zone, for a few things of one kind: a badge with their number and the picture "spr_<zone>_counted",
+  // instead of a list.
+  bool counted = false;
   Point list_at = {};  // beside a zone
   Size list_size = {};
   Name tutorial = {};

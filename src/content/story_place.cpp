@@ -13,6 +13,7 @@
 #include "rules/items.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/replays.h"
 #include "rules/timing.h"
 #include "shared/mod_room.h"
 #include "shared/names.h"
@@ -86,7 +87,7 @@ void StoryPlace::Need(Kind kind, const std::string& object, const std::string& l
   const bool missing = !scene.Exists(object);
   Get<Check>().Names(object, name, missing && is_drawn_);
   if (!title.empty()) NeedText(title);
-  if (missing) placeholders_->Need(kind, object, look, title, beside);
+  if (missing && placeholders_) placeholders_->Need(kind, object, look, title, beside);
 }
 
 std::string StoryPlace::NeedInView(const std::string& thing) {
@@ -384,6 +385,13 @@ Changes StoryPlace::NoLongerAlone(const Outcome& outcome) const {
   return alone;
 }
 
+std::vector<std::string> StoryPlace::Events() {
+  Describe();
+  std::vector<std::string> events;
+  for (const auto& fact : facts_) events.push_back(fact->event);
+  return events;
+}
+
 // --- How things happen
 
 void StoryPlace::RunSteps(const Steps& steps, Action end) {
@@ -439,6 +447,7 @@ void StoryPlace::PlayThen(const Steps& plays, const std::string& event, const St
 }
 
 void StoryPlace::Happened(const std::string& event, const Steps& then) {
+  if (Get<Replays>().Win(event)) return;
   Get<Progress>().Happened(event);
   ++under_way_;
   RunSteps(then, [this] {

@@ -43,6 +43,8 @@ class StoryPlace : public Place {
   using Place::Place;
 
   void Init() final;
+  // What happens here, for whoever only wants to know that: this one is never built.
+  std::vector<std::string> Events();
   void Load() override;
   void UseItem(const std::string& item) override;
   void ZoneOpened(const std::string& /*zone*/) override { GoOn(); }

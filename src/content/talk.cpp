@@ -1,17 +1,27 @@
 #include "content/talk.h"
 
 #include "content/story_place.h"
-#include "rules/talks.h"
 
-Step Talk(Name name, const Names& speakers, Name stands) {
+Step Talk(Name name, const Names& speakers, Name stands, const std::vector<Turn>& turns) {
   const auto start = [=](StoryPlace& place, const Action& next) {
     place.Get<Talks>().DialogCharacterStart(name, {speakers.begin(), speakers.end()}, place.Unlocked(next),
-                                            stands);
+                                            stands, turns);
   };
   Step talk(start);
   talk.prepare = [=](StoryPlace& place) {
+    const std::string talk_text = "str_" + place.Own() + "_" + std::string(name) + "_";
+    std::set<size_t> silent;
+    for (const Turn& turn : turns) {
+      if (!turn.thing.empty()) {
+        silent.insert(turn.phrase);
+        place.Need(Kind::sprite, turn.thing, "card");
+      }
+      for (size_t i = 1; i <= turn.answers.size(); ++i)
+        place.NeedText(talk_text + std::to_string(turn.phrase) + "_question_" + std::to_string(i));
+    }
     for (size_t phrase = 1; phrase <= speakers.size(); ++phrase) {
-      place.NeedText("str_" + place.Own() + "_" + std::string(name) + "_" + std::to_string(phrase));
+      if (silent.contains(phrase)) continue;
+      place.NeedText(talk_text + std::to_string(phrase));
       place.NeedText("str_dialog_character_" + std::string(speakers[phrase - 1]));
     }
   };

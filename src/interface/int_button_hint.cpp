@@ -22,6 +22,9 @@ void int_button_hint::Leaving() {
 // The way to another place.
 bool int_button_hint::IsFree() const { return !Get<Hints>().IsStepHere(); }
 
-bool int_button_hint::Use() { return Get<Hints>().ShowNextStep(); }
+bool int_button_hint::Use() {
+  ++zt_global.feats.hints;
+  return Get<Hints>().ShowNextStep();
+}
 
 const Registered<int_button_hint> registered("int_button_hint");

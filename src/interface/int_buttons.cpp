@@ -3,7 +3,9 @@
 #include "interface/int_strategy_guide.h"
 #include "rules/audio.h"
 #include "rules/composite_items.h"
+#include "rules/gates.h"
 #include "rules/minigames.h"
+#include "rules/replays.h"
 #include "rules/windows.h"
 #include "shared/travel.h"
 
@@ -40,6 +42,20 @@ class int_button_map : public EdgeButton {
   }
 };
 
+class int_button_back : public EdgeButton {
+ public:
+  explicit int_button_back(Hub& hub) : EdgeButton(hub, -1, 171) {}
+  void Init() override {
+    Object& button = scene["obj_int_button_back"];
+    button.event_mdown = [this] {
+      Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+      Get<Replays>().Leave();
+    };
+    button.event_menter = [this] { Get<Replays>().PointAtWayBack(CURSOR_HAND, "obj_int_button_back"); };
+    button.event_mleave = [this] { Get<Gates>().GateMouseLeave("obj_int_button_back"); };
+  }
+};
+
 class int_button_guide : public EdgeButton {
  public:
   explicit int_button_guide(Hub& hub) : EdgeButton(hub, 1, 989) {}
@@ -63,6 +79,7 @@ class int_button_reset : public Widget {
 
 const Registered<int_button_menu> menu("int_button_menu");
 const Registered<int_button_map> map("int_button_map");
+const Registered<int_button_back> back("int_button_back");
 const Registered<int_button_guide> guide("int_button_guide");
 const Registered<int_button_reset> reset("int_button_reset");
 

@@ -2,17 +2,26 @@
 
 #include <algorithm>
 
+#include "rules/audio.h"
 #include "rules/talks.h"
 
 namespace {
 
 constexpr char look[] = "int_dialog_character_impl", words[] = "obj_int_dialog_character",
-               skip[] = "obj_int_dialog_character_skip", plate[] = "obj_int_dialog_character_name";
+               go_on[] = "txt_int_dialog_character_continue",
+               choices_name[] = "obj_int_dialog_character_choise", skip[] = "obj_int_dialog_character_skip",
+               plate[] = "obj_int_dialog_character_name";
 constexpr char heroine[] = "selvane";
 constexpr double show_time = 0.6, hide_time = 0.3, change_time = 0.4;
-constexpr double turn_time = 0.3, resting_size = 0.93, resting_light = 0.6;
+constexpr double slide_time = 0.5, choices_shown = 512, choices_hidden = 1600, letter_time = 0.05,
+                 row_height = 40;
+constexpr size_t most_choices = 3;
+constexpr double turn_time = 0.3, resting_size = 0.93, resting_light = 0.6, above_people = 101;
 
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
+std::string Row(const char* kind, size_t row) {
+  return kind + std::string("_int_dialog_character_choise_") + std::to_string(row + 1);
+}
 
 }  // namespace
 
@@ -56,15 +65,22 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
   Show();
 }
 
-void int_dialog_character::ChangePhrase(const std::string& text, const std::string& speaker) {
+void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) {
   for (const std::string& person : people_) {
     const bool speaks = person == speaker;
     const double size = speaks ? 1 : resting_size, light = speaks ? 1 : resting_light;
     scene[Person(person)].pos_z = speaks ? 10 : 1;
     scene.Animate(Person(person), scale_xy, {{turn_time, Ease::smooth, size, size}});
     scene.Animate(Person(person), color_rgb, {{turn_time, Ease::linear, light, light, light}});
-    Speak(person, speaks ? 0.05 * double(platform.strings[text].size()) : 0);
+    Speak(person, speaks ? seconds : 0);
   }
+}
+
+void int_dialog_character::ChangePhrase(const std::string& text, const std::string& speaker) {
+  HideThing();
+  scene[go_on].visible = true;
+  reading_time_ = letter_time * double(platform.strings[text].size());
+  LetSpeak(speaker, reading_time_);
   if (std::exchange(is_first_phrase_, false)) return Write(text, speaker);
   scene.Animate(words, &Properties::alp, {{scene[words].alp * change_time, Ease::accelerate, 0}},
                 [=, this] { Write(text, speaker); });
@@ -76,6 +92,80 @@ void int_dialog_character::Write(const std::string& text, const std::string& spe
   scene[plate].alp = speaker.empty() ? 0 : 1;
   scene[plate].pos_x = scene[Person(speaker)].pos_x;
   scene.Animate(words, &Properties::alp, {{(1 - scene[words].alp) * change_time, Ease::decelerate, 1}});
+}
+
+// --- Questions
+
+void int_dialog_character::SetChoices(const std::vector<Choice>& choices, bool come_alone) {
+  are_choices_shown_ = false;
+  scene[go_on].text =
+      choices.empty() ? "str_int_dialog_character_continue" : "str_int_dialog_character_choise_question";
+  scene.StopAnimation(choices_name, &Properties::pos_x);
+  scene[choices_name].visible = scene[choices_name].input = false;
+  if (choices.empty()) return;
+  for (size_t row = 0; row < most_choices; ++row) {
+    const bool is_there = row < choices.size();
+    scene[Row("obj", row)].visible = is_there;
+    if (!is_there) continue;
+    scene[Row("txt", row)].text = choices[row].text;
+    Get<interface>().MakeButton({Row("obj", row), [this, answer = choices[row].answer] { Choose(answer); }});
+  }
+  scene[choices_name].pos_x = choices_hidden;
+  scene[choices_name].pos_y = row_height / 2 * double(most_choices - std::min(choices.size(), most_choices));
+  if (!come_alone) return;
+  const double time_to_read = show_time + change_time + reading_time_ + 2;
+  scene.Animate(choices_name, &Properties::pos_x, {{time_to_read, Ease::linear, choices_hidden}},
+                [this] { ShowChoices(); });
+}
+
+void int_dialog_character::ShowChoices() {
+  if (std::exchange(are_choices_shown_, true)) return;
+  HideThing();
+  LetSpeak(heroine, 0);
+  Get<Audio>().PlayAudio("sfx", "audio/aud_answers_open");
+  scene[go_on].visible = false;
+  scene[choices_name].visible = true;
+  scene.Animate(words, &Properties::alp, {{change_time, Ease::accelerate, 0}});
+  scene.Animate(choices_name, &Properties::pos_x, {{slide_time, Ease::smooth, choices_shown}},
+                [this] { scene[choices_name].input = true; });
+}
+
+void int_dialog_character::Choose(size_t answer) {
+  scene[choices_name].input = false;
+  Get<Audio>().PlayAudio("sfx", "audio/aud_answers_close");
+  scene.Animate(choices_name, &Properties::pos_x, {{slide_time, Ease::smooth, choices_hidden}},
+                [=, this] { Get<Talks>().DialogCharacterChoiceClk(answer); });
+}
+
+// --- Something to be seen to
+
+void int_dialog_character::ShowThing(const std::string& thing) {
+  PutThingBack();
+  thing_ = thing;
+  thing_home_ = scene.Parent(thing);
+  scene.Attach(thing, look);
+  scene[thing].pos_z = above_people;
+  scene[thing].input = scene[thing].visible = true;
+  LetSpeak("", 0);
+  scene[go_on].visible = false;
+  is_first_phrase_ = false;
+  scene.Animate(thing, &Properties::alp, {{0, Ease::linear, 0}, {turn_time, Ease::linear, 1}});
+  scene.Animate(words, &Properties::alp, {{turn_time, Ease::linear, 0}});
+}
+
+void int_dialog_character::HideThing() {
+  if (thing_.empty()) return;
+  scene[thing_].input = false;
+  scene.Animate(thing_, &Properties::alp, {{turn_time, Ease::linear, 0}}, [this, thing = thing_] {
+    if (thing == thing_) PutThingBack();
+  });
+}
+
+void int_dialog_character::PutThingBack() {
+  const std::string thing = std::exchange(thing_, "");
+  scene[thing].input = false;
+  scene[thing].alp = 0;
+  scene.Attach(thing, thing_home_);
 }
 
 // The mouth opens at every syllable, and the head nods along.
@@ -113,6 +203,8 @@ void int_dialog_character::HideAnim(Action end) {
 
 void int_dialog_character::Closed() {
   scene[name].active = scene[name].visible = false;
+  PutThingBack();
+  SetChoices({});
   Get<Talks>().Gone();
 }
 

@@ -3,6 +3,12 @@
 
 #include "interface/mod_interface.h"
 
+// A question that the player can ask.
+struct Choice {
+  std::string text;
+  size_t answer;  // the phrase
+};
+
 class int_dialog_character : public Panel {
  public:
   using Panel::Panel;
@@ -11,6 +17,10 @@ class int_dialog_character : public Panel {
   void WideScreenUpdate() override;
   void DialogCharacterShow(const std::vector<std::string>& speakers);
   void ChangePhrase(const std::string& text, const std::string& speaker);
+  // What can be asked next. It waits to be shown, or comes alone when there was time to read the phrase.
+  void SetChoices(const std::vector<Choice>& choices, bool come_alone = true);
+  void ShowChoices();
+  void ShowThing(const std::string& thing);  // of the room, instead of words
   void SkipClick() override;
 
  private:
@@ -19,8 +29,15 @@ class int_dialog_character : public Panel {
   void Opened() override;
   void Closed() override;
   void Write(const std::string& text, const std::string& speaker);
+  void LetSpeak(const std::string& speaker, double seconds);
+  void Choose(size_t answer);
+  void HideThing();
+  void PutThingBack();
   void Speak(const std::string& person, double seconds);
 
   std::vector<std::string> people_;  // from left to right
   bool is_first_phrase_ = true;
+  bool are_choices_shown_ = false;
+  double reading_time_ = 0;
+  std::string thing_, thing_home_;
 };

@@ -48,7 +48,7 @@ bool int_inventory::HasArrived(const Item& item) const { return !flying_.contain
 
 void int_inventory::InventoryItemAdd(const std::string& name, const std::string& object,
                                      const std::string& resource, Action ending) {
-  if (this->name.empty()) return;  // a level without a bar
+  if (this->name.empty()) return scene.Delete(object);  // a level without a bar
   if (!scene.Exists(name)) return LogTrace("There is no item " + name);
   const bool flies = scene.Exists(object) && !platform.IsLoading();
   if (!flies) scene.Delete(object);

@@ -3,6 +3,7 @@
 #include "interface/int_dialog.h"
 #include "rules/audio.h"
 #include "rules/game_modes.h"
+#include "rules/windows.h"
 #include "shared/profile.h"
 
 namespace {
@@ -33,9 +34,29 @@ void RechargeButton::MouseDown() {
   if (!Get<GameModes>().Has(help_.allowed)) return Get<int_dialog>().DialogShow(help_.refusal);
   if (GetTime() > 0) return Get<int_dialog>().DialogShow("hnt_not_ready");
   last_press_ = platform.GameTime();
-  const bool is_free = IsFree(), is_paid = !is_free && platform.config.Flag("edition.free_to_play");
-  if (is_paid && !platform.phone.CheckEnergy(help_.setting, "use", "", false)) return;
-  if (!Use() || is_free) return;
+  if (IsFree()) {
+    Use();
+  } else if (platform.config.Flag("edition.free_to_play")) {
+    AskToPay();
+  } else {
+    GiveHelp();
+  }
+}
+
+void RechargeButton::AskToPay() {
+  const auto pay = [this] {
+    if (platform.phone.CheckEnergy(help_.setting, "use", "", false)) GiveHelp();
+  };
+  if (zt_global.agreed.contains(help_.setting)) return pay();
+  platform.phone.PortWindow("dialog", "system_with_check");
+  Get<Windows>().Ask("spend_" + std::string(help_.setting), [this, pay] {
+    zt_global.agreed.insert(help_.setting);
+    pay();
+  });
+}
+
+void RechargeButton::GiveHelp() {
+  if (!Use()) return;
   Get<Audio>().PlayAudio("sfx", "audio/aud_hint_close");
   scene[Part("drain")].visible = true;
   scene.Play(Part("drain"), [this] { scene[Part("drain")].visible = false; });

@@ -28,6 +28,8 @@ class RechargeButton : public Panel {
   virtual bool Use() = 0;                        // false: nothing could be done
 
  private:
+  void AskToPay();  // once; afterwards energy is spent without a question
+  void GiveHelp();
   double FullTime() const;
   std::string Part(const char* part) const { return "anm_" + name + "_" + part; }
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }

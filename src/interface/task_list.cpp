@@ -12,6 +12,12 @@ constexpr size_t most_lines = 12;
 
 }  // namespace
 
+void SearchList::Vanish(const std::string& thing, Action end) {
+  for (const char* companion : {"_shadow", "_over"}) scene.Delete(thing + companion);
+  Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
+  Get<Timing>().PlayEffectHO(thing, std::move(end));
+}
+
 std::string TaskList::Line(const std::string& kind, size_t line) const {
   return kind + "_" + name + "_task_" + std::to_string(line + 1);
 }
@@ -41,15 +47,16 @@ void TaskList::SetTask(size_t line, const TaskLine& task) {
                                 : "str_int_taskpanel_pattern";
   text.param = {std::to_string(colour.r), std::to_string(colour.g), std::to_string(colour.b),
                 platform.strings[task.text], std::to_string(task.left)};
-  scene["spr_" + GetObjectName(name) + "_task_line_" + std::to_string(line + 1)].visible = is_found;
+  Object& strike = scene["spr_" + GetObjectName(name) + "_task_line_" + std::to_string(line + 1)];
+  strike.visible = is_found;
+  strike.draw_width = scene.DrawSize(Line("txt", line)).w + 16;
 }
 
 void TaskList::Collect(const std::string& thing, size_t line, Action end) {
   const std::string goal = scene.Exists(pictures_[line]) ? pictures_[line]
                            : own_list_.empty()           ? Line("obj", line)
                                                          : own_list_;
-  Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
-  Get<Timing>().PlayEffectHO(thing, [this, end = std::move(end)] {
+  Vanish(thing, [this, end = std::move(end)] {
     Get<Audio>().PlayAudio("sfx", "audio/aud_holist_sfx");
     end();
   });

@@ -9,23 +9,36 @@ constexpr Colour TASK_COMPLETED_COLOR{0.63529, 0.56078, 0.50196};
 
 struct TaskLine {
   std::string text;        // an id
-  std::string picture;     // that stands for it in a place's own list
+  std::string picture;     // that stands for it in a place's own list, or is itself what is asked for
   int left = 1;            // still to be found
   bool is_marked = false;  // something must be done before it can be found
+  std::string place = {};  // where a thing of the item panel belongs
 };
 
-class TaskList : public Panel {
+class SearchList : public Panel {
+ public:
+  explicit SearchList(Hub& hub) : Panel(hub) { is_modal_ = false; }
+
+  virtual void ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list) = 0;
+  virtual void SetTask(size_t line, const TaskLine& task) = 0;
+  // What was found goes where it belongs.
+  virtual void Collect(const std::string& thing, size_t line, Action end) = 0;
+  virtual void BringIntoSight(const std::string& /*thing*/) {}
+
+ protected:
+  void Vanish(const std::string& thing, Action end);  // with what belongs to it
+};
+
+class TaskList : public SearchList {
  public:
   // `lines` holds them. A place can have a list of its own: that object hangs under `frame` instead.
-  TaskList(Hub& hub, const char* lines, const char* frame) : Panel(hub), lines_(lines), frame_(frame) {
-    is_modal_ = false;
-  }
+  TaskList(Hub& hub, const char* lines, const char* frame) : SearchList(hub), lines_(lines), frame_(frame) {}
 
   void Init() override { scene[name].input = false; }
-  void ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list);
-  void SetTask(size_t line, const TaskLine& task);
-  // What was found flies to its line and is gone.
-  void Collect(const std::string& thing, size_t line, Action end);
+  void ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list) override;
+  void SetTask(size_t line, const TaskLine& task) override;
+  // It flies to its line and is gone.
+  void Collect(const std::string& thing, size_t line, Action end) override;
 
  protected:
   void Closed() override;

@@ -124,6 +124,15 @@ std::string DrawnPath(const std::string& path) {
   return path.starts_with(assets) ? "build/pictures" + path.substr(assets.size()) : path;
 }
 
+bool KeepPicture(const std::string& path, const std::string& folder, const std::string& name) {
+  const std::string picture = (FileExists(path + ".png") ? path : DrawnPath(path)) + ".png";
+  std::string kept = folder + "/" + name + ".png";
+  for (int number = 2; FileExists(kept); ++number)
+    kept = folder + "/" + name + " " + std::to_string(number) + ".png";
+  std::error_code fault;
+  return std::filesystem::copy_file(picture, kept, fault) && !fault;
+}
+
 Rect PictureBox(const std::string& path) {
   std::array<char, 1000> head{};
   if (std::ifstream drawing(path + ".svg"); drawing) {

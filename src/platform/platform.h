@@ -60,6 +60,7 @@ class Platform {
   double ApplicationWidth() const { return settings["wide_screen"] != 0 ? 1366 : 1024; }
   void SetScreenMode(bool full_screen, bool wide_screen);
   std::function<bool()> apply_screen_mode;  // by the window; false: the mode can't be had
+  std::function<bool(const std::string& link)> open_link;  // in a browser, by the window; false: it failed
 
   Config config;
   Settings settings;

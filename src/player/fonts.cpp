@@ -104,12 +104,17 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
   const double depth = text.fontsize / 14;  // of the shadow
   Point corner{0, layout.corner.y + (layout.line_height - TTF_FontHeight(font) / canvas.scale) / 2};
   for (const TextLine& line : layout.lines) {
-    const double left = layout.corner.x + (layout.size.w - line.width) * text.align / 2;
+    corner.x = layout.corner.x + (layout.size.w - line.width) * text.align / 2;
     for (const TextRun& run : line.runs) {
-      corner.x = left + run.x;
       if (text.shadow) write(run, {corner.x + depth, corner.y + depth}, outline, {0, 0, 0, 0.6f});
       if (outline) write(run, corner, outline, {0, 0, 0});
       write(run, corner, 0, {float(run.colour.r), float(run.colour.g), float(run.colour.b)});
+      // Hinted letters stand closer than the layout takes them to; the next colour follows them without a
+      // gap.
+      int width = 0;
+      TTF_SetFontOutline(font, 0);
+      TTF_SizeUTF8(font, run.letters.c_str(), &width, nullptr);
+      corner.x += std::min(run.width, width / canvas.scale);
     }
     corner.y += layout.line_height;
   }

@@ -83,11 +83,13 @@ Window::Window(Platform& platform)
   if (!IsOpen()) return;
   ApplyScreenMode();
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
+  platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
   platform_.sounds.SetOutput(&sounds_);
 }
 
 Window::~Window() {
   platform_.apply_screen_mode = nullptr;
+  platform_.open_link = nullptr;
   platform_.sounds.SetOutput(nullptr);
 }
 

@@ -136,6 +136,11 @@ std::vector<std::string> Achievements::All() {
   return all;
 }
 
+std::pair<int, int> Achievements::WayTo(const std::string& id, const Profile& profile) {
+  const Achievement& wanted = *std::ranges::find(achievements, id, &Achievement::id);
+  return {wanted.count ? wanted.count(profile) : 0, wanted.needed};
+}
+
 void Achievements::Check() {
   for (const Achievement& achievement : achievements)
     if (achievement.count && achievement.count(zt_global) >= achievement.needed) Earn(achievement.id);

@@ -24,6 +24,8 @@ class Achievements : public Module {
   void Check();  // gives what has been earned by now
   // A part of the game, "main_game" or "bonus_game", is finished. True when nothing at all is left to do.
   bool IsAllProgressDone(const std::string& part = "");
+  // What the player has done for it, and what it takes; 0 for what is earned at one moment.
+  static std::pair<int, int> WayTo(const std::string& id, const Profile& profile);
   static std::vector<std::string> All();  // as they lie in their room
 
   void Leaving() override;

@@ -1,5 +1,7 @@
 #include "rules/collection.h"
 
+#include <algorithm>
+
 #include "interface/int_button_collectibles.h"
 #include "interface/int_button_collectibles2.h"
 #include "rules/achievements.h"
@@ -15,6 +17,13 @@ const std::string any = "get_collect", thing = Collection::ThingEvent("");
 
 }  // namespace
 
+std::vector<std::string> Collection::ThingIds() {
+  std::vector<std::string> ids;
+  for (const char* chapter : {"1_", "2_", "3_", "4_"})
+    for (const char* number : {"1", "2", "3"}) ids.push_back(std::string(chapter) + number);
+  return ids;
+}
+
 int Collection::Pieces(const Profile& profile) {
   int count = 0;
   for (int number = 1; number <= all_pieces; ++number)
@@ -23,11 +32,8 @@ int Collection::Pieces(const Profile& profile) {
 }
 
 int Collection::Things(const Profile& profile) {
-  int count = 0;
-  for (const char* chapter : {"1_", "2_", "3_", "4_"})
-    for (const char* number : {"1", "2", "3"})
-      count += int(profile.collection.contains(ThingEvent(std::string(chapter) + number)));
-  return count;
+  return int(std::ranges::count_if(
+      ThingIds(), [&](const std::string& id) { return profile.collection.contains(ThingEvent(id)); }));
 }
 
 bool Collection::Has(const std::string& event) const {

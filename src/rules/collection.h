@@ -15,6 +15,7 @@ class Collection : public Module {
   static constexpr int all_pieces = 23, all_things = 12;
   static std::string PieceEvent(int number) { return "get_collect2_obj_" + std::to_string(number); }
   static std::string ThingEvent(const std::string& id) { return "get_collect_item_" + id; }
+  static std::vector<std::string> ThingIds();  // "1_2": the second of chapter 1, "4_1": of the bonus chapter
   static int Pieces(const Profile& profile);  // that were found
   static int Things(const Profile& profile);
 

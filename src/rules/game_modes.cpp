@@ -5,6 +5,8 @@
 #include "shared/bus.h"
 #include "shared/profile.h"
 
+constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
+
 bool GameModes::Has(bool CustomGameMode::*aid) const {
   if (zt_global.gamemode == custom) return zt_global.gamemode_custom.*aid;
   if (zt_global.gamemode == hardcore)
@@ -13,6 +15,9 @@ bool GameModes::Has(bool CustomGameMode::*aid) const {
 }
 
 void GameModes::UpdateGameMode() {
+  std::set<std::string>& modes = zt_global.feats.modes;
+  if (!zt_global.progress["std"].common.gamestart) modes.clear();
+  modes.insert(mode_names[zt_global.gamemode]);
   Get<int_button_hint>().UpdateGameMode();
   Get<int_button_skip>().UpdateGameMode();
   Get<Bus>().CallEventHandler("update_game_mode");

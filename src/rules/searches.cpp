@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
+#include "interface/int_button_mini_ho.h"
+#include "interface/int_itempanel.h"
 #include "interface/int_lock.h"
 #include "interface/int_taskminipanel.h"
 #include "interface/int_taskpanel.h"
@@ -37,7 +40,9 @@ void Searches::AddTo(const char* list, const std::string& what) {
 
 // --- On the screen
 
-TaskList& Searches::List() const {
+SearchList& Searches::List() const {
+  if (search_.is_put_back) return Get<int_itempanel>();
+  if (search_.is_counted) return Get<int_button_mini_ho>();
   if (search_.place.starts_with("zz_")) return Get<int_taskminipanel>();
   return Get<int_taskpanel>();
 }
@@ -49,9 +54,10 @@ TaskLine Searches::Line(const SearchTask& task) const {
     return [&names](const std::string& name) { return !names.contains(name); };
   };
   return {.text = "tsk_" + own + "_" + task.name,
-          .picture = "spr_" + own + "_" + task.name + "_task",
+          .picture = "spr_" + own + "_" + task.name + (search_.is_put_back ? "" : "_task"),
           .left = int(std::ranges::count_if(task.things, is_missing(found))),
-          .is_marked = std::ranges::any_of(task.to_free, is_missing(freed))};
+          .is_marked = std::ranges::any_of(task.to_free, is_missing(freed)),
+          .place = "obj_" + own + "_use_" + task.name};
 }
 
 void Searches::Show(const Search& search) {
@@ -65,13 +71,17 @@ void Searches::Show(const Search& search) {
 
   std::vector<TaskLine> lines;
   for (const SearchTask& task : search.tasks) lines.push_back(Line(task));
-  if (in_zone) {
+  if (search.is_counted) {
+    Get<int_button_mini_ho>().PutInto(search.place, search.list_at);
+  } else if (in_zone) {
     Get<int_taskminipanel>().PutBeside(search.place, search.list_at, search.list_size, lines.size());
   } else {
     Get<interface>().WidgetSetInput("int_inventory", false);
     Get<interface>().WidgetSetVisible("int_inventory", false, true);
   }
-  List().ShowTasks(lines, "obj_" + own + (in_zone ? "_mho_taskpanel" : "_taskpanel"));
+  List().ShowTasks(lines, search.is_counted ? "spr_" + own + "_counted"
+                          : in_zone         ? "obj_" + own + "_mho_taskpanel"
+                                            : "obj_" + own + "_taskpanel");
   if (search_.changed) search_.changed();
 }
 
@@ -102,10 +112,10 @@ void Searches::Find(const std::string& thing) {
   AddTo("found", thing);
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
+  Get<int_blackbartext>().BBTHide();  // a remark that has been read must not cover what is searched
   if (IsComplete()) Win();
 
   const size_t line = task - search_.tasks.begin();
-  for (const char* companion : {"_shadow", "_over"}) scene.Delete(thing + companion);
   ++on_their_way_;
   List().Collect(thing, line, [this, line, place = search_.place] {
     if (IsShown(place)) Collected(line);
@@ -168,6 +178,8 @@ void Searches::ShowHint() {
   if (hints.empty()) return;
   Record().state["hint_clk"] = true;  // such a win is none without hints
   Get<Hints>().DeleteHintFx();
-  for (const std::string& thing : hints[size_t(platform.Random(0, int(hints.size()) - 1))])
+  for (const std::string& thing : hints[size_t(platform.Random(0, int(hints.size()) - 1))]) {
+    List().BringIntoSight(thing);
     Get<Hints>().HintShowAnim(thing);
+  }
 }

@@ -8,7 +8,7 @@
 
 #include "shared/hub.h"
 
-class TaskList;
+class SearchList;
 struct TaskLine;
 
 // One line of the list.
@@ -24,7 +24,10 @@ struct Search {
   std::string place;  // "ho_howeapon", or a zone: "zz_fireplace"
   std::vector<SearchTask> tasks;
   std::string exitroom = {};  // that a scene leads back to
-  Point list_at = {};         // in a zone: beside its middle
+  // Its things lie in the item panel. Each must be put in its place, "obj_<search>_use_<name>".
+  bool is_put_back = false;
+  bool is_counted = false;  // in a zone: a badge tells how much is found, and no list what
+  Point list_at = {};       // in a zone: beside its middle
   Size list_size = {};
   Action changed = {};   // something was found, or the search has come on the screen
   Action complete = {};  // the last thing has reached the list. The player still has to wait.
@@ -58,7 +61,7 @@ class Searches : public Module {
   std::set<std::string> ListOf(const std::string& search, const char* list) const;
   void AddTo(const char* list, const std::string& what);
   EventRecord& Record() const;
-  TaskList& List() const;
+  SearchList& List() const;
   TaskLine Line(const SearchTask& task) const;
   bool IsComplete() const;
   void Win();

@@ -11,6 +11,7 @@
 #include "rules/cursors.h"
 #include "rules/game_modes.h"
 #include "rules/progress.h"
+#include "rules/replays.h"
 #include "rules/windows.h"
 #include "shared/application.h"
 #include "shared/bus.h"
@@ -69,7 +70,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<GameModes>().UpdateGameMode();
   Get<int_button_hint>().Reload(section.common.hinttimer);
   const std::string first_room = key_f_id.empty() ? "" : JumpTo(key_f_id);
-  Get<Progress>().Mend();
+  if (!Get<Replays>().IsOn()) Get<Progress>().Mend();
   Get<Collection>().Recall();
   for (const ProgressRow& row : game.progress_names_room) {
     const EventRecord& record = section.events[row.event];
@@ -83,8 +84,12 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
 }
 
 // Begins the chapter anew, or, for whoever works on it, as if all before an event had happened. Answers the
-// room where that event happens.
+// room where that event happens. A place is played again.
 std::string Levels::JumpTo(const std::string& event) {
+  if (Get<Replays>().IsOn()) {
+    Get<Replays>().Begin(event);
+    return event;
+  }
   const ProgressRow* next = game.Row(event);
   if (!next && event.find_first_not_of("0123456789") != event.npos) {
     LogTrace("There is no event " + event);
@@ -108,17 +113,16 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   hub.is_inmenunow = true;
   if (is_fromgame.empty()) LogProject();
-  Get<Travel>().GotoRoom(is_fromgame == "mysteryroom" ? "rm_mysteryroom"
-                         : is_fromgame == "credits"   ? "rm_credits"
-                         : is_fromgame.empty()        ? "rm_intro"
-                                                      : "rm_menu");
+  const std::string room = is_fromgame.empty() ? "rm_intro" : "rm_" + is_fromgame;
+  Get<Travel>().GotoRoom(hub.Find<Place>(room) ? room : "rm_menu");
 }
 
 void Levels::NextChapter(const std::string& level, const std::string& first_room) {
   ProgressCommon& common = zt_global.progress[hub.prg_current].common;
   common.chapter = level;
   common.currentroom = first_room;
-  LevelSwitch(MakerOf(level) ? level : "menu", "game");  // the story waits there for a chapter that is still to come
+  // The story waits in the menu for a chapter that is still to come.
+  LevelSwitch(MakerOf(level) ? level : "menu", "game");
 }
 
 void Levels::Play(const std::string& prg_type) {

@@ -11,7 +11,8 @@ class Levels : public Module {
   void Start(const std::string& point, const std::string& param);
   void LevelLoad(const std::string& level, const std::string& prg_type, const std::string& start_room,
                  const std::string& key_f_id, const std::vector<std::string>& menu_moduls = {});
-  // The menu's rooms; `is_fromgame` is "" on a fresh start, "game", "mysteryroom" or "credits" when coming back.
+  // The menu's rooms; `is_fromgame` is "" on a fresh start, and otherwise the room that the player comes back
+  // to, such as "credits", or "game".
   void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
   // The player plays the story, "std", or its bonus chapter, "ext": where it was left, or after choosing how
   // much help is wanted.

@@ -56,6 +56,17 @@ void Fields(Feats& feats, Visit visit) {
   visit("scenes", feats.scenes);
   visit("quick_minigames", feats.quick_minigames);
   visit("quick_scenes", feats.quick_scenes);
+  visit("hints", feats.hints);
+  visit("modes", feats.modes);
+}
+
+template <class Visit>
+void Fields(Replayed& replayed, Visit visit) {
+  visit("place", replayed.place);
+  visit("won", replayed.won);
+  visit("left", replayed.left);
+  visit("kind", replayed.kind);
+  visit("number", replayed.number);
 }
 
 template <class Visit>
@@ -64,11 +75,13 @@ void Fields(Profile& profile, Visit visit) {
   visit("gamemode", profile.gamemode);
   visit("gamemode_custom", profile.gamemode_custom);
   visit("inventory_autohide", profile.inventory_autohide);
+  visit("agreed", profile.agreed);
   visit("currentprogress", profile.currentprogress);
   visit("progress", profile.progress);
   visit("bonusunlock", profile.bonusunlock);
   visit("secretunlock", profile.secretunlock);
   visit("task_current", profile.task_current);
+  visit("puzzle_page", profile.puzzle_page);
   visit("strategy_guide_page", profile.strategy_guide_page);
   visit("tutorial", profile.tutorial);
   visit("achievements", profile.achievements);
@@ -78,6 +91,8 @@ void Fields(Profile& profile, Visit visit) {
   visit("level", profile.level);
   visit("bbt", profile.bbt);
   visit("wrongapply", profile.wrongapply);
+  visit("replayed", profile.replayed);
+  visit("expedition_page", profile.expedition_page);
   visit("previous_scene", profile.previous_scene);
 }
 
@@ -105,6 +120,11 @@ void Read(const Json& json, std::set<std::string>& names) {
 void Read(const Json& json, std::map<std::string, int>& numbers) {
   if (!json.is_object()) return;
   for (const auto& [key, value] : json.items()) Read(value, numbers[key]);
+}
+void Read(const Json& json, std::map<std::string, Json>& states) {
+  if (!json.is_object()) return;
+  for (const auto& [key, state] : json.items())
+    if (state.is_object()) states[key] = state;
 }
 
 template <class T>

@@ -49,6 +49,17 @@ struct Feats {
   std::set<std::string> minigames, scenes;  // won without a skip, or without a hint
   int quick_minigames = 0;
   int quick_scenes = 0;  // in a row
+  int hints = 0;
+  std::set<std::string> modes;  // that this run of the main story was played in
+};
+
+// Scenes and minigames that are played again.
+struct Replayed {
+  std::string place;                           // the one that was begun last, until it is settled
+  std::set<std::string> won;                   // places
+  std::map<std::string, nlohmann::json> left;  // place -> how it was left
+  std::string kind = "mg";                     // shown in the mystery room: "mg" or "ho"
+  std::map<std::string, int> number;           // ... and which of each kind, from 0
 };
 
 enum GameMode { casual, advanced, hardcore, custom };
@@ -59,11 +70,13 @@ struct Profile {
   int gamemode = casual;
   CustomGameMode gamemode_custom;
   bool inventory_autohide = false;
+  std::set<std::string> agreed;  // "hint", "skip": may cost energy without another question
   std::string currentprogress = "std";  // index into `progress`
   std::map<std::string, ProgressSection, std::less<>> progress;
   bool bonusunlock = false;   // the player knows that the bonus chapter is open
   bool secretunlock = false;  // ... and the replays of all scenes and places
   std::string task_current;
+  int puzzle_page = 1;          // of the puzzle that the found pieces make
   int strategy_guide_page = 0;  // where the book was closed; 0: its contents
   TutorialRecord tutorial;
   std::set<std::string> achievements;  // earned
@@ -73,8 +86,10 @@ struct Profile {
   int level = 0;                     // scenes and puzzles won
   std::map<std::string, int> bbt;    // remark with variants -> the next one, or the last of the random ones
   int wrongapply = 0;                // the last wrong-use remark
-  std::string previous_scene;        // the last hidden-object scene or minigame entered
-  nlohmann::json unknown = {};       // what a newer version has saved: kept as it is
+  Replayed replayed;
+  int expedition_page = 0;
+  std::string previous_scene;   // the last hidden-object scene or minigame entered
+  nlohmann::json unknown = {};  // what a newer version has saved: kept as it is
 };
 
 nlohmann::json ToJson(const Profile& profile);

@@ -20,6 +20,7 @@ void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
   zt_global.progress[prg] = section;
   zt_global.task_current.clear();
   zt_global.tutorial = {};
+  if (prg == "std") zt_global.feats.modes.clear();
   zt_global.inventory_autohide = false;
 }
 

@@ -6,6 +6,7 @@
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/notes.h"
+#include "rules/replays.h"
 #include "rules/windows.h"
 #include "shared/bus.h"
 #include "shared/mod_room.h"
@@ -53,9 +54,16 @@ bool Travel::MayEnter(const std::string& name) {
 }
 
 void Travel::GotoRoom(const std::string& name, bool record) {
+  if (record && Get<Replays>().Ends(name)) return;
   // What costs energy is paid before anything changes, so that a refusal leaves all as it is.
   if (!RoomExists(name) || !MayEnter(name)) return;
   Enter(name, record);
+}
+
+bool Travel::Return() {
+  if (currentroom_.empty()) return false;
+  Enter(currentroom_, false);
+  return true;
 }
 
 void Travel::Enter(const std::string& name, bool record) {
@@ -146,6 +154,8 @@ void Travel::GoBack() {
     CloseSubRoom();
   else if (screen.HasJustClosed())
     return;  // meant was what has just gone by itself, or the key was pressed twice
+  else if (Get<Replays>().IsOn())
+    Get<Replays>().Leave();
   else if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); place && !place->GoBack())
     Get<Windows>().DialogWindowShow("options");
 }

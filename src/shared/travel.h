@@ -16,6 +16,7 @@ class Travel : public Module {
   // A room that is not recorded is only looked into: the zones stay as they are, and the player comes back
   // to the recorded one, also after the game was closed.
   void GotoRoom(const std::string& room, bool record = true);
+  bool Return();  // from a room that was only looked into, without cost; false: there is none to go back to
   void GotoStartRoom(const std::string& room);
   const std::string& GetCurrentRoom() const { return currentroom_; }  // last recorded
   const std::string& GetPrevRoom() const { return previousroom_; }

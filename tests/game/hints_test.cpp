@@ -80,6 +80,13 @@ TEST_F(HintsTest, CostEnergyOnlyWhenTheyShowTheStepItself) {
   EXPECT_EQ(Ask(), Marks{"gzz_agency_desktop"});
   GoTo("zz_desktop");
   EXPECT_TRUE(Ask().empty());
+  Press("dialog_common_button_right");
+  EXPECT_TRUE(Ask().empty()) << "who has said no is asked again";
+  Press("dialog_common_button_left");
+  EXPECT_TRUE(Get<Hints>().GetShown().empty()) << "there is no energy";
+  app->platform.phone.has_energy = true;
+  EXPECT_EQ(Ask().size(), 2) << "without another question";
+  EXPECT_EQ(app->zt_global.agreed, std::set<std::string>{"hint"}) << "a skip is another matter";
 }
 
 TEST_F(HintsTest, PointAtTheNoteThatIsInTheWay) {

@@ -1,6 +1,8 @@
 // A player who presses and drags anything at any moment must neither break the game nor get stuck.
 #include <random>
 
+#include "rules/game_modes.h"
+#include "shared/profile.h"
 #include "story_test.h"
 
 class RandomTest : public StoryTest {
@@ -32,11 +34,15 @@ class RandomTest : public StoryTest {
   }
 
   void ExpectTheStoryGoesOn() {
+    if (hub().is_inmenunow) Start();
+    app->zt_global.gamemode = casual;  // where a bot may skip
     PressAt({-500, 20});
     Run(10);
     if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
     Run(2);
     EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "an item hangs in the air";
+    app->zt_global.gamemode = casual;  // the hard modes let nobody skip a puzzle
+    Get<GameModes>().UpdateGameMode();
     Bot bot(*app);
     const size_t before = bot.Missing().size();
     while (!bot.HasEnded() && bot.Missing().size() + 5 > before) Run(1);
@@ -54,12 +60,11 @@ class RandomTest : public StoryTest {
   }
 
   void HurriedDrag(const std::string& item, const std::string& to) {
-    Input& input = app->platform.input();
     const Point target = MiddleOf(to);
-    input.Press(MiddleOf(item));
-    input.Move(target);
-    Wait(Roll(20) / 60.0);
-    if (Roll(10)) input.Release(target);
+    app->platform.input().Press(MiddleOf(item));
+    app->platform.input().Move(target);
+    Wait(Roll(20) / 60.0);  // long enough to leave for the menu
+    if (Roll(10)) app->platform.input().Release(target);
   }
 
   std::string AnyItem() {

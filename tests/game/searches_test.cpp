@@ -13,7 +13,9 @@ class rm_den : public RoomModule {
   void Describe() override {
     zone({.name = "hearth"});
     zone({.name = "dresser", .stays = true});
+    zone({.name = "sill"});
     door({.to = "ho_heap"});
+    door({.to = "ho_shelf", .opened_by = "win_dresser"});
     search({.zone = "hearth",
             .after = {"win_heap"},
             .tasks = {"coal", "nut", "coin"},
@@ -25,6 +27,7 @@ class rm_den : public RoomModule {
             .tasks = {"comb", "pin"},
             .pairs = true,
             .prize = "glass"});
+    search({.zone = "sill", .after = {"win_dresser"}, .tasks = {"fly_1", "fly_2", "fly_3"}, .counted = true});
   }
 };
 
@@ -40,14 +43,28 @@ class ho_heap : public RoomModule {
   }
 };
 
+class ho_shelf : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "den",
+            .after = {"win_dresser"},
+            .tasks = {"jar", "book", "clock", "vase"},
+            .freed = {{.task = "clock"}},
+            .put_back = true,
+            .prize = "lens"});
+  }
+};
+
 class heap_level : public Chapter {
   using Chapter::Chapter;
 
-  void Describe() override { game.room_names = {"ho_heap", "rm_den"}; }
+  void Describe() override { game.room_names = {"ho_heap", "ho_shelf", "rm_den"}; }
 };
 
 const Registered<rm_den> den("rm_den");
 const Registered<ho_heap> heap("ho_heap");
+const Registered<ho_shelf> shelf("ho_shelf");
 const Registered<heap_level> level("heap_level");
 
 }  // namespace
@@ -82,6 +99,67 @@ TEST_F(SearchesTest, CanBePlayedByTheirHintsAndLeftAtAnyMoment) {
   EXPECT_TRUE(Carries("thread"));
   EXPECT_TRUE(Carries("ember"));
   EXPECT_TRUE(Carries("glass"));
+  EXPECT_TRUE(Carries("lens"));
+}
+
+TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
+  Start("heap_level", "win_sill");
+  WaitUntilFree();
+  const auto count = [this] { return scene()["txt_int_button_mini_ho_count"].text; };
+  Get<Travel>().GotoSubRoom("zz_sill");
+  WaitUntilFree();
+  EXPECT_EQ(count(), "0/3");
+  Press("spr_sill_fly_2");
+  Run(2);
+  EXPECT_EQ(count(), "1/3");
+  GoBack();
+  WaitUntilFree();
+  EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
+  Get<Travel>().GotoSubRoom("zz_sill");
+  WaitUntilFree();
+  EXPECT_EQ(count(), "1/3");
+  EXPECT_EQ(scene().Parent("int_button_mini_ho"), "zz_sill");
+  Press("spr_sill_fly_1");
+  Press("spr_sill_fly_3");
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_sill"));
+  EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
+}
+
+TEST_F(SearchesTest, ThingsArePutBackWhereTheyBelong) {
+  config["inventory.slots"] = "2";
+  Start("heap_level", "win_shelf");
+  WaitUntilFree();
+  const auto is_in_panel = [this](const std::string& thing) {
+    return scene().Parent(thing) == "itm_int_itempanel" && scene()[thing].alp == 1;
+  };
+  EXPECT_TRUE(is_in_panel("spr_shelf_jar") && is_in_panel("spr_shelf_book"));
+  EXPECT_FALSE(is_in_panel("spr_shelf_clock"));
+  Drag("spr_shelf_jar", "obj_shelf_use_vase");
+  EXPECT_TRUE(is_in_panel("spr_shelf_jar")) << "it belongs elsewhere";
+  Press("spr_shelf_jar");
+  EXPECT_EQ(Get<Searches>().Found("shelf").size(), 0);
+  Drag("spr_shelf_jar", "obj_shelf_use_jar");
+  EXPECT_EQ(Get<Searches>().Found("shelf").size(), 1);
+  EXPECT_TRUE(is_in_panel("spr_shelf_clock")) << "the next moves up";
+  Drag("spr_shelf_clock", "obj_shelf_use_clock");
+  EXPECT_EQ(Get<Searches>().Found("shelf").size(), 1) << "something has to be done for it first";
+  Press("obj_int_itempanel_btn_right");
+  EXPECT_TRUE(is_in_panel("spr_shelf_vase"));
+  EXPECT_FALSE(is_in_panel("spr_shelf_book"));
+
+  Start("heap_level");  // after a break
+  WaitUntilFree();
+  EXPECT_EQ(scene().Parent("spr_shelf_jar"), "ho_shelf");
+  EXPECT_EQ(scene()["spr_shelf_jar"].alp, 1);
+  Get<Travel>().GotoRoom("rm_den");
+  WaitUntilFree();
+  EXPECT_EQ(scene().Parent("spr_shelf_vase"), "ho_shelf");
+  EXPECT_EQ(scene()["spr_shelf_vase"].alp, 0);
+  Press("gho_den_shelf");
+  WaitUntilFree();
+  FindAll();
+  EXPECT_TRUE(Carries("lens"));
 }
 
 TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
@@ -100,6 +178,18 @@ TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
   Drag("spr_heap_shade", "obj_heap_use_lamp");
   Press("spr_heap_lamp");
   EXPECT_EQ(Get<Searches>().Found("heap"), std::set<std::string>{"spr_heap_lamp"});
+}
+
+TEST_F(SearchesTest, ARemarkLeavesThePictureWhenSomethingIsFound) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  const auto is_seen = [this] { return scene().FieldPosition("txt_int_blackbartext").y > 0; };
+  Get<Remarks>().ShowBbt("bbt_heap");
+  Run(1);
+  EXPECT_TRUE(is_seen());
+  Press("spr_heap_hat");
+  Run(1);
+  EXPECT_FALSE(is_seen());
 }
 
 TEST_F(SearchesTest, GoOnWhereTheyWereLeft) {

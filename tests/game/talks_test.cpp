@@ -91,6 +91,89 @@ TEST_F(TalksTest, ATalkGoesOnPhraseByPhraseWhileTheRestMakesRoom) {
   ExpectTheRoomIsFree();
 }
 
+TEST_F(TalksTest, ThePlayerAsksWhatHeLikesEachQuestionOnce) {
+  // 1 leads to the questions of 2; among their answers 4 leads to one more; 7 ends it.
+  const std::vector<Turn> turns = {{.phrase = 2, .answers = {3, 4, 6}}, {.phrase = 4, .answers = {5}}};
+  const std::vector<std::string> speakers(7, "rizidur");
+  Get<Talks>().DialogCharacterStart(
+      "tea", speakers, [this] { ends += "tea"; }, "", turns);
+  Run(1);
+  const auto rows = [this] {
+    std::string texts;
+    for (const char* row : {"1", "2", "3"})
+      if (scene()[std::string("obj_int_dialog_character_choise_") + row].visible)
+        texts += scene()[std::string("txt_int_dialog_character_choise_") + row].text.substr(13) + " ";
+    return texts;
+  };
+  const auto ask = [this](const char* row) {
+    PressAt({500, 300});
+    Run(1);
+    PressAt({500, 300});  // past the questions
+    Press(std::string("obj_int_dialog_character_choise_") + row);
+    Run(1);
+    return Said();
+  };
+  PressAt({500, 300});
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_2");
+  EXPECT_EQ(rows(), "2_question_1 2_question_2 2_question_3 ");
+  EXPECT_EQ(ask("2"), "str_hall_tea_4");
+  EXPECT_EQ(rows(), "4_question_1 ");
+  EXPECT_EQ(ask("1"), "str_hall_tea_5");
+  EXPECT_EQ(rows(), "2_question_1 2_question_3 ") << "what was open before is open again";
+  Run(10);
+  Press("obj_int_dialog_character_choise_2");
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_6") << "the questions came by themselves";
+  EXPECT_EQ(ask("1"), "str_hall_tea_3");
+  PressAt({500, 300});
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_7");
+  PressAt({500, 300});
+  ExpectTheRoomIsFree();
+  EXPECT_EQ(ends, "tea");
+}
+
+TEST_F(TalksTest, AThingCanBeSeenToDuringATalk) {
+  Object& letter = scene().Create(Kind::plain, "obj_hall_letter");
+  letter.inputrect = Rect{500, 200, 100, 100};
+  scene().Attach("obj_hall_letter", "rm_hall");
+  Action go_on;
+  const std::vector<Turn> turns = {{.phrase = 2, .thing = "obj_hall_letter"},
+                                   {.phrase = 3, .left = [&](Action next) { go_on = std::move(next); }}};
+  const auto start = [&] {
+    Get<Talks>().DialogCharacterStart(
+        "tea", {"rizidur", "", "selvane", "rizidur"}, [this] { ends += "tea"; }, "", turns);
+    Run(1);
+    PressAt({500, 300});
+    Run(1);
+  };
+  start();
+  PressAt({300, 300});
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_1") << "it waits until the letter is seen to";
+  Press("obj_hall_letter");
+  EXPECT_EQ(Said(), "str_hall_tea_3");
+  EXPECT_EQ(scene().Parent("obj_hall_letter"), "rm_hall");
+  PressAt({500, 300});
+  PressAt({500, 300});
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_3") << "something has to come first";
+  go_on();
+  go_on();
+  Run(1);
+  EXPECT_EQ(Said(), "str_hall_tea_4");
+  PressAt({500, 300});
+  ExpectTheRoomIsFree();
+
+  start();  // and is skipped while the letter is there
+  GoBack();
+  ExpectTheRoomIsFree();
+  EXPECT_EQ(scene().Parent("obj_hall_letter"), "rm_hall");
+  EXPECT_FALSE(scene()["obj_hall_letter"].input);
+  EXPECT_EQ(ends, "teatea");
+}
+
 TEST_F(TalksTest, ATalkThatIsSkippedAtAnyMomentCountsAsHeld) {
   for (const double moment : {0.0, 0.3, 0.7, 2.0}) {
     SCOPED_TRACE(moment);

@@ -46,6 +46,7 @@ class rm_extra : public Place {
     Add("collectibles", [this] { Enter("rm_collectibles"); });
     Add("collectibles_2", [this] { Enter("rm_collectibles2"); });
     Add("mainmenu", [this] { Enter("rm_menu"); });
+    Add("moregames", [this] { Enter("rm_moregames"); });
   }
 
   void PreOpen() override {

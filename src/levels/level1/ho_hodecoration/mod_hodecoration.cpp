@@ -15,6 +15,7 @@ class ho_hodecoration : public RoomModule {
                        .glow_sound = "ayd_xx_watch"},
                       {.task = "obj_9", .sound = "aud_clk_lil_bag"},
                       {.task = "obj_12", .sound = "aud_open_case"}},
+            .tutorial = "tutorial_ho2",
             .prize = "curtaintieback"});
     note({.name = "hodecoration_note"});
   }

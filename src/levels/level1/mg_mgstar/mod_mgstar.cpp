@@ -30,7 +30,7 @@ class mg_mgstar : public PuzzleModule {
   double Angle(int tile) const { return board_.Quarters(tile) * std::numbers::pi / 2; }
 
   void Init() override {
-    Need("obj_mgstar_stage2");
+    for (const char* stage : {"obj_mgstar_stage1", "obj_mgstar_stage2"}) Need(stage);
     Need("anm_mgstar_next_stage");
     for (int stage : {1, 2})
       for (int tile = 0; tile < StarBoard::tiles; ++tile) {
@@ -66,12 +66,15 @@ class mg_mgstar : public PuzzleModule {
 
   void Drop(int tile) {
     const std::string piece = Tile(tile);
-    if (IsDroppedOn(piece, PlaceOf(tile)) && board_.Set(tile)) {
-      if (tile == on_wheel_) on_wheel_ = none;
-      Sound("audio/level1/aud_ins_chip");
-      scene[piece].input = false;
-      Glide(piece, PlaceOf(tile), {});
-      return Moved();
+    if (IsDroppedOn(piece, PlaceOf(tile))) {
+      const bool fits = board_.Set(tile);
+      Sound(fits ? "audio/level1/aud_ins_chip" : "audio/aud_wrongapply3");
+      if (fits) {
+        if (tile == on_wheel_) on_wheel_ = none;
+        scene[piece].input = false;
+        Glide(piece, PlaceOf(tile), {});
+        return Moved();
+      }
     }
     const bool is_on_wheel = IsDroppedOn(piece, wheel);
     if (on_wheel_ != none && (is_on_wheel || tile == on_wheel_)) {

@@ -35,6 +35,7 @@ void CodeLock::Press(int button) {
   // All three stay lit for a moment, then the player tries anew.
   Get<int_lock>().Lock(true);
   Get<Timing>().DelayFunc(0.5, [this] {
+    Sound("audio/aud_wrongapply3");
     for (int lit = 1; lit <= CodeBoard::buttons; ++lit)
       if (board_.IsPressed(lit)) Fade(Sign(lit), 0);
     Get<Timing>().DelayFunc(0.5, [this] {

@@ -126,7 +126,7 @@ void rm_agency::Describe() {
                  .after = {"use_magnet"},
                  .area = "obj_cardindex_mmg",
                  .drag_mode = false,
-                 .zone_after = {Hide("obj_cardindex_mmg")}});
+                 .zone_after = {Hide("obj_cardindex_mmg"), Show("spr_cardindex_parcel")}});
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
          .after = {"get_address"},

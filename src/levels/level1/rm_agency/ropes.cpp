@@ -58,11 +58,11 @@ void Ropes::Drop(int knot) {
   Moved();
 }
 
-// The paper fades, and the address lies there.
+// The paper fades; below, in the open parcel, lies the address.
 void Ropes::GoOn(double seconds) {
   if (!board_.IsSolved()) return;
   Get<int_lock>().Lock(true);
-  Fade("spr_cardindex_address", 1);
+  for (const char* found : {"spr_cardindex_parcel", "spr_cardindex_address"}) Fade(found, 1);
   Fade("obj_cardindex_mmg", 0, 0.6, [=, this] { PuzzleModule::GoOn(seconds); });
 }
 

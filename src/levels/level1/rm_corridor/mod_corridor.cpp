@@ -8,7 +8,7 @@ class rm_corridor : public RoomModule {
 
 void rm_corridor::Describe() {
   zone({.name = "weaponstand"});
-  zone({.name = "armor", .frame = "under_frame", .at = {512, 396}});
+  zone({.name = "armor", .at = {512, 396}});
   zone({.name = "showcase", .frame = "not_frame", .close_at = Point{320, -196}});
   zone({.name = "officedoor"});
   door({.to = "hall"});

@@ -8,7 +8,7 @@ class rm_hall : public RoomModule {
 
 void rm_hall::Describe() {
   zone({.name = "window"});
-  zone({.name = "fireplace", .frame = "under_frame"});
+  zone({.name = "fireplace"});
   zone({.name = "pictures"});
   zone({.name = "corridordoor"});
   note({.name = "fireplace_photo"});
@@ -138,8 +138,8 @@ void rm_hall::Describe() {
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},
           .last_appears = "anm_fireplace_miniho_win",
           .last_sound = "aud_brick_fall",
-          .list_at = {405, -10},
-          .list_size = {200, 460},
+          .list_at = {430, -5},
+          .list_size = {160, 460},
           .tutorial = "tutorial_miniho2",
           .prize = "birdpendant",
           .room_after = {Delete("spr_hall_fireplace_mho")}});

@@ -1,0 +1,57 @@
+#include "interface/int_button_mini_ho.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr char badge[] = "int_button_mini_ho_impl";
+constexpr double fade_time = 0.3, over_the_frame = 150;
+
+}  // namespace
+
+void int_button_mini_ho::PutInto(const std::string& zone, Point at) {
+  const Size size = scene.DrawSize(zone);
+  const Point place = at == Point() ? Point{30 - size.w / 2, size.h / 2 - 40} : at;
+  scene.Attach(name, zone);
+  scene[name].pos_z = over_the_frame;
+  scene[badge].pos_x = place.x;
+  scene[badge].pos_y = place.y;
+}
+
+void int_button_mini_ho::ShowTasks(const std::vector<TaskLine>& tasks, const std::string& picture) {
+  left_.assign(tasks.size(), 0);
+  for (size_t line = 0; line < tasks.size(); ++line) SetTask(line, tasks[line]);
+  if (scene.Exists(picture) && picture != picture_) {
+    picture_ = picture;
+    picture_home_ = scene.Parent(picture);
+    scene.Attach(picture, "obj_int_button_mini_ho_picture");
+    scene[picture].pos_x = scene[picture].pos_y = 0;
+    scene[picture].alp = 1;
+  }
+  Show();
+}
+
+void int_button_mini_ho::SetTask(size_t line, const TaskLine& task) {
+  left_[line] = task.left;
+  scene["txt_int_button_mini_ho_count"].text =
+      std::to_string(std::ranges::count(left_, 0)) + "/" + std::to_string(left_.size());
+}
+
+void int_button_mini_ho::Collect(const std::string& thing, size_t /*line*/, Action end) {
+  Vanish(thing, std::move(end));
+}
+
+void int_button_mini_ho::Fade(double alp, Action end) {
+  scene[name].visible = true;
+  scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, alp}}, std::move(end));
+}
+
+void int_button_mini_ho::Closed() {
+  scene[name].visible = false;
+  scene.Attach(name, Parent());
+  scene[picture_].alp = 0;
+  scene.Attach(picture_, picture_home_);
+  picture_.clear();
+}
+
+const Registered<int_button_mini_ho> registered("int_button_mini_ho");

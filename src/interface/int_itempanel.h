@@ -1,0 +1,40 @@
+// The things of a scene that must be put back in their places: a window of slots, out of which each is
+// dragged to where it belongs.
+#pragma once
+
+#include "interface/task_list.h"
+
+class int_itempanel : public SearchList {
+ public:
+  using SearchList::SearchList;
+
+  void Init() override;
+  void ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list) override;
+  void SetTask(size_t line, const TaskLine& task) override;
+  void Collect(const std::string& thing, size_t line, Action end) override;
+  void BringIntoSight(const std::string& thing) override;
+  void ArrowClick(int direction);  // -1: left, 1: right
+
+ private:
+  struct Item {
+    std::string thing, place;
+    std::string parent;  // in the scene, where it belongs
+    Properties there = {};
+    double size = 1;  // that fits into a slot
+  };
+
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Closed() override;
+  Item* Find(const std::string& thing);
+  void TakeOut(const TaskLine& task);
+  void PutBack(const Item& item, double alp);
+  void StartDrag(const std::string& thing);
+  void Drop(const std::string& thing);
+  void Zoom(const std::string& thing, double zoom);
+  void Arrange(double time);
+
+  std::vector<Item> items_;
+  int slots_ = 7;
+  int left_ = 0;  // index of the leftmost visible item
+};

@@ -1,0 +1,101 @@
+#include "levels/menu/bonus_room.h"
+
+#include <algorithm>
+
+#include "interface/mod_interface.h"
+#include "rules/audio.h"
+#include "rules/cursors.h"
+#include "shared/names.h"
+#include "shared/travel.h"
+
+namespace {
+
+// What belongs to the place that the player has left for a moment.
+constexpr const char* controls[] = {
+    "int_inventory",    "int_deploy_inv",   "int_button_hint",   "int_button_skip", "int_button_reset",
+    "int_button_cd",    "int_button_lock",  "int_button_map",    "int_button_menu", "int_button_guide",
+    "int_button_task",  "int_infopanel",    "int_taskminipanel", "int_taskpanel",   "int_cluepopup"};
+
+constexpr double fade_time = 0.2, margin = 10;
+constexpr Size border{50, 34};
+
+}  // namespace
+
+std::string BonusRoom::Own(const std::string& object) const {
+  return GetObjectPrefix(object) + "_" + GetObjectName(name) + "_" + GetObjectName(object);
+}
+
+void BonusRoom::MakeExit(const std::string& button) {
+  Get<interface>().MakeButton({Own("obj_btn_" + button), [this] { GoBack(); }, Own("spr_btn_exit_focus")});
+}
+
+void BonusRoom::PreOpen() {
+  ShowControls(false);
+  Get<Audio>().StopAllMus();
+  Get<Audio>().EnvPlay({ambience_}, 1);
+  Get<Audio>().PlayMusEnv(music_, true);
+}
+
+void BonusRoom::Close() {
+  HideExplanation();
+  ShowControls(true);
+  Get<Audio>().StopMusEnv();
+  if (hub.is_inmenunow)
+    Get<Audio>().PlayAudio("mus", "audio/aud_main_theme_mus", true);
+  else
+    Get<Audio>().PlayMusEnv();
+}
+
+bool BonusRoom::GoBack() {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+  if (!Get<Travel>().Return()) Get<Travel>().GotoRoom("rm_extra");
+  return true;
+}
+
+// They wait as they stand, also one that was just moving.
+void BonusRoom::ShowControls(bool on) {
+  for (const char* control : controls) {
+    scene[control].visible = on;
+    scene[control].paused = !on;
+  }
+}
+
+// --- What the pointer is on
+
+void BonusRoom::Explain(const std::string& object, std::function<std::vector<std::string>()> lines) {
+  scene[object].event_menter = [this, object, lines = std::move(lines)] { ShowExplanation(object, lines()); };
+  scene[object].event_mleave = [this] { HideExplanation(); };
+}
+
+void BonusRoom::ShowExplanation(const std::string& object, const std::vector<std::string>& lines) {
+  Get<Cursors>().ShowCursor(CURSOR_LOUPE);
+  const std::string window = Own("obj_window");
+  Size size{0, 0};
+  auto line = lines.begin();
+  for (const std::string& text : scene.Children(window)) {
+    if (scene[text].kind != Kind::text) continue;
+    scene[text].text = line == lines.end() ? "" : *line++;
+    if (scene[text].text.empty()) continue;
+    const Size drawn = scene.DrawSize(text);
+    scene[text].pos_y = size.h + drawn.h / 2;
+    size = {std::max(size.w, drawn.w), size.h + drawn.h};
+  }
+  for (const std::string& text : scene.Children(window))
+    if (scene[text].kind == Kind::text) scene[text].pos_y -= size.h / 2;
+  size = {size.w + border.w, size.h + border.h};
+  Get<interface>().FrameGridSet(GetObjectName(name) + "_window", {size.w, size.h, 20, 20, 2, 2});
+
+  // Above it, or below where the screen ends.
+  const Point middle = scene.PositionIn(object, name);
+  const double away = (scene.DrawSize(object).h + size.h) / 2;
+  const double reach = (platform.ApplicationWidth() - size.w) / 2 - margin;
+  Object& shown = scene[window];
+  shown.pos_x = std::clamp(middle.x, 512 - reach, 512 + reach);
+  shown.pos_y = middle.y - away - size.h / 2 < margin ? middle.y + away : middle.y - away;
+  scene.Animate(window, &Properties::alp, {{fade_time, Ease::linear, 1}});
+}
+
+void BonusRoom::HideExplanation() {
+  Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
+  scene.Animate(Own("obj_window"), &Properties::alp, {{fade_time, Ease::linear, 0}});
+}

@@ -1,0 +1,43 @@
+#include "levels/menu/chapters.h"
+
+#include <algorithm>
+
+#include "content/chapter.h"
+#include "content/story_place.h"
+#include "platform/files.h"
+#include "shared/names.h"
+
+namespace {
+
+constexpr const char* chapters[] = {"level1", "level2", "level3", "levelext"};
+
+std::vector<std::string> FindsIn(Hub& hub, const std::string& place) {
+  const std::unique_ptr<Module> module = MakerOf(place)(hub);
+  module->name = place;
+  StoryPlace* story = dynamic_cast<StoryPlace*>(module.get());
+  std::vector<std::string> events = story ? story->Events() : std::vector<std::string>();
+  std::erase_if(events, [](const std::string& event) { return !event.starts_with("get_collect"); });
+  return events;
+}
+
+}  // namespace
+
+std::vector<ChapterPlace> PlacesOfChapters(Hub& hub, const std::string& prefix) {
+  std::vector<ChapterPlace> places;
+  for (const std::string level : chapters) {
+    const std::unique_ptr<Module> module = MakerOf(level) ? MakerOf(level)(hub) : nullptr;
+    Chapter* chapter = dynamic_cast<Chapter*>(module.get());
+    if (!chapter) continue;
+    for (const std::string& place : chapter->Places()) {
+      if (GetObjectPrefix(place) != prefix || !MakerOf(place)) continue;
+      const std::string texts = "assets/levels/" + level + "/" + place + "/texts";
+      if (FileExists(texts + ".xml")) hub.platform.strings.Load(texts);
+      places.push_back({level, place, FindsIn(hub, place)});
+    }
+  }
+  return places;
+}
+
+bool AreAllChaptersHere() {
+  return std::ranges::all_of(chapters, [](const char* level) { return MakerOf(level) != nullptr; });
+}

@@ -1,0 +1,111 @@
+// An album of all places. The player can visit each as the story has left it, and take what was overlooked.
+#include <algorithm>
+
+#include "interface/mod_interface.h"
+#include "levels/menu/chapters.h"
+#include "rules/audio.h"
+#include "rules/collection.h"
+#include "shared/levels.h"
+#include "shared/place.h"
+#include "shared/profile.h"
+#include "shared/travel.h"
+
+namespace {
+
+constexpr int on_a_page = 4;
+
+std::string Slot(int slot) { return "expedition_location" + std::to_string(slot + 1); }
+
+}  // namespace
+
+class rm_expedition : public Place {
+ public:
+  using Place::Place;
+
+  void Init() override {
+    places_ = PlacesOfChapters(hub, "rm");
+    // What follows has a page that waits for photographs.
+    if (!AreAllChaptersHere()) places_.resize((places_.size() / on_a_page + 1) * on_a_page);
+
+    for (int slot = 0; slot < on_a_page; ++slot)
+      Get<interface>().MakeButton(
+          {"obj_" + Slot(slot), [this, slot] { Visit(slot); }, "spr_" + Slot(slot) + "_focus"});
+    Add("arrow_left", [this] { Turn(-1); });
+    Add("arrow_right", [this] { Turn(1); });
+    Add("menu", [this] { GoBack(); });
+  }
+
+  void PreOpen() override {
+    ShowPage();
+    scene["obj_expedition_anim"].active = platform.settings["performance_mode"] != 1;
+  }
+
+  void Open() override { Get<Audio>().EnvPlay({"audio/aud_expedition_env"}, 1); }
+  void PreClose() override { Get<Audio>().StopAllEnv(); }
+
+  bool GoBack() override {
+    Get<Travel>().GotoRoom("rm_extra");
+    return true;
+  }
+
+ private:
+  void Add(const std::string& button, Action press) {
+    Get<interface>().MakeButton({"obj_expedition_button_" + button,
+                                 [this, press = std::move(press)] {
+                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+                                   press();
+                                 },
+                                 "spr_expedition_button_" + button + "_focus"});
+  }
+
+  int Pages() const { return (int(places_.size()) + on_a_page - 1) / on_a_page; }
+  int Page() const { return std::clamp(zt_global.expedition_page, 0, Pages() - 1); }
+
+  void Turn(int by) {
+    zt_global.expedition_page = (Page() + by + Pages()) % Pages();
+    ShowPage();
+  }
+
+  void ShowPage() {
+    for (int slot = 0; slot < on_a_page; ++slot) {
+      const size_t place = size_t(Page() * on_a_page + slot);
+      Object& photograph = scene["obj_" + Slot(slot)];
+      photograph.visible = photograph.active = place < places_.size();
+      if (place < places_.size()) ShowPlace(slot, places_[place]);
+    }
+    scene["txt_expedition_page"].param = {std::to_string(Page() + 1), std::to_string(Pages())};
+  }
+
+  void ShowPlace(int slot, const ChapterPlace& place) {
+    const bool is_here = !place.name.empty();
+    scene["obj_" + Slot(slot)].input = is_here;
+    Object& picture = scene["spr_" + Slot(slot) + "_back"];
+    picture.visible = is_here;
+    if (is_here) picture.res = "assets/levels/" + place.chapter + "/" + place.name + "/" + place.name;
+    scene["txt_" + Slot(slot)].text = is_here ? place.name : "str_expedition_to_come";
+    ShowFinds(Slot(slot) + "_collectibles", place, Collection::ThingEvent(""));
+    ShowFinds(Slot(slot) + "_collectibles2", place, "get_collect2");
+  }
+
+  // Dark once all of them are found.
+  void ShowFinds(const std::string& kind, const ChapterPlace& place, const std::string& events) {
+    int all = 0, found = 0;
+    for (const std::string& event : place.finds) {
+      if (!event.starts_with(events)) continue;
+      ++all;
+      found += int(Get<Collection>().Has(event));
+    }
+    scene["obj_" + kind].visible = all > 0;
+    Object& icon = scene["spr_" + kind + "_icon"];
+    icon.color_r = icon.color_g = icon.color_b = found == all ? 0.4 : 1;
+  }
+
+  void Visit(int slot) {
+    const ChapterPlace& place = places_[size_t(Page() * on_a_page + slot)];
+    if (!place.name.empty()) Get<Levels>().LevelSwitch(place.chapter, place.name);
+  }
+
+  std::vector<ChapterPlace> places_;
+};
+
+const Registered<rm_expedition> registered("rm_expedition");

@@ -1,0 +1,49 @@
+// A picture house with the posters of two earlier cases. A press on a poster leads to its shop.
+#include "interface/mod_interface.h"
+#include "rules/audio.h"
+#include "rules/cursors.h"
+#include "rules/windows.h"
+#include "shared/place.h"
+#include "shared/travel.h"
+
+class rm_moregames : public Place {
+ public:
+  using Place::Place;
+
+  void Init() override {
+    for (const std::string key : {"vy1", "vy2"}) {
+      Object& poster = scene["obj_moregames_game_" + key];
+      poster.event_mdown = [this, key] { OpenShop(key); };
+      poster.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_LOUPE); };
+      poster.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
+      scene["spr_moregames_game_" + key + "_ce"].visible = IsCollector();
+    }
+    Get<interface>().MakeButton({"btn_moregames_button_main_menu", [this] { GoBack(); }});
+  }
+
+  void PreOpen() override {
+    scene.Animate("obj_moregames_anims", &Properties::alp,
+                  {{0, Ease::linear, 1}, {0.8, Ease::smooth, 0.6}, {1.6, Ease::smooth, 1}}, {}, {.loop = true});
+  }
+
+  void Close() override { scene.StopAnimation("obj_moregames_anims", &Properties::alp); }
+
+  bool GoBack() override {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+    Get<Travel>().GotoRoom("rm_menu");
+    return true;
+  }
+
+ private:
+  bool IsCollector() const { return platform.config.Flag("edition.collector"); }
+
+  void OpenShop(const std::string& key) {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+    const std::string family = platform.config["platform"] == "mac" ? "mac" : "win";
+    const std::string link =
+        platform.config["shop." + key + "." + family + (IsCollector() ? "_ce" : "_se")];
+    if (link.empty() || !platform.open_link || !platform.open_link(link)) Get<Windows>().Tell("noshop");
+  }
+};
+
+const Registered<rm_moregames> registered("rm_moregames");

@@ -1,0 +1,68 @@
+#include "rules/replays.h"
+
+#include "rules/gates.h"
+#include "shared/levels.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+
+namespace {
+
+std::string WinOf(const std::string& place) { return "win_" + GetObjectName(place); }
+
+}  // namespace
+
+std::string Replays::SectionOf(const std::string& place) {
+  const std::string kind = GetObjectPrefix(place);
+  return kind == "rm" ? "exp" : kind == "ho" || kind == "mg" ? "scr" : "";
+}
+
+void Replays::Begin(const std::string& place) {
+  Settle();
+  ProgressSection& section = zt_global.progress[hub.prg_current];
+  section.common.currentroom.clear();
+  section.events.clear();
+  for (const ProgressRow& row : game.progress_names_room) section.events[row.event] = {.done = 1, .start = 1};
+  if (hub.prg_current != "scr") return;
+  Replayed& replayed = zt_global.replayed;
+  replayed.place = place;
+  const bool was_left = replayed.left.contains(place);
+  section.events[WinOf(place)] = {.start = was_left, .state = was_left ? replayed.left[place] : nullptr};
+  // The scene's own way back says where it leads now.
+  for (const std::string& gate : scene.Children("obj_" + GetObjectName(place) + "_gates"))
+    scene[gate].event_menter = [this, gate] { PointAtWayBack(CURSOR_DOWN, gate); };
+}
+
+void Replays::PointAtWayBack(CursorId cursor, const std::string& gate) {
+  Get<Gates>().GateMouseEnter(cursor, "pop_" + Menu(), gate);
+}
+
+bool Replays::Settle() {
+  Replayed& replayed = zt_global.replayed;
+  auto& events = zt_global.progress["scr"].events;
+  const std::string place = std::exchange(replayed.place, "");
+  const EventRecord win = place.empty() ? EventRecord() : events[WinOf(place)];
+  events.clear();
+  if (win.done || win.start) replayed.left.erase(place);
+  if (win.done)
+    replayed.won.insert(place);
+  else if (win.start)
+    replayed.left[place] = win.state;
+  return win.done;
+}
+
+std::string Replays::Menu() const { return hub.prg_current == "exp" ? "expedition" : "mysteryroom"; }
+
+void Replays::Leave() { Get<Levels>().LevelSwitch("menu", Menu()); }
+
+bool Replays::Ends(const std::string& next_room) {
+  if (hub.prg_current != "scr" || next_room == zt_global.replayed.place) return false;
+  Leave();
+  return true;
+}
+
+bool Replays::Win(const std::string& event) {
+  if (hub.prg_current != "scr" || event != WinOf(zt_global.replayed.place)) return false;
+  zt_global.progress["scr"].events[event].done = 1;
+  Leave();
+  return true;
+}

@@ -1,0 +1,142 @@
+// Scenes, minigames and rooms are played again from the extras.
+#include "interface/int_button_skip.h"
+#include "rules/collection.h"
+#include "shared/profile.h"
+#include "story_test.h"
+
+class ReplaysTest : public StoryTest {
+ protected:
+  void SetUp() override {
+    config["edition.collector"] = "true";
+    Start("level1", "use_poker");
+    app->zt_global.secretunlock = true;
+    story_ = Story();
+  }
+
+  // The story must stand as it was left, whatever is played beside it.
+  void TearDown() override { EXPECT_EQ(Story(), story_); }
+  nlohmann::json Story() { return ToJson(app->zt_global)["progress"]["std"]; }
+
+  void Enter(const std::string& room) {
+    Start("menu", "game");
+    Press("menu_but_extra");
+    Press("btn_extra_" + room);
+    ASSERT_EQ(Place(), "rm_" + room);
+  }
+  void Escape() {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1.5);
+  }
+  std::string Place() { return Get<room>().GetCurrent(); }
+  bool IsMarked() { return scene()["spr_mysteryroom_won"].visible; }
+
+ private:
+  nlohmann::json story_;
+};
+
+TEST_F(ReplaysTest, EachMinigameIsPlayedToItsEndAnyNumberOfTimes) {
+  Enter("mysteryroom");
+  for (const char* minigame : {"mg_mggripsack", "mg_mgstar", "mg_mgshell"}) {
+    SCOPED_TRACE(minigame);
+    EXPECT_FALSE(IsMarked());
+    for (int times = 0; times < 2; ++times) {
+      Press("obj_mysteryroom_button_play");
+      WaitUntilFree();
+      ASSERT_EQ(Place(), minigame);
+      for (int part = 0; part < 3 && Place() == minigame; ++part) {
+        Get<int_button_skip>().Reload(0);
+        Press("obj_int_button_skip_button");
+        WaitUntilFree();
+      }
+      ASSERT_EQ(Place(), "rm_mysteryroom");
+      EXPECT_TRUE(IsMarked());
+    }
+    Press("obj_mysteryroom_button_arrow_right");
+  }
+  Press("obj_mysteryroom_button_play");  // still to come
+  EXPECT_EQ(Place(), "rm_mysteryroom");
+  EXPECT_TRUE(app->zt_global.feats.minigames.empty());
+}
+
+TEST_F(ReplaysTest, ASceneGoesOnAsItWasLeftAndBeginsAnewOnceItIsWon) {
+  Enter("mysteryroom");
+  Press("obj_mysteryroom_button_ho");
+  for (const char* searched : {"ho_hoghost", "ho_hodecoration", "ho_howeapon"}) {
+    SCOPED_TRACE(searched);
+    const std::string own = GetObjectName(searched);
+    Press("obj_mysteryroom_button_play");
+    WaitUntilFree();
+    ASSERT_EQ(Place(), searched);
+    for (int steps = 0; steps < 5 && Get<Searches>().Found(own).empty(); ++steps) FindNext(), WaitUntilFree();
+    const std::set<std::string> found = Get<Searches>().Found(own);
+    EXPECT_FALSE(found.empty());
+    Escape();
+    ASSERT_EQ(Place(), "rm_mysteryroom");
+    EXPECT_FALSE(IsMarked());
+
+    Press("obj_mysteryroom_button_play");
+    WaitUntilFree();
+    EXPECT_EQ(Get<Searches>().Found(own), found);
+    FindAll();
+    WaitUntilFree();
+    ASSERT_EQ(Place(), "rm_mysteryroom");
+    EXPECT_TRUE(IsMarked());
+
+    Press("obj_mysteryroom_button_play");
+    WaitUntilFree();
+    EXPECT_TRUE(Get<Searches>().Found(own).empty());
+    Press("obj_int_button_back");
+    Run(1);
+    ASSERT_EQ(Place(), "rm_mysteryroom");
+    EXPECT_TRUE(IsMarked());
+    Press("obj_mysteryroom_button_arrow_right");
+  }
+}
+
+TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
+  Enter("expedition");
+  for (int place = 0; place < 6; ++place) {
+    SCOPED_TRACE(place);
+    Press("obj_expedition_location" + std::to_string(place % 4 + 1));
+    WaitUntilFree();
+    const std::string visited = Place();
+    ASSERT_NE(visited, "rm_expedition");
+    const int had = Collection::Pieces(app->zt_global);
+    for (const ProgressRow& row : std::vector(app->game.progress_names_room)) {
+      if (row.place != visited) continue;
+      if (!row.event.starts_with("get_collect")) {
+        EXPECT_TRUE(Done(row.event)) << row.event;
+        continue;
+      }
+      EXPECT_FALSE(Done(row.event));
+      const std::string ending = row.event.starts_with("get_collect2") ? "_collect2" : "_collect";
+      std::vector<std::string> views = {""};
+      for (const std::string& gate : scene().Children("obj_" + Room() + "_gates"))
+        if (gate.starts_with("gzz_")) views.push_back("zz_" + gate.substr(("gzz_" + Room() + "_").size()));
+      for (const std::string& zone : views) {
+        const std::string find = "spr_" + (zone.empty() ? Room() : GetObjectName(zone)) + ending;
+        if (!scene().Exists(find) || Done(row.event)) continue;
+        GoTo(zone);
+        Press(find);
+        WaitUntilFree();
+      }
+      EXPECT_TRUE(Done(row.event)) << row.event;
+      GoTo("");
+    }
+    EXPECT_EQ(Collection::Pieces(app->zt_global), had + 1);
+    if (place % 2)
+      Press("obj_int_button_back");
+    else
+      Escape();
+    Run(1);
+    ASSERT_EQ(Place(), "rm_expedition");
+    const std::string icon =
+        "spr_expedition_location" + std::to_string(place % 4 + 1) + "_collectibles2_icon";
+    EXPECT_LT(scene()[icon].color_r, 1);
+    if (place == 3) Press("obj_expedition_button_arrow_right");
+  }
+  app->Close();
+  app.reset();
+  Start("menu", "game");
+  EXPECT_EQ(Collection::Pieces(app->zt_global), 6);
+}
