@@ -4,6 +4,7 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
+#include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "rules/audio.h"
@@ -83,6 +84,7 @@ class UseFact : public Fact {
   void Use() {
     const Point dropped = place.scene.FieldPosition(item_);
     place.Get<int_inventory>().InventoryItemRemove(item_);
+    place.Get<int_blackbartext>().BBTHide();  // it may have asked for the item
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
     if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
     for (const Change& change : record_.at_drop) place.Apply(change);

@@ -68,7 +68,6 @@ void subroom::LeaveWaiting(const std::string& next_room) {
   is_waiting_ = false;
   while (!zones_.empty()) {
     const std::string name = zones_.back().name;
-    Get<int_blackbartext>().BBTHide();
     Run(name, &ZoneTable::PreClose);
     Closed(name);
   }
@@ -135,6 +134,7 @@ void subroom::ZoomOut(OpenZone& zone) {
   const std::string name = zone.name;
   const Point start = zone.start;
   scene[name].input = false;
+  Get<int_blackbartext>().BBTHide();
   Run(name, &ZoneTable::PreClose);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   Get<int_lock>().CustomLock(true, "subroom");
