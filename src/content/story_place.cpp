@@ -420,6 +420,7 @@ void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Act
   };
   const auto over = [=, this, end = std::move(end)] {
     scene[clip].alp = 0;
+    if (is_film) Get<Audio>().StopAudio("sfx", sound, 0.6);
     show_interface(true);
     end();
   };
