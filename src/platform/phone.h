@@ -16,6 +16,8 @@ class Phone {
   bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                    bool only_ask);
   bool has_energy = true;  // without a phone's account there is always enough
+  // Whether the large files, which some phones load apart, are there: "ready", "download", "error".
+  std::string expansion_file = "ready";
 
  private:
   Log log_;

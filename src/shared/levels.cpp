@@ -113,7 +113,8 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   hub.is_inmenunow = true;
   if (is_fromgame.empty()) LogProject();
-  const std::string room = is_fromgame.empty() ? "rm_intro" : "rm_" + is_fromgame;
+  const std::string first = platform.phone.expansion_file == "ready" ? "rm_intro" : "rm_obb";
+  const std::string room = is_fromgame.empty() ? first : "rm_" + is_fromgame;
   Get<Travel>().GotoRoom(hub.Find<Place>(room) ? room : "rm_menu");
 }
 

@@ -154,9 +154,11 @@ void Travel::GoBack() {
     CloseSubRoom();
   else if (screen.HasJustClosed())
     return;  // meant was what has just gone by itself, or the key was pressed twice
+  else if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); !place || place->GoBack())
+    return;
   else if (Get<Replays>().IsOn())
     Get<Replays>().Leave();
-  else if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); place && !place->GoBack())
+  else
     Get<Windows>().DialogWindowShow("options");
 }
 

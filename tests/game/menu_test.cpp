@@ -15,6 +15,34 @@ class MenuTest : public GameTest {
   }
 };
 
+TEST_F(MenuTest, OnAPhoneTheRestOfTheFilesIsWaitedFor) {
+  Start("menu");
+  app->platform.phone.expansion_file = "download";
+  app->Start("menu", "");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_obb");
+  const auto send = [this](const char* message, const Record& fields = {}) {
+    app->platform.messages.Send(message, fields);
+    Run(1);
+  };
+  const auto told = [this] { return app->platform.strings[scene()["txt_obb_progress_download"].text]; };
+  send("Event_ObbDownloadProgress", {{"total", 200}, {"progress", 75}});
+  send("Event_ObbDownloadProgress", {{"total", 0}, {"progress", 0}});
+  EXPECT_EQ(scene()["txt_obb_progress"].text, "37 %");
+  send("Event_ObbDownloadStateChanged", {{"stateCode", 11}, {"state", "OBB_STATE_PAUSED_NEED_WIFI"}});
+  EXPECT_EQ(told(), "Waiting for Wi-Fi.");
+  send("Event_ObbDownloadStateChanged", {{"stateCode", 17}, {"state", "OBB_STATE_FAILED_SDCARD_FULL"}});
+  EXPECT_EQ(Window(), "wnd_dialog_common");
+  Press("dialog_common_button_right");
+  EXPECT_EQ(told(), "The files could not be loaded.");
+  PressAt({512, 300});  // on second thoughts
+  Run(1);
+  Press("dialog_common_button_left");
+  EXPECT_EQ(told(), "More files are on their way.");
+  send("Event_ObbDownloadCompleted");
+  EXPECT_EQ(Place(), "rm_intro");
+}
+
 TEST_F(MenuTest, AGameBeginsWithTheIntroAndANameAndGoesOnWhereItWasLeft) {
   Start("menu");
   EXPECT_EQ(Place(), "rm_intro");

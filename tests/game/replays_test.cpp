@@ -124,6 +124,11 @@ TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
       GoTo("");
     }
     EXPECT_EQ(Collection::Pieces(app->zt_global), had + 1);
+    Get<Travel>().GotoRoom("rm_collectibles", false);  // as its notice does
+    Run(1.5);
+    EXPECT_EQ(Place(), "rm_collectibles");
+    Escape();
+    EXPECT_EQ(Place(), visited);
     if (place % 2)
       Press("obj_int_button_back");
     else

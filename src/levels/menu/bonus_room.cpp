@@ -12,9 +12,10 @@ namespace {
 
 // What belongs to the place that the player has left for a moment.
 constexpr const char* controls[] = {
-    "int_inventory",    "int_deploy_inv",   "int_button_hint",   "int_button_skip", "int_button_reset",
-    "int_button_cd",    "int_button_lock",  "int_button_map",    "int_button_menu", "int_button_guide",
-    "int_button_task",  "int_infopanel",    "int_taskminipanel", "int_taskpanel",   "int_cluepopup"};
+    "int_inventory",    "int_deploy_inv",    "int_button_hint",  "int_button_skip",
+    "int_button_reset", "int_button_cd",     "int_button_lock",  "int_button_map",
+    "int_button_back",  "int_button_menu",   "int_button_guide", "int_button_task",
+    "int_infopanel",    "int_taskminipanel", "int_taskpanel",    "int_cluepopup"};
 
 constexpr double fade_time = 0.2, margin = 10;
 constexpr Size border{50, 34};

@@ -15,7 +15,7 @@ class menu : public EntryModule {
     screen.WidgetAdd("int_pause", 2000);
     game = {};
     Get<Levels>().MenuLoad(
-        param, {"rm_intro", "rm_menu", "rm_moregames", "rm_credits", "rm_extra", "rm_achievements",
+        param, {"rm_obb", "rm_intro", "rm_menu", "rm_moregames", "rm_credits", "rm_extra", "rm_achievements",
                 "rm_collectibles", "rm_collectibles2", "rm_mysteryroom", "rm_expedition"});
   }
 };

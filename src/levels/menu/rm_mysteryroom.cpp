@@ -25,9 +25,10 @@ class rm_mysteryroom : public Place {
   void Init() override {
     // What is drawn already and doesn't exist yet is still to come.
     AddPictures(scene, slides);
+    const std::map<std::string, std::string> drawn(scene.pictures.begin(), scene.pictures.end());
     for (const std::string kind : {"mg", "ho"}) {
       std::vector<ChapterPlace>& places = places_[kind] = PlacesOfChapters(hub, kind);
-      for (const auto& [slide, file] : scene.pictures)
+      for (const auto& [slide, file] : drawn)
         if (slide.starts_with(kind + "_") &&
             std::ranges::find(places, slide, &ChapterPlace::name) == places.end())
           places.push_back({.chapter = "", .name = slide});
