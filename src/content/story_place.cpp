@@ -8,6 +8,7 @@
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
 #include "interface/mod_interface.h"
+#include "rules/audio.h"
 #include "rules/composite_items.h"
 #include "rules/gates.h"
 #include "rules/items.h"
