@@ -8,6 +8,7 @@
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
 #include "interface/mod_interface.h"
+#include "rules/audio.h"
 #include "rules/composite_items.h"
 #include "rules/gates.h"
 #include "rules/items.h"
@@ -420,6 +421,7 @@ void StoryPlace::PlayClip(const std::string& clip, const std::string& sound, Act
   };
   const auto over = [=, this, end = std::move(end)] {
     scene[clip].alp = 0;
+    if (is_film) Get<Audio>().StopAudio("sfx", sound, 0.6);
     show_interface(true);
     end();
   };

@@ -1,6 +1,7 @@
 // A small chapter that uses the records in the ways that the first rooms don't.
 #include "content/chapter.h"
 #include "content/room_module.h"
+#include "interface/int_blackbartext.h"
 #include "story_test.h"
 
 namespace {
@@ -114,6 +115,21 @@ TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
   EXPECT_FALSE(Carries("crowbar"));
   Press("spr_cellar_key");
   EXPECT_TRUE(Carries("key"));
+}
+
+TEST_F(RecordsTest, ARemarkLeavesWithWhatItSpokeOf) {
+  const auto is_shown = [this] {
+    Run(1);
+    return scene().FieldPosition("txt_int_blackbartext").y > 0;
+  };
+  const Action turns[] = {[this] { Press("gzz_cellar_barrel"); }, [this] { Get<Travel>().CloseSubRoom(); },
+                          [this] { Get<Travel>().GotoRoom("rm_loft"); }};
+  for (const Action& turn : turns) {
+    Get<int_blackbartext>().BBTShow("dark");
+    EXPECT_TRUE(is_shown());
+    turn();
+    EXPECT_FALSE(is_shown());
+  }
 }
 
 TEST_F(RecordsTest, AllSpotsOpenWhatAClickOpensAndAFinishedZoneGoes) {
