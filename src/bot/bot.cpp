@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int longest_lock = 30, most_tries = 40;  // steps
+constexpr int longest_lock = 30, most_tries = 100;  // steps
 
 // What comes up over the game and wants an answer, and where that is pressed.
 constexpr std::pair<const char*, const char*> answers[] = {
@@ -90,10 +90,9 @@ void Bot::Step() {
     return;
   }
   busy_steps_ = 0;
-  if (lookout_.IsLooking())
-    lookout_.Step();
-  else
-    PlayOn();
+  if (!lookout_.IsLooking()) return PlayOn();
+  lookout_.Step();
+  if (++tries_["looking round"] > most_tries) End(false, hand_.Obstacle());
 }
 
 std::string Bot::BusyWith() const {
@@ -146,6 +145,7 @@ void Bot::PlayOn() {
 }
 
 void Bot::LeaveAndComeBack() {
+  tries_["looking round"] = 0;
   lookout_.LookRound([this, last = std::exchange(event_, "")](const Look& before) {
     game_.Start(chapter_);
     lookout_.LookRound([this, last, before](const Look& after) {

@@ -89,6 +89,7 @@ std::vector<Walk::View> Walk::Views() const {
   std::vector<View> views;
   for (const std::string& gate : OpenGates(game_.hub->Get<room>().GetCurrent()))
     if (gate.starts_with("gzz_")) views.push_back({PlaceBehind(gate), gate});
+  if (!Here().starts_with("rm_")) return views;  // there is no bar in scenes and minigames
   for (const std::string& slot : scene().Children("obj_int_inventory")) {
     const std::string item = "inv_" + slot.substr(slot.rfind('_') + 1);
     if (scene().Exists("deploy_" + item)) views.push_back({"deploy_" + item, item});
