@@ -22,9 +22,13 @@ class rm_collectibles : public BonusRoom {
   void Init() override {
     MakeExit("exit");
     for (const std::string& id : Collection::ThingIds()) {
-      Explain(Thing(id), [id] { return std::vector{"str_collectibles_name_" + id}; });
-      Explain(Niche(id), [id] { return std::vector{"str_collectibles_hidden_" + id.substr(0, 1)}; });
-      scene[Thing(id)].event_mdown = [this, id] { ShowLarge(id); };
+      Explain(Niche(id), [this, id] {
+        return std::vector{IsFound(id) ? "str_collectibles_name_" + id
+                                       : "str_collectibles_hidden_" + id.substr(0, 1)};
+      });
+      scene[Niche(id)].event_mdown = [this, id] {
+        if (IsFound(id)) ShowLarge(id);
+      };
     }
     Object& around = scene["spr_collectibles_black_back"];
     around.event_mdown = [this] { PutBack(); };
@@ -34,11 +38,7 @@ class rm_collectibles : public BonusRoom {
 
   void PreOpen() override {
     BonusRoom::PreOpen();
-    for (const std::string& id : Collection::ThingIds()) {
-      const bool is_found = Get<Collection>().Has(Collection::ThingEvent(id));
-      scene[Thing(id)].visible = scene[Thing(id)].input = is_found;
-      scene[Niche(id)].input = true;
-    }
+    for (const std::string& id : Collection::ThingIds()) scene[Thing(id)].visible = IsFound(id);
   }
 
   void Close() override {
@@ -49,6 +49,8 @@ class rm_collectibles : public BonusRoom {
   bool GoBack() override { return PutBack() || BonusRoom::GoBack(); }
 
  private:
+  bool IsFound(const std::string& id) const { return Get<Collection>().Has(Collection::ThingEvent(id)); }
+
   void ShowLarge(const std::string& id) {
     shown_ = id;
     scene["txt_collectibles_screen_title"].text = "str_collectibles_name_" + id;
