@@ -49,6 +49,7 @@ constexpr struct {
     {"int_button_task", 0, story},
     {"int_dialog_task", 20, story},
     {"int_achievements", 25, always},
+    {"int_panel_notification", 25, always},
     {"int_button_collectibles", 25, always},
     {"int_button_collectibles2", 25, always},
     {"int_tutorial", 27, always},

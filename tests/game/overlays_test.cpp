@@ -1,0 +1,57 @@
+// What comes over a room without being a part of it: the magnifying glass and the notification.
+#include "interface/int_loupe.h"
+#include "interface/int_panel_notification.h"
+#include "test_level.h"
+
+class LoupeTest : public LevelTest {
+ protected:
+  LoupeTest() {
+    Get<interface>().WidgetAdd("int_loupe");
+    scene().Create(Kind::plain, "rm_hall_loupe");
+    scene().Attach("rm_hall_loupe", "rm_hall");
+    for (const auto& [name, x] : {std::pair("spr_hall_trace1", 300.0), {"spr_hall_trace2", 600.0}}) {
+      Object& trace = scene().Create(Kind::sprite, name);
+      trace.draw_width = trace.draw_height = 40;
+      trace.pos_x = x, trace.pos_y = 300;
+      trace.input = true;
+      scene().Attach(name, "rm_hall_loupe");
+    }
+    Get<int_loupe>().list = {{"rm_hall", "get_key"}};
+  }
+
+  void CarryOver(const std::vector<Point>& way) {
+    Input& input = app->platform.input();
+    input.Press(MiddleOf("obj_int_loupe_drag"));
+    for (const Point at : way) {
+      input.Move(at);
+      Run(0.5);
+    }
+    input.Release(way.back());
+    Run(1);
+  }
+};
+
+TEST_F(LoupeTest, FindsWhatItComesOverAndLeavesNothingBehind) {
+  CarryOver({{300, 300}, {100, 500}});
+  EXPECT_FALSE(Done("get_key")) << "there is a second trace";
+  EXPECT_EQ(scene().Parent("rm_hall_loupe"), "rm_hall");
+  EXPECT_FALSE(scene()["rm_hall_loupe"].visible);
+  CarryOver({{600, 300}, {100, 500}});
+  EXPECT_TRUE(Done("get_key"));
+  EXPECT_FALSE(scene()["obj_int_loupe"].active);
+}
+
+TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
+  Get<interface>().WidgetAdd("int_panel_notification");
+  Get<int_panel_notification>().PanelNotificationShow("one");
+  Get<int_panel_notification>().PanelNotificationShow("two");
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_panel_notification"].text, "one");
+  Press("obj_int_panel_notification_button");
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_panel_notification"].text, "two");
+  app->platform.input().Move({512, 700});  // it stays while the pointer rests on it
+  Run(6);
+  EXPECT_FALSE(scene()["obj_int_panel_notification"].visible);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+}
