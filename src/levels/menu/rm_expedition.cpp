@@ -3,6 +3,7 @@
 
 #include "interface/mod_interface.h"
 #include "levels/menu/chapters.h"
+#include "levels/menu/replay_room.h"
 #include "rules/audio.h"
 #include "rules/collection.h"
 #include "shared/levels.h"
@@ -18,9 +19,9 @@ std::string Slot(int slot) { return "expedition_location" + std::to_string(slot 
 
 }  // namespace
 
-class rm_expedition : public Place {
+class rm_expedition : public ReplayRoom {
  public:
-  using Place::Place;
+  using ReplayRoom::ReplayRoom;
 
   void Init() override {
     places_ = PlacesOfChapters(hub, "rm");
@@ -41,23 +42,8 @@ class rm_expedition : public Place {
   }
 
   void Open() override { Get<Audio>().EnvPlay({"audio/aud_expedition_env"}, 1); }
-  void PreClose() override { Get<Audio>().StopAllEnv(); }
-
-  bool GoBack() override {
-    Get<Travel>().GotoRoom("rm_extra");
-    return true;
-  }
 
  private:
-  void Add(const std::string& button, Action press) {
-    Get<interface>().MakeButton({"obj_expedition_button_" + button,
-                                 [this, press = std::move(press)] {
-                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
-                                   press();
-                                 },
-                                 "spr_expedition_button_" + button + "_focus"});
-  }
-
   int Pages() const { return (int(places_.size()) + on_a_page - 1) / on_a_page; }
   int Page() const { return std::clamp(zt_global.expedition_page, 0, Pages() - 1); }
 

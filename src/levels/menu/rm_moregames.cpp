@@ -23,7 +23,8 @@ class rm_moregames : public Place {
 
   void PreOpen() override {
     scene.Animate("obj_moregames_anims", &Properties::alp,
-                  {{0, Ease::linear, 1}, {0.8, Ease::smooth, 0.6}, {1.6, Ease::smooth, 1}}, {}, {.loop = true});
+                  {{0, Ease::linear, 1}, {0.8, Ease::smooth, 0.6}, {1.6, Ease::smooth, 1}}, {},
+                  {.loop = true});
   }
 
   void Close() override { scene.StopAnimation("obj_moregames_anims", &Properties::alp); }
@@ -40,8 +41,7 @@ class rm_moregames : public Place {
   void OpenShop(const std::string& key) {
     Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
     const std::string family = platform.config["platform"] == "mac" ? "mac" : "win";
-    const std::string link =
-        platform.config["shop." + key + "." + family + (IsCollector() ? "_ce" : "_se")];
+    const std::string link = platform.config["shop." + key + "." + family + (IsCollector() ? "_ce" : "_se")];
     if (link.empty() || !platform.open_link || !platform.open_link(link)) Get<Windows>().Tell("noshop");
   }
 };

@@ -3,6 +3,7 @@
 
 #include "interface/mod_interface.h"
 #include "levels/menu/chapters.h"
+#include "levels/menu/replay_room.h"
 #include "platform/scene_file.h"
 #include "rules/audio.h"
 #include "rules/replays.h"
@@ -18,9 +19,9 @@ constexpr char screen[] = "spr_mysteryroom_screen", last_slide[] = "spr_mysteryr
 
 }  // namespace
 
-class rm_mysteryroom : public Place {
+class rm_mysteryroom : public ReplayRoom {
  public:
-  using Place::Place;
+  using ReplayRoom::ReplayRoom;
 
   void Init() override {
     // What is drawn already and doesn't exist yet is still to come.
@@ -55,23 +56,7 @@ class rm_mysteryroom : public Place {
     Get<Audio>().EnvPlay({"audio/aud_mysteryroom_env"}, 1);
   }
 
-  void PreClose() override { Get<Audio>().StopAllEnv(); }
-
-  bool GoBack() override {
-    Get<Travel>().GotoRoom("rm_extra");
-    return true;
-  }
-
  private:
-  void Add(const std::string& button, Action press) {
-    Get<interface>().MakeButton({"obj_mysteryroom_button_" + button,
-                                 [this, press = std::move(press)] {
-                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
-                                   press();
-                                 },
-                                 "spr_mysteryroom_button_" + button + "_focus"});
-  }
-
   const std::vector<ChapterPlace>& Places() const { return places_.at(zt_global.replayed.kind); }
   int Number() const {
     const auto& number = zt_global.replayed.number;

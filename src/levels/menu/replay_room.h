@@ -1,0 +1,31 @@
+// A room of the extras from which something is played again.
+#pragma once
+
+#include "interface/mod_interface.h"
+#include "rules/audio.h"
+#include "shared/names.h"
+#include "shared/place.h"
+#include "shared/travel.h"
+
+class ReplayRoom : public Place {
+ public:
+  using Place::Place;
+
+  void PreClose() override { Get<Audio>().StopAllEnv(); }
+  bool GoBack() override {
+    Get<Travel>().GotoRoom("rm_extra");
+    return true;
+  }
+
+ protected:
+  // "next" is the object "obj_expedition_button_next".
+  void Add(const std::string& button, Action press) {
+    const std::string control = GetObjectName(name) + "_button_" + button;
+    Get<interface>().MakeButton({"obj_" + control,
+                                 [this, press = std::move(press)] {
+                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+                                   press();
+                                 },
+                                 "spr_" + control + "_focus"});
+  }
+};
