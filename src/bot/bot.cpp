@@ -60,6 +60,7 @@ void Bot::End(bool has_won, const std::string& obstacle) {
   has_ended_ = true;
   has_won_ = has_won;
   obstacle_ = obstacle;
+  if (Setting("start", 0) > 0) game_.platform.Quit();
 }
 
 std::vector<std::string> Bot::Missing() const {
@@ -74,6 +75,7 @@ std::string Bot::Report() const {
   const size_t all = Story().events.size();
   std::string report =
       "bot: " + std::to_string(all - missing.size()) + " of " + std::to_string(all) + " events played";
+  if (!has_ended_) return report + ", stopped at " + event_;
   if (!has_won_) return report + ", stuck at " + event_ + ": " + obstacle_;
   for (const std::string& event : missing) report += ", not " + event;
   return report + ", " + obstacle_;
