@@ -13,9 +13,9 @@
 #include "bot/bot.h"
 #include "platform/files.h"
 #include "player/window.h"
-#include "shared/application.h"
+#include "rules/application.h"
+#include "rules/travel.h"
 #include "shared/hub.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -6,11 +6,11 @@
 #include <filesystem>
 
 #include "player/window.h"
+#include "rules/application.h"
 #include "rules/hints.h"
 #include "rules/progress.h"
-#include "shared/application.h"
+#include "rules/travel.h"
 #include "shared/hub.h"
-#include "shared/travel.h"
 
 namespace {
 

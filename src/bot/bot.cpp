@@ -7,10 +7,10 @@
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/minigames.h"
+#include "rules/mod_subroom.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
-#include "shared/mod_subroom.h"
 #include "shared/profile.h"
 
 namespace {

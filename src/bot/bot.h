@@ -22,8 +22,8 @@
 #include "bot/hand.h"
 #include "bot/lookout.h"
 #include "bot/walk.h"
+#include "rules/application.h"
 #include "rules/hints.h"
-#include "shared/application.h"
 #include "shared/hub.h"
 
 class Bot {

@@ -3,9 +3,9 @@
 #include <map>
 
 #include "rules/composite_items.h"
-#include "shared/mod_room.h"
+#include "rules/mod_room.h"
+#include "rules/travel.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

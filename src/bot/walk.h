@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "bot/hand.h"
-#include "shared/application.h"
+#include "rules/application.h"
 #include "shared/hub.h"
 
 class Walk {

@@ -5,11 +5,11 @@
 #include "content/check.h"
 #include "interface/int_button_task.h"
 #include "interface/mod_interface.h"
-#include "rules/audio.h"
-#include "rules/game_modes.h"
 #include "rules/gates.h"
+#include "rules/levels.h"
 #include "rules/replays.h"
-#include "shared/levels.h"
+#include "shared/audio.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 
 namespace {

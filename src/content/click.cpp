@@ -2,7 +2,7 @@
 
 #include "content/room_module.h"
 #include "interface/int_lock.h"
-#include "rules/audio.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "content/check.h"
 #include "interface/int_inventory.h"
 #include "rules/composite_items.h"
-#include "rules/game_modes.h"
 #include "rules/items.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "shared/bus.h"
-#include "shared/mod_room.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 

@@ -3,8 +3,8 @@
 #include "content/check.h"
 #include "content/room_module.h"
 #include "rules/map_rooms.h"
+#include "rules/travel.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "content/story_place.h"
 #include "interface/int_dialog_video.h"
 #include "platform/films.h"
-#include "rules/audio.h"
+#include "shared/audio.h"
 
 namespace {
 

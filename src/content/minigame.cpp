@@ -4,7 +4,7 @@
 #include "content/puzzle_module.h"
 #include "content/room_module.h"
 #include "rules/progress.h"
-#include "shared/travel.h"
+#include "rules/travel.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "content/puzzle_module.h"
 #include "content/room_module.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "content/check.h"
 #include "content/story_place.h"
 #include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "rules/achievements.h"
-#include "rules/audio.h"
 #include "rules/minigames.h"
 #include "rules/progress.h"
-#include "rules/timing.h"
+#include "shared/audio.h"
 #include "shared/profile.h"
 
 namespace {

@@ -5,7 +5,7 @@
 
 #include "content/board.h"
 #include "content/steps.h"
-#include "rules/cursors.h"
+#include "shared/cursors.h"
 #include "shared/place.h"
 
 // What the room tells of its puzzle.

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "rules/audio.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
-#include "shared/mod_room.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -8,14 +8,14 @@
 #include "content/search_free.h"
 #include "interface/int_dialog_ho.h"
 #include "interface/int_lock.h"
-#include "rules/audio.h"
 #include "rules/pairs.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
 #include "rules/searches.h"
+#include "rules/travel.h"
 #include "rules/tutorial.h"
+#include "shared/audio.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "interface/int_lock.h"
-#include "rules/audio.h"
+#include "interface/timing.h"
 #include "rules/remarks.h"
 #include "rules/searches.h"
-#include "rules/timing.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "content/steps.h"
 
 #include "content/story_place.h"
-#include "rules/audio.h"
+#include "interface/timing.h"
 #include "rules/key_tasks.h"
+#include "rules/levels.h"
 #include "rules/remarks.h"
-#include "rules/timing.h"
+#include "rules/travel.h"
 #include "rules/tutorial.h"
-#include "shared/levels.h"
-#include "shared/travel.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "content/room_module.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -8,17 +8,17 @@
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
 #include "interface/mod_interface.h"
-#include "rules/audio.h"
+#include "interface/timing.h"
 #include "rules/composite_items.h"
 #include "rules/gates.h"
 #include "rules/items.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
 #include "rules/replays.h"
-#include "rules/timing.h"
-#include "shared/mod_room.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 std::string StoryPlace::Own() const { return GetObjectName(name); }
 std::string StoryPlace::Where(const std::string& zone) const { return zone.empty() ? Own() : zone; }

@@ -7,8 +7,8 @@
 
 #include "content/fact.h"
 #include "content/placeholders.h"
-#include "rules/cursors.h"
 #include "rules/hints.h"
+#include "shared/cursors.h"
 #include "shared/place.h"
 
 // An event, and what it changes.

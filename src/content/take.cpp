@@ -2,8 +2,8 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
-#include "rules/audio.h"
 #include "rules/items.h"
+#include "shared/audio.h"
 
 namespace {
 

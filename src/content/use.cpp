@@ -7,13 +7,13 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
-#include "rules/audio.h"
+#include "interface/timing.h"
 #include "rules/items.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
-#include "rules/timing.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
-#include "rules/audio.h"
-#include "shared/mod_room.h"
-#include "shared/travel.h"
+#include "rules/mod_room.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/steps.h"
-#include "shared/mod_subroom.h"
+#include "rules/mod_subroom.h"
 
 // A part of the room that can be looked at closely.
 struct ZoneRecord {

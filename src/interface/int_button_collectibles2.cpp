@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "rules/audio.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "interface/int_button_lock.h"
 
 #include "interface/int_inventory.h"
-#include "rules/audio.h"
+#include "shared/audio.h"
 #include "shared/profile.h"
 
 void int_button_lock::Init() {

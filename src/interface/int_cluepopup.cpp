@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "rules/audio.h"
-#include "rules/timing.h"
+#include "interface/timing.h"
+#include "shared/audio.h"
 
 namespace {
 

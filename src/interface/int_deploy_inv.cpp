@@ -1,9 +1,9 @@
 #include "interface/int_deploy_inv.h"
 
 #include "rules/composite_items.h"
-#include "rules/cursors.h"
+#include "rules/mod_room.h"
 #include "rules/notes.h"
-#include "shared/mod_room.h"
+#include "shared/cursors.h"
 #include "shared/place.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "rules/audio.h"
 #include "rules/talks.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "interface/int_dialog_hint.h"
 
-#include "rules/audio.h"
-#include "rules/cursors.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
 #include "shared/names.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 

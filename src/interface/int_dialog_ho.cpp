@@ -1,8 +1,8 @@
 #include "interface/int_dialog_ho.h"
 
 #include "interface/int_lock.h"
-#include "rules/audio.h"
-#include "rules/cursors.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "interface/int_dialog_task.h"
 
-#include "rules/audio.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "interface/int_dialog_video.h"
 
 #include "interface/int_blackbartext.h"
+#include "interface/timing.h"
 #include "platform/films.h"
-#include "rules/audio.h"
-#include "rules/timing.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "interface/int_frame_subroom.h"
 
+#include "rules/travel.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "interface/mod_interface.h"
-#include "shared/mod_subroom.h"
+#include "rules/mod_subroom.h"
 
 class int_frame_subroom : public Widget {
  public:

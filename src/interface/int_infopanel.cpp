@@ -2,9 +2,9 @@
 
 #include "interface/int_dialog.h"
 #include "rules/minigames.h"
-#include "shared/mod_room.h"
+#include "rules/mod_room.h"
+#include "rules/travel.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 void int_infopanel::WideScreenUpdate() {
   scene["obj_int_infopanel_reset"].pos_x = -480 - (platform.ApplicationWidth() - 1024) / 2;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_button_lock.h"
-#include "rules/cursors.h"
+#include "shared/cursors.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 

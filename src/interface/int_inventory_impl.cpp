@@ -1,7 +1,7 @@
 #include "interface/int_inventory_impl.h"
 
 #include "interface/int_inventory.h"
-#include "rules/audio.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "rules/audio.h"
-#include "rules/cursors.h"
 #include "rules/searches.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
 
 namespace {
 

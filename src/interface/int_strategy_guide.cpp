@@ -2,8 +2,8 @@
 
 #include <pugixml.hpp>
 
+#include "interface/windows.h"
 #include "platform/files.h"
-#include "rules/windows.h"
 #include "shared/profile.h"
 
 namespace {

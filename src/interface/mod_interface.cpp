@@ -5,7 +5,7 @@
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
-#include "rules/cursors.h"
+#include "shared/cursors.h"
 #include "shared/names.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "interface/notice.h"
 
-#include "rules/audio.h"
-#include "shared/travel.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 
 namespace {
 

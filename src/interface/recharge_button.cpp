@@ -1,9 +1,9 @@
 #include "interface/recharge_button.h"
 
 #include "interface/int_dialog.h"
-#include "rules/audio.h"
-#include "rules/game_modes.h"
-#include "rules/windows.h"
+#include "interface/windows.h"
+#include "shared/audio.h"
+#include "shared/game_modes.h"
 #include "shared/profile.h"
 
 namespace {

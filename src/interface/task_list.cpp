@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "rules/audio.h"
-#include "rules/timing.h"
+#include "interface/timing.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "interface/int_achievements.h"
-#include "rules/audio.h"
 #include "rules/collection.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/tutorial.h"
-#include "shared/mod_room.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 

@@ -2,8 +2,8 @@
 
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
-#include "shared/levels.h"
-#include "shared/saves.h"
+#include "rules/levels.h"
+#include "rules/saves.h"
 
 void CheatKeys::CheaterKeyPress(int key) {
   RechargeButton& hint = Get<int_button_hint>();

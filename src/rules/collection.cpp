@@ -5,10 +5,10 @@
 #include "interface/int_button_collectibles.h"
 #include "interface/int_button_collectibles2.h"
 #include "rules/achievements.h"
-#include "rules/audio.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/tutorial.h"
-#include "shared/mod_room.h"
+#include "shared/audio.h"
 #include "shared/profile.h"
 
 namespace {

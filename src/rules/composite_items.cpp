@@ -3,10 +3,10 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_deploy_inv.h"
 #include "interface/int_popup.h"
+#include "rules/travel.h"
 #include "shared/bus.h"
 #include "shared/names.h"
 #include "shared/place.h"
-#include "shared/travel.h"
 
 void CompositeItems::ShowDeployInv(const std::string& item) {
   if (!GetCurrentInv().empty()) return HideDeployInv();

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "interface/int_popup.h"
-#include "rules/game_modes.h"
+#include "interface/timing.h"
 #include "rules/hints.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
-#include "rules/timing.h"
-#include "shared/mod_room.h"
+#include "rules/travel.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Ways on sparkle from time to time, and answer the pointer: they light up, and tell their name.
 #pragma once
 
-#include "rules/cursors.h"
+#include "shared/cursors.h"
 
 class Gates : public Module {
  public:

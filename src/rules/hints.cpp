@@ -4,15 +4,15 @@
 
 #include "interface/int_dialog_hint.h"
 #include "interface/int_inventory.h"
-#include "rules/audio.h"
+#include "interface/timing.h"
 #include "rules/composite_items.h"
+#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
-#include "rules/timing.h"
-#include "shared/mod_room.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

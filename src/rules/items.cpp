@@ -3,8 +3,8 @@
 #include "interface/int_inventory.h"
 #include "interface/int_popup.h"
 #include "rules/composite_items.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
-#include "shared/mod_room.h"
 #include "shared/place.h"
 
 namespace {

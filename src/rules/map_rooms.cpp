@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "rules/game_modes.h"
 #include "rules/hints.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 std::string MapRooms::GetPlayerRoom() const {
   const std::string place = Get<Travel>().GetCurrentRoom();

@@ -5,11 +5,11 @@
 #include "interface/int_button_skip.h"
 #include "interface/int_infopanel.h"
 #include "rules/achievements.h"
-#include "rules/audio.h"
+#include "rules/mod_room.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
 #include "rules/tutorial.h"
-#include "shared/mod_room.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 

@@ -1,9 +1,9 @@
 #include "rules/notes.h"
 
 #include "interface/int_lock.h"
-#include "rules/audio.h"
-#include "rules/cursors.h"
 #include "rules/remarks.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
 #include "shared/names.h"
 
 namespace {

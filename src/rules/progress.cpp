@@ -4,11 +4,11 @@
 #include <limits>
 
 #include "rules/hints.h"
+#include "rules/travel.h"
 #include "shared/bus.h"
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 

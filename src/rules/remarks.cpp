@@ -1,7 +1,7 @@
 #include "rules/remarks.h"
 
 #include "interface/int_blackbartext.h"
-#include "rules/audio.h"
+#include "shared/audio.h"
 #include "shared/profile.h"
 
 void Remarks::ShowBbt(const std::string& id, int count, bool random) {

@@ -1,7 +1,7 @@
 #include "rules/replays.h"
 
 #include "rules/gates.h"
-#include "shared/levels.h"
+#include "rules/levels.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 

@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "rules/cursors.h"
+#include "shared/cursors.h"
 
 class Replays : public Module {
  public:

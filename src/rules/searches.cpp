@@ -12,9 +12,9 @@
 #include "rules/hints.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
 #include "shared/names.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 // --- The record
 

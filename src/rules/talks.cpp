@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "interface/int_dialog_character.h"
-#include "rules/audio.h"
-#include "shared/mod_room.h"
+#include "rules/mod_room.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_tutorial.h"
-#include "rules/game_modes.h"
+#include "shared/game_modes.h"
 #include "shared/profile.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "shared/bus.h"
 
 #include "rules/composite_items.h"
-#include "shared/mod_room.h"
-#include "shared/mod_subroom.h"
+#include "rules/mod_room.h"
+#include "rules/mod_subroom.h"
 #include "shared/names.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "platform/files.h"
 #include "platform/scene_file.h"
-#include "shared/application.h"
+#include "rules/application.h"
 #include "shared/bus.h"
 
 Module::Module(Hub& hub)

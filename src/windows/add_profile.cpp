@@ -1,8 +1,8 @@
 // A new player's name, typed on the keyboard or pressed on the screen. The first player can't do without one.
+#include "interface/window.h"
+#include "interface/windows.h"
 #include "platform/strings.h"
-#include "rules/windows.h"
-#include "shared/saves.h"
-#include "windows/window.h"
+#include "rules/saves.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The player's own mixture of help. Each change counts at once.
-#include "rules/game_modes.h"
+#include "interface/window.h"
+#include "shared/game_modes.h"
 #include "shared/profile.h"
-#include "windows/window.h"
 
 class wnd_dialog_gamemode_custom : public Window {
  public:

@@ -1,8 +1,8 @@
 // How much help the player wants. Opened with what follows it, it stands before a new game.
-#include "rules/game_modes.h"
-#include "rules/windows.h"
+#include "interface/window.h"
+#include "interface/windows.h"
+#include "shared/game_modes.h"
 #include "shared/profile.h"
-#include "windows/window.h"
 
 namespace {
 

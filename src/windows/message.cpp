@@ -1,6 +1,6 @@
 // A message, or a question when its opener says what follows the "yes".
 #include "interface/mod_interface.h"
-#include "windows/window.h"
+#include "interface/window.h"
 
 class wnd_dialog_common : public Window {
  public:

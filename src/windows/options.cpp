@@ -1,13 +1,13 @@
 // Volumes, brightness, screen and game mode; in a game also the way to the main menu.
 #include "interface/int_pause.h"
-#include "rules/game_modes.h"
-#include "rules/windows.h"
-#include "shared/levels.h"
+#include "interface/window.h"
+#include "interface/windows.h"
+#include "rules/levels.h"
+#include "rules/saves.h"
+#include "rules/travel.h"
+#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/saves.h"
-#include "shared/travel.h"
-#include "windows/window.h"
 
 class wnd_dialog_options : public Window {
  public:

@@ -1,10 +1,10 @@
 // The story and, once that is solved, its bonus chapter: each goes on where the player left it, or begins
 // anew.
+#include "interface/window.h"
+#include "interface/windows.h"
 #include "platform/files.h"
-#include "rules/windows.h"
-#include "shared/levels.h"
+#include "rules/levels.h"
 #include "shared/profile.h"
-#include "windows/window.h"
 
 class wnd_dialog_playchoice : public Window {
  public:

@@ -1,9 +1,9 @@
 // Who is playing: up to five players, each with a story of his own.
 #include <algorithm>
 
-#include "rules/windows.h"
-#include "shared/saves.h"
-#include "windows/window.h"
+#include "interface/window.h"
+#include "interface/windows.h"
+#include "rules/saves.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "interface/int_dialog_hint.h"
-#include "rules/game_modes.h"
 #include "rules/minigames.h"
+#include "shared/game_modes.h"
 #include "story_test.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // What comes over a room without being a part of it: the magnifying glass and the notification.
-#include "interface/int_loupe.h"
 #include "interface/int_panel_notification.h"
 #include "test_level.h"
+#include "windows/int_loupe.h"
 
 class LoupeTest : public LevelTest {
  protected:

@@ -1,7 +1,7 @@
 // A player who presses and drags anything at any moment must neither break the game nor get stuck.
 #include <random>
 
-#include "rules/game_modes.h"
+#include "shared/game_modes.h"
 #include "shared/profile.h"
 #include "story_test.h"
 

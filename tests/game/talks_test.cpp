@@ -6,7 +6,7 @@
 #include "interface/int_dialog.h"
 #include "interface/int_dialog_character.h"
 #include "interface/int_dialog_video.h"
-#include "rules/audio.h"
+#include "shared/audio.h"
 #include "test_level.h"
 
 class TalksTest : public LevelTest {

@@ -1,5 +1,5 @@
 // The windows over the game: how they lie over one another, and what the player sets in them.
-#include "rules/windows.h"
+#include "interface/windows.h"
 
 #include "interface/int_pause.h"
 #include "platform/text.h"

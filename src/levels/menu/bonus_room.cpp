@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "interface/mod_interface.h"
-#include "rules/audio.h"
-#include "rules/cursors.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
 #include "shared/names.h"
-#include "shared/travel.h"
 
 namespace {
 

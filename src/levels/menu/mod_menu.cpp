@@ -1,6 +1,6 @@
 // Where the game begins, and where every chapter leads back to.
 #include "interface/mod_interface.h"
-#include "shared/levels.h"
+#include "rules/levels.h"
 #include "shared/place.h"
 
 class menu : public EntryModule {

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "interface/mod_interface.h"
-#include "rules/audio.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/place.h"
-#include "shared/travel.h"
 
 class ReplayRoom : public Place {
  public:

@@ -1,9 +1,9 @@
 // The collection: three things from each chapter in a lit case. A press shows one large.
 #include "interface/mod_interface.h"
 #include "levels/menu/bonus_room.h"
-#include "rules/audio.h"
 #include "rules/collection.h"
-#include "rules/cursors.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // The puzzle: two pictures that the pieces complete. Who has all of them may keep the pictures.
 #include "interface/mod_interface.h"
+#include "interface/windows.h"
 #include "levels/menu/bonus_room.h"
 #include "platform/files.h"
-#include "rules/audio.h"
 #include "rules/collection.h"
-#include "rules/windows.h"
+#include "rules/saves.h"
+#include "shared/audio.h"
 #include "shared/profile.h"
-#include "shared/saves.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // Who and what has made the game: page after page, until the texts end or the player has seen enough.
 #include "interface/mod_interface.h"
-#include "rules/audio.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/place.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include "interface/mod_interface.h"
 #include "levels/menu/chapters.h"
 #include "levels/menu/replay_room.h"
-#include "rules/audio.h"
 #include "rules/collection.h"
-#include "shared/levels.h"
+#include "rules/levels.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 

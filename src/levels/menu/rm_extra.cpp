@@ -2,13 +2,13 @@
 #include <sstream>
 
 #include "interface/mod_interface.h"
+#include "interface/windows.h"
 #include "platform/files.h"
-#include "rules/audio.h"
-#include "rules/windows.h"
-#include "shared/levels.h"
+#include "rules/levels.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 

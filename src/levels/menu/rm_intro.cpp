@@ -1,8 +1,8 @@
 // What comes before the menu: the logos, one after the other, and a film. A press or Escape goes on.
 #include "interface/int_dialog_video.h"
-#include "rules/audio.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/place.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The main menu: the agency's street at night.
 #include <numbers>
 
-#include "rules/audio.h"
-#include "rules/windows.h"
-#include "shared/levels.h"
+#include "interface/windows.h"
+#include "rules/levels.h"
+#include "rules/saves.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/saves.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 // A picture house with the posters of two earlier cases. A press on a poster leads to its shop.
 #include "interface/mod_interface.h"
-#include "rules/audio.h"
-#include "rules/cursors.h"
-#include "rules/windows.h"
+#include "interface/windows.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
 #include "shared/place.h"
-#include "shared/travel.h"
 
 class rm_moregames : public Place {
  public:

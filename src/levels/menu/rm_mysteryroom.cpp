@@ -5,12 +5,12 @@
 #include "levels/menu/chapters.h"
 #include "levels/menu/replay_room.h"
 #include "platform/scene_file.h"
-#include "rules/audio.h"
+#include "rules/levels.h"
 #include "rules/replays.h"
-#include "shared/levels.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Some phones load the game's large files apart. Until they are there, the player sees how far that is.
-#include "rules/windows.h"
+#include "interface/windows.h"
+#include "rules/travel.h"
 #include "shared/place.h"
-#include "shared/travel.h"
 
 class rm_obb : public Place {
  public:

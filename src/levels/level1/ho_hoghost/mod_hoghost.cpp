@@ -3,9 +3,9 @@
 #include "content/room_module.h"
 #include "interface/int_lock.h"
 #include "interface/task_list.h"
-#include "rules/audio.h"
+#include "interface/timing.h"
 #include "rules/searches.h"
-#include "rules/timing.h"
+#include "shared/audio.h"
 
 class ho_hoghost : public RoomModule {
   using RoomModule::RoomModule;

@@ -3,8 +3,8 @@
 
 #include "content/puzzle_module.h"
 #include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "levels/level1/mg_mgstar/star_board.h"
-#include "rules/timing.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "levels/level1/rm_agency/code_lock.h"
 
 #include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "rules/hints.h"
-#include "rules/timing.h"
 
 namespace {
 

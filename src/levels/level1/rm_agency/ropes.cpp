@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "interface/int_lock.h"
-#include "rules/timing.h"
+#include "interface/timing.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "rules/windows.h"
+#include "interface/windows.h"
 
 #include <algorithm>
 
-#include "rules/audio.h"
-#include "windows/window.h"
+#include "interface/window.h"
+#include "shared/audio.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "rules/audio.h"
+#include "shared/audio.h"
 
 #include <algorithm>
 

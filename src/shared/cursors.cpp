@@ -1,4 +1,4 @@
-#include "rules/cursors.h"
+#include "shared/cursors.h"
 
 #include "shared/profile.h"
 

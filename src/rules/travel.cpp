@@ -1,15 +1,15 @@
-#include "shared/travel.h"
+#include "rules/travel.h"
 
 #include <algorithm>
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
+#include "interface/windows.h"
+#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
-#include "rules/windows.h"
 #include "shared/bus.h"
-#include "shared/mod_room.h"
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"

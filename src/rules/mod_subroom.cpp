@@ -1,19 +1,19 @@
-#include "shared/mod_subroom.h"
+#include "rules/mod_subroom.h"
 
 #include <algorithm>
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
-#include "rules/audio.h"
-#include "rules/cursors.h"
+#include "rules/mod_room.h"
 #include "rules/notes.h"
+#include "rules/saves.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/bus.h"
-#include "shared/mod_room.h"
+#include "shared/cursors.h"
 #include "shared/names.h"
 #include "shared/place.h"
-#include "shared/saves.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -1,27 +1,27 @@
-#include "shared/levels.h"
+#include "rules/levels.h"
 
 #include <filesystem>
 
 #include "interface/int_button_hint.h"
 #include "interface/int_inventory.h"
 #include "interface/mod_interface.h"
+#include "interface/windows.h"
 #include "platform/files.h"
 #include "platform/scene_file.h"
+#include "rules/application.h"
 #include "rules/collection.h"
-#include "rules/cursors.h"
-#include "rules/game_modes.h"
+#include "rules/mod_room.h"
+#include "rules/mod_subroom.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
-#include "rules/windows.h"
-#include "shared/application.h"
+#include "rules/saves.h"
+#include "rules/travel.h"
 #include "shared/bus.h"
-#include "shared/mod_room.h"
-#include "shared/mod_subroom.h"
+#include "shared/cursors.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/saves.h"
-#include "shared/travel.h"
 
 void Levels::Start(const std::string& point, const std::string& param) {
   platform.strings.Load("assets/strings");

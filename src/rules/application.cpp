@@ -1,11 +1,11 @@
-#include "shared/application.h"
+#include "rules/application.h"
 
+#include "interface/windows.h"
 #include "rules/cheat_keys.h"
-#include "rules/windows.h"
+#include "rules/levels.h"
+#include "rules/saves.h"
+#include "rules/travel.h"
 #include "shared/hub.h"
-#include "shared/levels.h"
-#include "shared/saves.h"
-#include "shared/travel.h"
 
 Application::Application(const Platform::Options& options) : platform(options) {
   // Messages reach whatever level runs when they are sent.

@@ -1,4 +1,4 @@
-#include "rules/game_modes.h"
+#include "shared/game_modes.h"
 
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"

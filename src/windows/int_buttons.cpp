@@ -1,13 +1,13 @@
 // Controls that do one thing each.
-#include "interface/int_map.h"
 #include "interface/int_strategy_guide.h"
-#include "rules/audio.h"
+#include "interface/windows.h"
 #include "rules/composite_items.h"
 #include "rules/gates.h"
 #include "rules/minigames.h"
 #include "rules/replays.h"
-#include "rules/windows.h"
-#include "shared/travel.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
+#include "windows/int_map.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "shared/saves.h"
+#include "rules/saves.h"
 
-#include "rules/windows.h"
+#include "interface/windows.h"
 #include "shared/profile.h"
 
 void Saves::ProfileInit() {

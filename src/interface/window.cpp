@@ -1,10 +1,10 @@
-#include "windows/window.h"
+#include "interface/window.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "rules/audio.h"
-#include "rules/windows.h"
+#include "interface/windows.h"
+#include "shared/audio.h"
 
 namespace {
 

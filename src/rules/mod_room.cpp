@@ -1,11 +1,11 @@
-#include "shared/mod_room.h"
+#include "rules/mod_room.h"
 
 #include "interface/mod_interface.h"
+#include "rules/mod_subroom.h"
 #include "rules/notes.h"
-#include "shared/mod_subroom.h"
+#include "rules/saves.h"
+#include "rules/travel.h"
 #include "shared/place.h"
-#include "shared/saves.h"
-#include "shared/travel.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <functional>
 #include <optional>
 
-#include "shared/mod_subroom.h"
+#include "rules/mod_subroom.h"
 
 class Travel : public Module {
  public:

@@ -1,11 +1,11 @@
-#include "interface/int_loupe.h"
+#include "windows/int_loupe.h"
 
 #include <algorithm>
 
-#include "rules/audio.h"
 #include "rules/composite_items.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
-#include "shared/mod_room.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "rules/timing.h"
+#include "interface/timing.h"
 
 #include <cmath>
 
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
-#include "rules/audio.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 
 void Timing::AnimPlay(const std::string& object, Action end, const std::string& sound) {

@@ -1,17 +1,17 @@
-#include "interface/int_map.h"
+#include "windows/int_map.h"
 
 #include <algorithm>
 
-#include "rules/audio.h"
-#include "rules/cursors.h"
-#include "rules/game_modes.h"
 #include "rules/map_rooms.h"
+#include "rules/mod_room.h"
+#include "rules/travel.h"
 #include "rules/tutorial.h"
-#include "shared/mod_room.h"
+#include "shared/audio.h"
+#include "shared/cursors.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
-#include "shared/travel.h"
 
 namespace {
 
