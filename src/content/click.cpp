@@ -11,7 +11,7 @@ class ClickFact : public Fact {
   ClickFact(StoryPlace& place, const ClickRecord& record) : Fact(place, record.event), record_(record) {}
 
   void Make() override {
-    for (const Steps* steps : {&record_.plays, &record_.open, &record_.then}) place.NeedSteps(*steps);
+    for (const Steps* steps : {&record_.plays, &record_.open, &record_.then}) place.props.NeedSteps(*steps);
     Outcome outcome{.event = event,
                     .zone = record_.zone,
                     .after = record_.after,
@@ -20,13 +20,13 @@ class ClickFact : public Fact {
                     .room_after = record_.room_after,
                     .hint = {.type = "click", .clk_place = record_.spots.front()}};
     for (size_t spot = 0; spot < record_.spots.size(); ++spot) {
-      place.Need(Kind::plain, record_.spots[spot], "shut");
-      place.Press(record_.spots[spot], CURSOR_HAND, [this, spot] { PressSpot(spot); });
+      place.props.Need(Kind::plain, record_.spots[spot], "shut");
+      place.props.Press(record_.spots[spot], CURSOR_HAND, [this, spot] { PressSpot(spot); });
     }
     const Change rest{.names = outcome.waiting,
                       .after = [](Scene& scene, const std::string& spot) { scene[spot].input = false; }};
     (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(rest);
-    place.Event(outcome);
+    place.outcomes.Add(outcome);
   }
 
  private:
@@ -41,12 +41,12 @@ class ClickFact : public Fact {
     if (play < record_.plays.size()) plays.push_back(record_.plays[play]);
     if (presses_ == needed) {
       plays.insert(plays.end(), record_.open.begin(), record_.open.end());
-      return place.PlayThen(plays, event, record_.then);
+      return place.playback.PlayThen(plays, event, record_.then);
     }
     for (const Name& next : record_.spots)
       if (place.scene[next.text].input) place.Get<Hints>().hint[event].clk_place = next;
     place.Get<int_lock>().Lock(true);
-    place.RunSteps(plays, [this] { place.Get<int_lock>().Lock(false); });
+    place.playback.Run(plays, [this] { place.Get<int_lock>().Lock(false); });
   }
 
   const ClickRecord record_;

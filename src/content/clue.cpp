@@ -14,16 +14,17 @@ class ClueFact : public Fact {
         light_("spr_" + clue_ + "_popup_light") {}
 
   void Make() override {
-    place.Need(Kind::sprite, light_, "light");
+    place.props.Need(Kind::sprite, light_, "light");
     place.scene[light_].res = "assets/interface/clue";
-    for (int i = 1; i <= record_.bubbles; ++i) place.NeedText("pop_clue_" + clue_ + "_" + std::to_string(i));
-    place.Press(light_, CURSOR_LOUPE, [this] { Do(); });
+    for (int i = 1; i <= record_.bubbles; ++i)
+      place.props.NeedText("pop_clue_" + clue_ + "_" + std::to_string(i));
+    place.props.Press(light_, CURSOR_LOUPE, [this] { Do(); });
     Outcome outcome{.event = event, .after = record_.after};
     if (record_.counts) outcome.zone = record_.zone;
     (record_.counts ? outcome.zone_after : outcome.room_after).push_back(Delete.To({light_}));
-    place.Event(outcome);
+    place.outcomes.Add(outcome);
     if (!record_.after.empty())
-      place.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
+      place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
     place.scene.Animate(
         light_, scale_xy,
         {{0, Ease::linear, 0.7, 0.7}, {1.2, Ease::smooth, 1.1, 1.1}, {2.4, Ease::smooth, 0.7, 0.7}}, {},
@@ -31,7 +32,8 @@ class ClueFact : public Fact {
   }
 
   void Do() override {
-    place.Get<int_cluepopup>().CluePopupShow(clue_, record_.bubbles, [this] { place.Happened(event, {}); });
+    place.Get<int_cluepopup>().CluePopupShow(clue_, record_.bubbles,
+                                             [this] { place.playback.Happened(event, {}); });
   }
 
  private:

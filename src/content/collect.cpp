@@ -14,12 +14,12 @@ class CollectFact : public Fact {
         sprite_("spr_" + place.Where(record.zone) + (record.piece > 0 ? "_collect2" : "_collect")) {}
 
   void Make() override {
-    place.Need(Kind::sprite, sprite_, "card");
-    place.Press(sprite_, CURSOR_GET, [this] { Do(); });
+    place.props.Need(Kind::sprite, sprite_, "card");
+    place.props.Press(sprite_, CURSOR_GET, [this] { Do(); });
     Outcome outcome{.event = event, .zone = record_.zone, .after = record_.after, .waiting = {sprite_}};
     (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(Delete.To({sprite_}));
-    if (!record_.zone.IsEmpty()) outcome.room_after.push_back(Delete.To({place.NeedInView(sprite_)}));
-    place.Event(outcome);
+    if (!record_.zone.IsEmpty()) outcome.room_after.push_back(Delete.To({place.props.NeedInView(sprite_)}));
+    place.outcomes.Add(outcome);
   }
 
   void Do() override { place.Get<Collection>().Find(event, sprite_); }

@@ -12,7 +12,7 @@
 #include "shared/profile.h"
 
 void CompositeItem::MakeView() {
-  Need(Kind::sprite, View(), "zone", name);
+  props.Need(Kind::sprite, View(), "zone", name);
   Get<::room>().Define(View());
   Get<Items>().ItemMake(Own());
   Object& item = scene[name];
@@ -36,7 +36,7 @@ void CompositeItem::MakeView() {
 
 void CompositeItem::Complete() {
   Get<Check>().Uses(Own(), name);
-  NeedSteps(record_.first_look);
+  props.NeedSteps(record_.first_look);
 }
 
 bool CompositeItem::IsShown() const { return Get<CompositeItems>().GetOpen() == this; }
@@ -97,7 +97,7 @@ void CompositeItem::Wear(const std::string& part) {
 void CompositeItem::Open() {
   if (!record_.first_look.empty()) {
     nlohmann::json& state = Get<Progress>().RecordOf(Rows().back().event).state;
-    if (!state.contains("opn")) RunSteps(record_.first_look, {});
+    if (!state.contains("opn")) playback.Run(record_.first_look, {});
     state["opn"] = true;
   }
   GoOn();

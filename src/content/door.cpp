@@ -17,16 +17,16 @@ class DoorFact : public Fact {
     const bool is_scene = to.starts_with("ho_");
     const std::string target = is_scene ? to : "rm_" + to;
     const std::string gate = "g" + GetObjectPrefix(target) + "_" + place.Own() + "_" + GetObjectName(target);
-    place.Need(Kind::sprite, gate, "gate", target);
+    place.props.Need(Kind::sprite, gate, "gate", target);
     place.Get<Check>().NeedsPlace(target, place.name);
-    place.PressGate(
+    place.props.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
     const std::string opened_by = record_.opened_by, closed_by = record_.closed_by;
-    if (!opened_by.empty()) place.AppearAfter({record_.opened_by}, "", {gate});
-    if (is_scene) return place.GoneAfter("win_" + GetObjectName(target), gate);
-    if (!closed_by.empty()) place.GoneAfter(closed_by, gate);
+    if (!opened_by.empty()) place.outcomes.AppearAfter({record_.opened_by}, "", {gate});
+    if (is_scene) return place.outcomes.GoneAfter("win_" + GetObjectName(target), gate);
+    if (!closed_by.empty()) place.outcomes.GoneAfter(closed_by, gate);
     place.Get<MapRooms>().AddDoor({place.Own(), to, opened_by, closed_by});
-    if (!opened_by.empty() && !record_.leads_back) place.LeadsTo(target, opened_by, gate);
+    if (!opened_by.empty() && !record_.leads_back) place.outcomes.LeadsTo(target, opened_by, gate);
   }
 
  private:

@@ -19,7 +19,7 @@ Step Film(Name name, Name track) {
     audio.StopAllEnv();
     audio.PlayAudio("sfx", sound);
     audio.PlayAudio("voc", voice);
-    const auto end = [=, &place, &audio, go_on = place.Unlocked(next)](bool is_skipped) {
+    const auto end = [=, &place, &audio, go_on = place.playback.Unlocked(next)](bool is_skipped) {
       if (is_skipped) {
         audio.StopAudio("sfx", sound, 0.2);
         audio.StopAudio("voc", voice, 0.2);
@@ -35,11 +35,11 @@ Step Film(Name name, Name track) {
   Step film(play, "film_" + std::string(name));
   film.prepare = [name](StoryPlace& place) {
     const std::string own = place.Own() + "_" + std::string(name), video = "vid_" + own;
-    place.Need(Kind::video, video, "film");
+    place.props.Need(Kind::video, video, "film");
     Object& film = place.scene[video];
     film.title = "str_" + own;
     film.length = picture_time * double(PicturesOf(place.scene, film).size());
-    place.NeedText("str_" + own + "_1");
+    place.props.NeedText("str_" + own + "_1");
   };
   return film;
 }

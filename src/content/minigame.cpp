@@ -18,20 +18,20 @@ class MinigameFact : public Fact {
   void Make() override {
     const std::string own = record_.name, gate = place.Gate(own), way_back = "grm_" + own + "_" + place.Own();
     place.Get<Check>().NeedsPlace(scene_, place.name);
-    place.NeedSteps(record_.plays);
-    place.NeedSteps(record_.then);
-    place.Need(Kind::sprite, gate, "gate", scene_);
-    place.PressGate(
+    place.props.NeedSteps(record_.plays);
+    place.props.NeedSteps(record_.then);
+    place.props.Need(Kind::sprite, gate, "gate", scene_);
+    place.props.PressGate(
         gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);
-    place.AppearAfter({record_.after.begin(), record_.after.end()}, "", {gate});
-    place.PressGate(
+    place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, "", {gate});
+    place.props.PressGate(
         way_back, CURSOR_DOWN, [this] { place.Get<Travel>().GotoRoom(place.name); }, place.name);
-    place.Event({.event = event,
-                 .zone = own,
-                 .after = record_.after,
-                 .zone_after = record_.place_after,
-                 .room_after = record_.room_after,
-                 .hint = {.type = "win"}});
+    place.outcomes.Add({.event = event,
+                        .zone = own,
+                        .after = record_.after,
+                        .zone_after = record_.place_after,
+                        .room_after = record_.room_after,
+                        .hint = {.type = "win"}});
     if (PuzzleModule* minigame = Puzzle())
       minigame->BelongTo(place, {.event = event, .plays = record_.plays, .then = record_.then});
   }

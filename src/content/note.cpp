@@ -13,15 +13,15 @@ class NoteFact : public Fact {
 
   void Make() override {
     const std::string own = record_.name, small = "spr_" + own;
-    place.Need(Kind::sprite, small, "note");
-    place.Need(Kind::sprite, small + "_big", "sheet", "not_" + own);
-    place.NeedText("bbt_" + own);
+    place.props.Need(Kind::sprite, small, "note");
+    place.props.Need(Kind::sprite, small + "_big", "sheet", "not_" + own);
+    place.props.NeedText("bbt_" + own);
     place.Get<Notes>().NoteSet(small, [this] { Read(); });
     if (!event.empty())
-      place.Event({.event = event,
-                   .zone = record_.zone,
-                   .after = record_.after,
-                   .hint = {.type = "click", .clk_place = small}});
+      place.outcomes.Add({.event = event,
+                          .zone = record_.zone,
+                          .after = record_.after,
+                          .hint = {.type = "click", .clk_place = small}});
     Handler open = place.scene[small].event_mdown;
     if (!record_.takes.IsEmpty()) {
       const std::string lying = "get_" + std::string(record_.takes);
@@ -31,12 +31,12 @@ class NoteFact : public Fact {
         open(event);
       };
     }
-    place.Press(small, CURSOR_LOUPE, [open, small] { open({small}); });
+    place.props.Press(small, CURSOR_LOUPE, [open, small] { open({small}); });
   }
 
  private:
   void Read() {
-    if (!event.empty() && !place.Get<Progress>().IsEventDone(event)) place.Happened(event, {});
+    if (!event.empty() && !place.Get<Progress>().IsEventDone(event)) place.playback.Happened(event, {});
   }
 
   const NoteRecord record_;

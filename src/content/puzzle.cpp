@@ -14,8 +14,8 @@ class PuzzleFact : public Fact {
       : Fact(place, "win_" + std::string(record.name)), record_(record), puzzle_(puzzle) {}
 
   void Make() override {
-    place.NeedSteps(record_.plays);
-    place.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.plays);
+    place.props.NeedSteps(record_.then);
     Outcome outcome{.event = event,
                     .zone = record_.zone,
                     .after = record_.after,
@@ -24,7 +24,7 @@ class PuzzleFact : public Fact {
                     .room_after = record_.room_after,
                     .hint = {.type = record_.has_buttons ? "win" : "click", .clk_place = record_.area}};
     outcome.zone_after.push_back(Disable(record_.area));
-    place.Event(outcome);
+    place.outcomes.Add(outcome);
     puzzle_.BelongTo(place, {.event = event,
                              .name = record_.name,
                              .has_buttons = record_.has_buttons,

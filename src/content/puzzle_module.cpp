@@ -73,7 +73,7 @@ void PuzzleModule::GoOn(double seconds) {
                                Wait(shine_time)});
   plays.insert(plays.end(), story_.plays.begin(), story_.plays.end());
   plays.push_back(win);
-  room_->PlayThen(plays, story_.event, story_.then);
+  room_->playback.PlayThen(plays, story_.event, story_.then);
 }
 
 void PuzzleModule::Skip(const std::string&) {

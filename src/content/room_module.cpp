@@ -18,13 +18,13 @@ class RoomFact : public Fact {
       : Fact(place, "opn_" + place.Own()), record_(record) {}
 
   void Make() override {
-    place.NeedSteps(record_.first_visit);
-    place.Event({.event = event, .after = record_.after});
+    place.props.NeedSteps(record_.first_visit);
+    place.outcomes.Add({.event = event, .after = record_.after});
   }
 
   bool GoOn() override {
     if (place.Get<Progress>().IsEventDone(event)) return false;
-    place.Happened(event, record_.first_visit);
+    place.playback.Happened(event, record_.first_visit);
     return true;
   }
 

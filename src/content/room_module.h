@@ -16,7 +16,6 @@
 #include "content/minigame.h"
 #include "content/note.h"
 #include "content/puzzle.h"
-#include "content/puzzle_module.h"
 #include "content/room_record.h"
 #include "content/search.h"
 #include "content/story.h"

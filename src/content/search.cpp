@@ -33,11 +33,11 @@ class SearchFact : public Fact {
     MakeThings();
     for (Freeing& freeing : freed_) freeing.Make();
     if (record_.counted) {
-      place.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
+      place.props.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
       place.scene["spr_" + own_ + "_counted"].alp = 0;
     }
-    place.NeedSteps(record_.win);
-    place.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.win);
+    place.props.NeedSteps(record_.then);
 
     Outcome outcome{.event = event,
                     .zone = record_.zone,
@@ -46,7 +46,7 @@ class SearchFact : public Fact {
                     .room_after = record_.room_after,
                     .hint = {.type = "win"}};
     if (!record_.prize.IsEmpty()) {
-      place.Need(Kind::sprite, Win(), "card", "inv_" + std::string(record_.prize));
+      place.props.Need(Kind::sprite, Win(), "card", "inv_" + std::string(record_.prize));
       place.scene[Win()].alp = 0;
       place.scene[Win()].input = false;
       Change given = Give(record_.prize);
@@ -55,7 +55,7 @@ class SearchFact : public Fact {
     }
     if (!is_scene_) outcome.zone_after.push_back(Delete.To(Things()));
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
-    place.Event(outcome);
+    place.outcomes.Add(outcome);
     if (is_scene_) MakeWays();
     place.AddSubscriber(
         event, [this] { Restore(); }, is_scene_ ? place.name : "zz_" + own_);
@@ -96,7 +96,7 @@ class SearchFact : public Fact {
   void MakeThings() {
     for (const std::string task : record_.tasks) {
       for (size_t side = 0; side < Sides(); ++side) {
-        place.Need(Kind::sprite, Thing(task, side), "tag", "tsk_" + own_ + "_" + task);
+        place.props.Need(Kind::sprite, Thing(task, side), "tag", "tsk_" + own_ + "_" + task);
         place.Get<Check>().Names(Thing(task, side) + "_add", place.name, false);
       }
       if (record_.put_back) MakePlace(task);
@@ -133,7 +133,7 @@ class SearchFact : public Fact {
     hint.zz_gate = "gho_" + host + "_" + own_;
     place.Get<Check>().NeedsPlace(room, place.name);
     if (place.scene.Exists(back))
-      place.Press(
+      place.props.Press(
           back, CURSOR_DOWN, [this, room] { place.Get<Travel>().GotoRoom(room); }, room);
   }
 
@@ -228,7 +228,7 @@ class SearchFact : public Fact {
     place.scene["txt_" + own_ + "_mho_taskpanel"].param[0] = std::to_string(left);
     if (IsOnlyLastLeft() && !has_last_appeared_) {
       place.Get<int_lock>().Lock(true);
-      place.PlayClip(record_.last_appears, record_.last_sound, [this] {
+      place.playback.PlayClip(record_.last_appears, record_.last_sound, [this] {
         place.Get<int_lock>().Lock(false);
         LastAppears();
         Changed();
@@ -239,7 +239,7 @@ class SearchFact : public Fact {
 
   void LastAppears() {
     has_last_appeared_ = true;
-    place.Apply(Ended(record_.last_appears));
+    place.outcomes.Apply(Ended(record_.last_appears));
   }
 
   // After the game was closed.
@@ -258,7 +258,7 @@ class SearchFact : public Fact {
 
   void Won() {
     if (is_scene_) place.Get<Audio>().PlayMusEnv();
-    place.RunSteps(record_.win, [this] {
+    place.playback.Run(record_.win, [this] {
       place.Get<int_lock>().CustomLock(false, "search");
       if (record_.prize.IsEmpty() || place.Get<Replays>().IsOn()) return End();
       place.Get<int_dialog_ho>().ShowPrize(Win(), [this] { End(); });
@@ -272,7 +272,7 @@ class SearchFact : public Fact {
         place.Get<Travel>().GotoRoom("rm_" + std::string(record_.host));
         next();
       }});
-    place.Happened(event, then);
+    place.playback.Happened(event, then);
   }
 
   const SearchRecord record_;

@@ -32,19 +32,19 @@ Freeing::Freeing(StoryPlace& place, const FreeRecord& record)
 
 void Freeing::Make() {
   const bool by_pieces = !record_.pieces.empty();
-  place_.Need(Kind::plain, spot_, by_pieces ? "place" : "shut");
-  if (scene_.Exists(clip_)) place_.Need(Kind::clip, clip_, "clip");
-  if (!by_pieces) return place_.Press(spot_, CURSOR_HAND, [this] { Open(); });
-  place_.NeedText("bbt_" + place_.Own() + "_" + what_);
-  place_.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
+  place_.props.Need(Kind::plain, spot_, by_pieces ? "place" : "shut");
+  if (scene_.Exists(clip_)) place_.props.Need(Kind::clip, clip_, "clip");
+  if (!by_pieces) return place_.props.Press(spot_, CURSOR_HAND, [this] { Open(); });
+  place_.props.NeedText("bbt_" + place_.Own() + "_" + what_);
+  place_.props.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
   for (const std::string piece : record_.pieces) MakePiece(piece);
 }
 
 void Freeing::MakePiece(const std::string& piece) {
   const std::string sprite = Sprite(piece), in_place = sprite + "_used";
-  place_.Need(Kind::sprite, sprite, "tag");
-  if (scene_.Exists(in_place)) place_.Need(Kind::sprite, in_place, "small");
-  place_.Press(sprite, CURSOR_HAND, {});
+  place_.props.Need(Kind::sprite, sprite, "tag");
+  if (scene_.Exists(in_place)) place_.props.Need(Kind::sprite, in_place, "small");
+  place_.props.Press(sprite, CURSOR_HAND, {});
   Object& loose = scene_[sprite];
   homes_[piece] = {loose.pos_x, loose.pos_y};
   loose.drag = true;
@@ -73,7 +73,7 @@ void Freeing::Fits(const std::string& piece) {
   scene_.Delete(sprite);
   scene_.Delete(sprite + "_shadow");
   const auto end = [this, piece] { Free(piece); };
-  if (!scene_.Exists(in_place)) return place_.PlayClip(clip_, record_.sound, end);
+  if (!scene_.Exists(in_place)) return place_.playback.PlayClip(clip_, record_.sound, end);
   place_.Get<Audio>().PlayAudio("sfx", record_.sound);
   scene_.Animate(in_place, &Properties::alp, {{place_time, Ease::smooth, 1}}, end);
 }
@@ -81,7 +81,7 @@ void Freeing::Fits(const std::string& piece) {
 void Freeing::Open() {
   place_.Get<int_lock>().Lock(true);
   scene_[spot_].alp = 0;
-  place_.PlayClip(clip_, record_.sound, [this] { Free(record_.task); });
+  place_.playback.PlayClip(clip_, record_.sound, [this] { Free(record_.task); });
 }
 
 void Freeing::Free(const std::string& what) {
@@ -119,7 +119,7 @@ void Freeing::Restore() {
   if (!IsDone()) return;
   scene_.Delete(spot_);
   scene_.Delete(glow_);
-  place_.Apply(Ended.To({clip_}));
+  place_.outcomes.Apply(Ended.To({clip_}));
 }
 
 std::vector<std::vector<std::string>> Freeing::Hints() const {

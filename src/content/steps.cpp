@@ -22,12 +22,13 @@ Step::Run Now(Act act) {
 
 }  // namespace
 
-Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.Apply(change); })) {
+Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.outcomes.Apply(change); })) {
   changes = {change};
 }
 
 Step Play(Name clip, Name sound) {
-  return {[=](StoryPlace& place, Action next) { place.PlayClip(clip, sound, std::move(next)); }, clip};
+  return {[=](StoryPlace& place, Action next) { place.playback.PlayClip(clip, sound, std::move(next)); },
+          clip};
 }
 
 Step Wait(double seconds) {
@@ -49,14 +50,14 @@ Step Take(Name item) {
 
 Step Task(Name id) {
   return {[id](StoryPlace& place, const Action& next) {
-            place.Get<KeyTasks>().KeyTaskAdd(id, place.Unlocked(next));
+            place.Get<KeyTasks>().KeyTaskAdd(id, place.playback.Unlocked(next));
           },
           "str_dialog_task_" + std::string(id)};
 }
 
 Step Tip(Name page) {
   return {[page](StoryPlace& place, const Action& next) {
-            place.Get<Tutorial>().TutorialShow(page, place.Unlocked(next));
+            place.Get<Tutorial>().TutorialShow(page, place.playback.Unlocked(next));
           },
           "str_" + std::string(page)};
 }
@@ -74,14 +75,12 @@ Step AskForReview() {
 }
 
 Step NextChapter(Name level, Name room) {
-  return {Now([=](StoryPlace& place) {
-    place.Get<Levels>().NextChapter(level, room);
-  })};
+  return {Now([=](StoryPlace& place) { place.Get<Levels>().NextChapter(level, room); })};
 }
 
 Step At(double seconds, const Steps& steps) {
   Step step(Now([=](StoryPlace& place) {
-    place.Get<Timing>().DelayFunc(seconds, [&place, steps] { place.RunSteps(steps, {}); });
+    place.Get<Timing>().DelayFunc(seconds, [&place, steps] { place.playback.Run(steps, {}); });
   }));
   step.inside = steps;
   return step;

@@ -12,14 +12,14 @@ class StoryFact : public Fact {
   StoryFact(StoryPlace& place, const StoryRecord& record) : Fact(place, record.event), record_(record) {}
 
   void Make() override {
-    place.NeedSteps(record_.plays);
-    place.NeedSteps(record_.then);
-    place.Event({.event = event,
-                 .zone = record_.zone,
-                 .after = record_.after,
-                 .zone_after = record_.zone_after,
-                 .room_after = record_.room_after,
-                 .hint = {.type = record_.zone.IsEmpty() ? "" : "click"}});
+    place.props.NeedSteps(record_.plays);
+    place.props.NeedSteps(record_.then);
+    place.outcomes.Add({.event = event,
+                        .zone = record_.zone,
+                        .after = record_.after,
+                        .zone_after = record_.zone_after,
+                        .room_after = record_.room_after,
+                        .hint = {.type = record_.zone.IsEmpty() ? "" : "click"}});
   }
 
   const Steps* Due() const override {
@@ -32,7 +32,7 @@ class StoryFact : public Fact {
 
   bool GoOn() override {
     if (!Due()) return false;
-    place.PlayThen(record_.plays, event, record_.then);
+    place.playback.PlayThen(record_.plays, event, record_.then);
     return true;
   }
 

@@ -16,10 +16,10 @@ class TakeFact : public Fact {
     const std::string item = record_.item, zone = record_.zone;
     const std::string sprite = "spr_" + place.Where(zone) + "_" + item;
     if (record_.piece_of.IsEmpty()) place.Get<Items>().ItemMake(item);
-    place.Need(Kind::sprite, sprite, "card", "inv_" + item);
-    place.Press(
+    place.props.Need(Kind::sprite, sprite, "card", "inv_" + item);
+    place.props.Press(
         sprite, CURSOR_GET, [this] { Do(); }, "inv_" + item);
-    place.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.then);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 
     Outcome outcome{.event = event,
@@ -35,13 +35,13 @@ class TakeFact : public Fact {
     if (is_piece) given.piece = item;
     given.flies = sprite;
     outcome.zone_after.insert(outcome.zone_after.begin(), given);
-    if (!zone.empty()) outcome.room_after.push_back(Delete.To({place.NeedInView(sprite)}));
-    place.Event(outcome);
+    if (!zone.empty()) outcome.room_after.push_back(Delete.To({place.props.NeedInView(sprite)}));
+    place.outcomes.Add(outcome);
   }
 
   void Do() override {
     place.Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
-    place.Happened(event, record_.then);
+    place.playback.Happened(event, record_.then);
     for (const std::string other : record_.also) place.Do("get_" + other);
   }
 

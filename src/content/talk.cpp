@@ -4,8 +4,8 @@
 
 Step Talk(Name name, const Names& speakers, Name stands, const std::vector<Turn>& turns) {
   const auto start = [=](StoryPlace& place, const Action& next) {
-    place.Get<Talks>().DialogCharacterStart(name, {speakers.begin(), speakers.end()}, place.Unlocked(next),
-                                            stands, turns);
+    place.Get<Talks>().DialogCharacterStart(name, {speakers.begin(), speakers.end()},
+                                            place.playback.Unlocked(next), stands, turns);
   };
   Step talk(start);
   talk.prepare = [=](StoryPlace& place) {
@@ -14,15 +14,15 @@ Step Talk(Name name, const Names& speakers, Name stands, const std::vector<Turn>
     for (const Turn& turn : turns) {
       if (!turn.thing.empty()) {
         silent.insert(turn.phrase);
-        place.Need(Kind::sprite, turn.thing, "card");
+        place.props.Need(Kind::sprite, turn.thing, "card");
       }
       for (size_t i = 1; i <= turn.answers.size(); ++i)
-        place.NeedText(talk_text + std::to_string(turn.phrase) + "_question_" + std::to_string(i));
+        place.props.NeedText(talk_text + std::to_string(turn.phrase) + "_question_" + std::to_string(i));
     }
     for (size_t phrase = 1; phrase <= speakers.size(); ++phrase) {
       if (silent.contains(phrase)) continue;
-      place.NeedText(talk_text + std::to_string(phrase));
-      place.NeedText("str_dialog_character_" + std::string(speakers[phrase - 1]));
+      place.props.NeedText(talk_text + std::to_string(phrase));
+      place.props.NeedText("str_dialog_character_" + std::string(speakers[phrase - 1]));
     }
   };
   return talk;

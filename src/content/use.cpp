@@ -32,15 +32,15 @@ class UseFact : public Fact {
   void Make() override {
     place.Get<Items>().ItemMake(record_.item);
     place.Get<Check>().Uses(record_.item, place.name);
-    place.Need(Kind::plain, spot_, "place");
-    if (record_.plays.empty()) place.Need(Kind::clip, clip_, "clip", item_, spot_);
-    place.Need(Kind::clip, glow_, "glow", "", spot_);
-    place.NeedSteps(record_.plays);
-    place.NeedSteps(record_.then);
-    place.NeedText(Remark());
-    if (!record_.falls_off.IsEmpty()) place.NeedText(record_.falls_off);
+    place.props.Need(Kind::plain, spot_, "place");
+    if (record_.plays.empty()) place.props.Need(Kind::clip, clip_, "clip", item_, spot_);
+    place.props.Need(Kind::clip, glow_, "glow", "", spot_);
+    place.props.NeedSteps(record_.plays);
+    place.props.NeedSteps(record_.then);
+    place.props.NeedText(Remark());
+    if (!record_.falls_off.IsEmpty()) place.props.NeedText(record_.falls_off);
     place.scene[clip_].alp = 0;
-    place.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
+    place.props.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
     if (record_.never) return;
 
     Outcome outcome{.event = event,
@@ -52,12 +52,12 @@ class UseFact : public Fact {
     Changes& here = zone_.empty() ? outcome.room_after : outcome.zone_after;
     here = {Remove(record_.item), Delete.To({spot_})};
     if (place.scene.Exists(clip_)) here.push_back(record_.clip_goes ? Delete.To({clip_}) : Ended.To({clip_}));
-    here.push_back(place.GoneAfterAll(glow_, event));
+    here.push_back(place.outcomes.GoneAfterAll(glow_, event));
     here.insert(here.end(), record_.at_drop.begin(), record_.at_drop.end());
     outcome.zone_after.insert(outcome.zone_after.end(), record_.zone_after.begin(), record_.zone_after.end());
     outcome.room_after.insert(outcome.room_after.end(), record_.room_after.begin(), record_.room_after.end());
     place.game.Uses(record_.item, event);
-    place.Event(outcome);
+    place.outcomes.Add(outcome);
   }
 
   bool UseItem(const std::string& item) override {
@@ -87,16 +87,16 @@ class UseFact : public Fact {
     place.Get<int_blackbartext>().BBTHide();  // it may have asked for the item
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
     if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
-    for (const Change& change : record_.at_drop) place.Apply(change);
+    for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
     const auto clip = [this](StoryPlace& at, Action next) {
-      at.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
+      at.playback.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
     };
     Steps plays = {{[=, this](StoryPlace&, Action next) { MoveOntoPlace(dropped, std::move(next)); }}};
     if (record_.plays.empty())
       plays.push_back({clip});
     else
       plays.insert(plays.end(), record_.plays.begin(), record_.plays.end());
-    place.PlayThen(plays, event, record_.then);
+    place.playback.PlayThen(plays, event, record_.then);
   }
 
   // From where it was let go. What the clip shows then is what has become of it.

@@ -14,26 +14,26 @@ class ZoneFact : public Fact {
 
   void MakePlaces() override {
     const std::string own = record_.name, zone = "zz_" + own, gate = place.Gate(own);
-    place.Need(Kind::sprite, zone, "zone", zone);
-    place.Need(Kind::sprite, gate, "gate", zone);
+    place.props.Need(Kind::sprite, zone, "zone", zone);
+    place.props.Need(Kind::sprite, gate, "gate", zone);
     place.Get<room>().Define(zone);
     place.Get<Check>().States(zone, place.name);
-    if (record_.stays) place.ZoneStays(own);
-    place.PressGate(
+    if (record_.stays) place.outcomes.ZoneStays(own);
+    place.props.PressGate(
         gate, CURSOR_LOUPE, [this, zone] { place.Get<Travel>().GotoSubRoom(zone); }, zone);
     place.Get<subroom>().usual_opening[zone] = {
         .frame = record_.frame, .zz_position_show = record_.at, .button_position = record_.close_at};
-    place.NeedSteps(record_.on_open);
-    place.NeedSteps(record_.on_close);
+    place.props.NeedSteps(record_.on_open);
+    place.props.NeedSteps(record_.on_close);
     ZoneTable& table = place.Get<subroom>().Define(zone);
     table.Open = [this] {
       if (!record_.loop.IsEmpty()) place.Get<Audio>().PlayAudio("env", record_.loop, true, 0.3);
-      place.RunSteps(record_.on_open, {});
+      place.playback.Run(record_.on_open, {});
     };
     table.PreClose = [this] {
       if (!record_.loop.IsEmpty()) place.Get<Audio>().StopAudio("env", record_.loop, 0.3);
     };
-    table.Close = [this] { place.RunSteps(record_.on_close, {}); };
+    table.Close = [this] { place.playback.Run(record_.on_close, {}); };
   }
 
  private:

@@ -50,12 +50,12 @@ void ho_hoghost::Describe() {
           .left = [this] { FallSilent(); },
           .prize = "ipfolder"});
   for (int page = 1; page <= pages; ++page) {
-    Need(Kind::sprite, Sheet(page), "sheet");
-    Need(Kind::video, Film(page), "clip");
+    props.Need(Kind::sprite, Sheet(page), "sheet");
+    props.Need(Kind::video, Film(page), "clip");
   }
-  Need(Kind::clip, leaf, "clip");
-  Need(Kind::clip, "anm_hoghost_give", "clip");
-  Need(Kind::text, "txt_hoghost_taskpanel", "");
+  props.Need(Kind::clip, leaf, "clip");
+  props.Need(Kind::clip, "anm_hoghost_give", "clip");
+  props.Need(Kind::text, "txt_hoghost_taskpanel", "");
 }
 
 // The first on which something is left to find.

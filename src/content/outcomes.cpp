@@ -1,0 +1,220 @@
+#include "content/outcomes.h"
+
+#include <algorithm>
+
+#include "content/check.h"
+#include "content/story_place.h"
+#include "interface/int_inventory.h"
+#include "rules/items.h"
+#include "rules/travel.h"
+#include "shared/names.h"
+
+Outcomes::Outcomes(StoryPlace& place)
+    : place_(place), scene_(place.scene), progress_(place.Get<Progress>()), groups_(progress_) {}
+
+void Outcomes::Add(const Outcome& given) {
+  Check& check = place_.Get<Check>();
+  check.States(given.event, place_.name);
+  for (const Name& parent : given.after) check.Needs(parent, place_.name);
+  const Outcome& outcome = outcomes_.emplace_back(given);
+  place_.game.AddRow({outcome.event, place_.name, {outcome.after.begin(), outcome.after.end()}});
+
+  if (!outcome.hint.type.empty()) {
+    Hint& hint = place_.Get<Hints>().hint[outcome.event] = outcome.hint;
+    place_.Locate(hint, outcome.zone);
+  }
+  std::vector<std::string> openers;
+  for (const std::string parent : outcome.after)
+    if (const std::string kind = GetObjectPrefix(parent); kind == "use" || kind == "clk" || kind == "win")
+      openers.push_back(parent);
+  if (!openers.empty())
+    AppearAfter(openers, outcome.zone, outcome.waiting, outcome.waits_in_sight ? Enable : Reveal);
+  for (const Changes* list : {&outcome.zone_alone, &outcome.zone_after, &outcome.room_after}) {
+    changes_.insert(changes_.end(), list->begin(), list->end());
+    for (const Change& change : *list)
+      if (change.kind == Change::Kind::give)
+        for (const std::string& item : change.names) {
+          place_.game.Gives(item, outcome.event);
+          if (!change.piece.empty()) place_.Get<Items>().PieceMake(item, change.piece, outcome.event);
+        }
+  }
+}
+
+bool Outcomes::AreDone(const std::vector<std::string>& events) const {
+  return std::ranges::all_of(events,
+                             [this](const std::string& event) { return progress_.IsEventDone(event); });
+}
+
+void Outcomes::AppearAfter(const std::vector<std::string>& events, const std::string& zone,
+                           const std::vector<std::string>& things, const ChangeWord& word) {
+  const Change reveal = word.To(things);
+  changes_.push_back(reveal);
+  const auto appear = [=, this] {
+    if (AreDone(events)) Apply(reveal);
+  };
+  const auto appear_in_view = [=, this] {
+    if (AreDone(events)) SetInView(reveal, reveal.after);
+  };
+  for (const std::string& event : events) {
+    place_.Get<Check>().Needs(event, place_.name);
+    place_.AddSubscriber(event, appear, zone.empty() ? place_.name : place_.ObjectOf(zone));
+    if (!zone.empty()) place_.AddSubscriber(event, appear_in_view, place_.name);
+  }
+}
+
+void Outcomes::GoneAfter(const std::string& event, const std::string& thing) {
+  place_.Get<Check>().Needs(event, place_.name);
+  place_.AddSubscriber(
+      event,
+      [this, event, thing] {
+        if (progress_.IsEventDone(event)) scene_.Delete(thing);
+      },
+      place_.name);
+}
+
+Change Outcomes::GoneAfterAll(const std::string& thing, const std::string& event) {
+  shared_by_[thing].push_back(event);
+  const auto go = [this](Scene& scene, const std::string& shared) {
+    if (AreDone(shared_by_[shared])) scene.Delete(shared);
+  };
+  return {.names = {thing}, .after = go};
+}
+
+void Outcomes::LeadsTo(const std::string& room, const std::string& opened_by, const std::string& gate) {
+  const auto& rooms = place_.game.room_names;
+  if (std::ranges::find(rooms, room) == rooms.end()) return;  // still to come
+  const std::string visit = "opn_" + GetObjectName(room);
+  place_.game.AddRow({visit, place_.name, {opened_by}});
+  place_.Get<Hints>().hint[visit] = {.type = "click", .room = place_.name, .clk_place = gate};
+}
+
+void Outcomes::Build() {
+  for (const TogetherRecord& group : groups_.All()) {
+    place_.props.NeedSteps(group.open);
+    place_.props.NeedSteps(group.then);
+    for (const Changes* list : {&group.zone_after, &group.room_after})
+      changes_.insert(changes_.end(), list->begin(), list->end());
+    // What happens elsewhere changes this place, too.
+    for (const Name& event : group.events) {
+      place_.Get<Check>().Needs(event, place_.name);
+      if (std::ranges::none_of(outcomes_, [&](const Outcome& own) { return event == own.event; }))
+        outcomes_.push_back({.event = event});
+    }
+  }
+  for (const Outcome& outcome : outcomes_) Subscribe(outcome);
+  place_.props.NeedChanged(changes_);
+  Start();
+}
+
+// Until its first change an object stands as that change finds it.
+void Outcomes::Start() {
+  for (auto change = changes_.rbegin(); change != changes_.rend(); ++change) {
+    if (!change->before) continue;
+    for (const std::string& object : change->names) change->before(scene_, object);
+    SetInView(*change, change->before);
+  }
+}
+
+void Outcomes::Subscribe(const Outcome& outcome) {
+  const auto when_done = [this, &outcome](void (Outcomes::*change)(const Outcome&)) {
+    return [this, &outcome, change] {
+      if (progress_.IsEventDone(outcome.event)) (this->*change)(outcome);
+    };
+  };
+  place_.AddSubscriber(outcome.event, when_done(&Outcomes::ChangeItems));
+  if (!outcome.zone.empty())
+    place_.AddSubscriber(outcome.event, when_done(&Outcomes::ChangeZone), place_.ObjectOf(outcome.zone));
+  place_.AddSubscriber(outcome.event, when_done(&Outcomes::ChangeView), place_.name);
+}
+
+void Outcomes::ChangeItems(const Outcome& outcome) {
+  for (const Changes& changes : {ZoneAfter(outcome), RoomAfter(outcome)})
+    for (const Change& change : changes)
+      if (change.IsOfItems()) Apply(change);
+}
+
+void Outcomes::ChangeZone(const Outcome& outcome) {
+  const Changes alone = NoLongerAlone(outcome);
+  for (auto change = alone.rbegin(); change != alone.rend(); ++change)
+    for (const std::string& object : change->names)
+      if (change->before) change->before(scene_, object);
+  for (const Change& change : ZoneAfter(outcome))
+    if (!change.IsOfItems()) Apply(change);
+  // What was the last thing to do in a minigame leads back to the room.
+  const std::string zone = place_.ObjectOf(outcome.zone);
+  if (place_.Get<Travel>().GetCurrentRoom() == zone) place_.Get<Progress>().CheckZz(place_.name, zone);
+}
+
+void Outcomes::ChangeView(const Outcome& outcome) {
+  for (const Change& change : NoLongerAlone(outcome)) SetInView(change, change.before);
+  for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
+  for (const Change& change : RoomAfter(outcome))
+    if (!change.IsOfItems()) Apply(change);
+  if (!outcome.zone.empty()) place_.Get<Progress>().CheckZz(place_.name, place_.ObjectOf(outcome.zone));
+}
+
+std::vector<std::string> Outcomes::ZoneEvents(const std::string& zone) const {
+  std::vector<std::string> events;
+  if (staying_zones_.contains(GetObjectName(zone))) return events;
+  for (const Outcome& outcome : outcomes_)
+    if (!outcome.zone.empty() && place_.ObjectOf(outcome.zone) == zone) events.push_back(outcome.event);
+  return events;
+}
+
+void Outcomes::Apply(const Change& change) {
+  for (const std::string& changed : change.names) {
+    switch (change.kind) {
+      case Change::Kind::set:
+        change.after(scene_, changed);
+        break;
+      case Change::Kind::destroy:
+        scene_.Delete(changed);
+        break;
+      case Change::Kind::give:
+        place_.Get<Items>().ItemAdd(changed, change.flies);
+        break;
+      case Change::Kind::remove:
+        place_.Get<int_inventory>().InventoryItemRemove("inv_" + changed);
+        break;
+    }
+  }
+}
+
+void Outcomes::SetInView(const Change& change, const Change::Set& set) {
+  if (!change.is_seen || !set) return;
+  for (const std::string& thing : change.names) {
+    const std::string small = place_.props.InView(thing);
+    set(scene_, small);
+    scene_[small].input = false;
+  }
+}
+
+// --- Groups: an event changes what the whole group does as soon as that is complete.
+
+Changes Outcomes::ZoneAfter(const Outcome& outcome) const {
+  Changes after;
+  if (const TogetherRecord* group = groups_.CompletedBy(outcome.event))
+    after = group->zone_after;
+  else if (groups_.Of(outcome.event))
+    after = outcome.zone_alone;
+  after.insert(after.end(), outcome.zone_after.begin(), outcome.zone_after.end());
+  return after;
+}
+
+Changes Outcomes::RoomAfter(const Outcome& outcome) const {
+  Changes after = outcome.room_after;
+  if (const TogetherRecord* group = groups_.CompletedBy(outcome.event))
+    after.insert(after.begin(), group->room_after.begin(), group->room_after.end());
+  return after;
+}
+
+// What stood there only while the event's group was incomplete.
+Changes Outcomes::NoLongerAlone(const Outcome& outcome) const {
+  const TogetherRecord* group = groups_.CompletedBy(outcome.event);
+  if (!group) return {};
+  Changes alone;
+  for (const Outcome& member : outcomes_)
+    if (groups_.Of(member.event) == group)
+      alone.insert(alone.end(), member.zone_alone.begin(), member.zone_alone.end());
+  return alone;
+}

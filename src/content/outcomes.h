@@ -1,0 +1,68 @@
+// What a place's events change. Items change at once, wherever the player is; the objects of a zone and of
+// the room when their place is on the screen. An event that has only begun, such as a puzzle, changes nothing
+// yet.
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "content/together.h"
+#include "rules/hints.h"
+
+// An event, and what it changes.
+struct Outcome {
+  std::string event;
+  std::string zone = {};  // where it happens; "" for the place's own view
+  Names after = {};       // events that come first
+  // Things that appear with the uses, presses and wins among those.
+  std::vector<std::string> waiting = {};
+  bool waits_in_sight = false;  // seen before already, but not to be pressed
+  Changes zone_after = {}, room_after = {};
+  Changes zone_alone = {};  // while another event of its group is missing
+  Hint hint = {};
+};
+
+class Outcomes {
+ public:
+  explicit Outcomes(StoryPlace& place);
+
+  void Add(const Outcome& outcome);
+  void Together(const TogetherRecord& group) { groups_.Add(group); }
+  // Things appear, or can be pressed, when all the events have happened.
+  void AppearAfter(const std::vector<std::string>& events, const std::string& zone,
+                   const std::vector<std::string>& things, const ChangeWord& appear = Reveal);
+  void GoneAfter(const std::string& event, const std::string& thing);
+  // A thing that several events share is gone after the last of them.
+  Change GoneAfterAll(const std::string& thing, const std::string& event);
+  // A gate that opens with an event leads to a room for the first time.
+  void LeadsTo(const std::string& room, const std::string& opened_by, const std::string& gate);
+  void ZoneStays(const std::string& zone) { staying_zones_.insert(zone); }
+
+  void Build();  // when all facts have told theirs
+  void Apply(const Change& change);
+
+  const Groups& GetGroups() const { return groups_; }
+  std::vector<std::string> ZoneEvents(const std::string& zone) const;
+
+ private:
+  void Subscribe(const Outcome& outcome);
+  void ChangeZone(const Outcome& outcome);
+  void ChangeView(const Outcome& outcome);
+  void ChangeItems(const Outcome& outcome);
+  void Start();
+  void SetInView(const Change& change, const Change::Set& set);
+  bool AreDone(const std::vector<std::string>& events) const;
+
+  Changes ZoneAfter(const Outcome& outcome) const;
+  Changes RoomAfter(const Outcome& outcome) const;
+  Changes NoLongerAlone(const Outcome& outcome) const;
+
+  StoryPlace& place_;
+  Scene& scene_;
+  const Progress& progress_;
+  Groups groups_;
+  std::deque<Outcome> outcomes_;                               // stay where they are: handlers refer to them
+  std::map<std::string, std::vector<std::string>> shared_by_;  // thing -> events
+  std::set<std::string> staying_zones_;
+  Changes changes_;  // all of them, in story order
+};

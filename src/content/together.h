@@ -1,0 +1,29 @@
+#pragma once
+
+#include <deque>
+
+#include "content/steps.h"
+#include "rules/progress.h"
+
+// Events that open something together, in whatever order they come.
+struct TogetherRecord {
+  Names events;
+  Steps open;  // after the last of them
+  Changes zone_after, room_after;
+  Steps then;
+};
+
+class Groups {
+ public:
+  explicit Groups(const Progress& progress) : progress_(progress) {}
+
+  void Add(const TogetherRecord& group) { groups_.push_back(group); }
+  const std::deque<TogetherRecord>& All() const { return groups_; }
+  const TogetherRecord* Of(const std::string& event) const;  // none: it stands alone
+  // The group that is complete with this event, which may be about to happen.
+  const TogetherRecord* CompletedBy(const std::string& event, bool happens_now = false) const;
+
+ private:
+  const Progress& progress_;
+  std::deque<TogetherRecord> groups_;
+};
