@@ -5,7 +5,7 @@
 
 class int_achievements : public Notice {
  public:
-  explicit int_achievements(Hub& hub) : Notice(hub, 1, "rm_achievements") {}
+  explicit int_achievements(Hub& hub) : Notice(hub, 1) {}
 
   void ShowAchievement(const std::string& id);
 };

@@ -1,9 +1,7 @@
 #include "interface/int_button_cd.h"
 
-#include "rules/minigames.h"
-
 void int_button_cd::Init() {
-  Get<interface>().MakeButton({"obj_int_button_cd", [this] { Get<Minigames>().ChangeDifficulty(); }});
+  Get<interface>().MakeButton({"obj_int_button_cd", [this] { pressed(); }});
 }
 
 void int_button_cd::SetVisible(bool visible) {

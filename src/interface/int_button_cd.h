@@ -11,4 +11,6 @@ class int_button_cd : public Widget {
   std::string Parent() const override { return "obj_int_infopanel_cd"; }
   void SetVisible(bool visible);
   void Update(int difficulty);  // 0: easy, 1: hard
+
+  Action pressed;
 };

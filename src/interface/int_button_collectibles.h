@@ -5,7 +5,7 @@
 
 class int_button_collectibles : public Notice {
  public:
-  explicit int_button_collectibles(Hub& hub) : Notice(hub, -1, "rm_collectibles") {}
+  explicit int_button_collectibles(Hub& hub) : Notice(hub, -1) {}
 
   void ShowFind(const std::string& id);  // "1_2": the second of chapter 1
 };

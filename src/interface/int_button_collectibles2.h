@@ -5,7 +5,7 @@
 
 class int_button_collectibles2 : public Notice {
  public:
-  explicit int_button_collectibles2(Hub& hub) : Notice(hub, 1, "rm_collectibles2") {}
+  explicit int_button_collectibles2(Hub& hub) : Notice(hub, 1) {}
 
   void Init() override;
   void ShowCount(int pieces);  // with the one that was just found

@@ -1,6 +1,5 @@
 #include "interface/int_button_hint.h"
 
-#include "rules/hints.h"
 #include "shared/profile.h"
 
 int_button_hint::int_button_hint(Hub& hub)
@@ -17,14 +16,6 @@ void int_button_hint::Init() {
 
 void int_button_hint::Leaving() {
   if (!name.empty()) zt_global.progress[hub.prg_current].common.hinttimer = GetTime();
-}
-
-// The way to another place.
-bool int_button_hint::IsFree() const { return !Get<Hints>().IsStepHere(); }
-
-bool int_button_hint::Use() {
-  ++zt_global.feats.hints;
-  return Get<Hints>().ShowNextStep();
 }
 
 const Registered<int_button_hint> registered("int_button_hint");

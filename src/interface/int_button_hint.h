@@ -9,8 +9,4 @@ class int_button_hint : public RechargeButton {
 
   void Init() override;
   void Leaving() override;  // the share that is left is kept
-
- private:
-  bool IsFree() const override;
-  bool Use() override;
 };

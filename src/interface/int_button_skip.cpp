@@ -1,6 +1,5 @@
 #include "interface/int_button_skip.h"
 
-#include "rules/minigames.h"
 #include "shared/profile.h"
 
 int_button_skip::int_button_skip(Hub& hub)
@@ -9,7 +8,5 @@ int_button_skip::int_button_skip(Hub& hub)
                            .setting = "skip",
                            .refusal = "str_skip_hardcore",
                            .longest_wait = 15}) {}
-
-bool int_button_skip::Use() { return Get<Minigames>().Skip(); }
 
 const Registered<int_button_skip> registered("int_button_skip");

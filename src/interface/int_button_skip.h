@@ -6,7 +6,4 @@
 class int_button_skip : public RechargeButton {
  public:
   explicit int_button_skip(Hub& hub);
-
- private:
-  bool Use() override;
 };

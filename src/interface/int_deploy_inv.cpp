@@ -1,9 +1,6 @@
 #include "interface/int_deploy_inv.h"
 
-#include "rules/composite_items.h"
-#include "rules/mod_room.h"
-#include "rules/notes.h"
-#include "shared/cursors.h"
+#include "shared/names.h"
 #include "shared/place.h"
 
 namespace {
@@ -24,9 +21,12 @@ void int_deploy_inv::WideScreenUpdate() {
   scene["spr_int_deploy_inv_close"].pos_x = platform.ApplicationWidth() > 1024 ? 610 : 440;
 }
 
-void int_deploy_inv::DeployInvShow(const std::string& closeup) {
+Place* int_deploy_inv::GetPlace() const { return hub.Find<Place>(GetObjectName(shown_)); }
+
+void int_deploy_inv::DeployInvShow(const std::string& closeup, Action closed) {
   if (GetState() != State::closed || name.empty() || !scene.Exists(closeup)) return;
   shown_ = closeup;
+  closed_ = std::move(closed);
   scene.Attach(closeup, back);
   Object& item = scene[closeup];
   item.pos_x = item.pos_y = 0;
@@ -43,21 +43,19 @@ void int_deploy_inv::ShowAnim(Action end) {
 }
 
 void int_deploy_inv::Opened() {
-  if (Place* place = Get<CompositeItems>().GetOpen()) place->Open();
+  if (Place* place = GetPlace()) place->Open();
 }
 
 void int_deploy_inv::HideAnim(Action end) {
-  if (Place* place = Get<CompositeItems>().GetOpen()) place->PreClose();
+  if (Place* place = GetPlace()) place->PreClose();
   scene.Animate(body, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
 }
 
 void int_deploy_inv::Closed() {
   scene[body].active = scene[body].visible = scene[body].input = false;
-  Get<room>().Define(shown_);
-  Get<Notes>().CloseAtOnce();
-  if (Place* place = Get<CompositeItems>().GetOpen()) place->Close();
-  const std::string closed = std::exchange(shown_, "");
-  if (Place* place = hub.Find<Place>(Get<room>().GetCurrent())) place->ZoneClosed(closed);
+  if (Place* place = GetPlace()) place->Close();
+  shown_.clear();
+  std::exchange(closed_, nullptr)();
 }
 
 const Registered<int_deploy_inv> registered("int_deploy_inv");

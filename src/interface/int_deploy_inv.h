@@ -3,6 +3,8 @@
 
 #include "interface/mod_interface.h"
 
+class Place;
+
 class int_deploy_inv : public Panel {
  public:
   explicit int_deploy_inv(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
@@ -10,8 +12,9 @@ class int_deploy_inv : public Panel {
   void Init() override;
   void WideScreenUpdate() override;
 
-  void DeployInvShow(const std::string& closeup);  // "deploy_inv_ipfolder"
+  void DeployInvShow(const std::string& closeup, Action closed);  // "deploy_inv_ipfolder"
   const std::string& GetCurrentName() const { return shown_; }
+  Place* GetPlace() const;  // what can be done there
 
  private:
   void ShowAnim(Action end) override;
@@ -20,4 +23,5 @@ class int_deploy_inv : public Panel {
   void Closed() override;
 
   std::string shown_;
+  Action closed_;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "rules/talks.h"
 #include "shared/audio.h"
 
 namespace {
@@ -27,19 +26,22 @@ std::string Row(const char* kind, size_t row) {
 
 void int_dialog_character::Init() {
   Get<interface>().MakeButton({skip, [this] { SkipClick(); }, "spr_int_dialog_character_skip_focus"});
-  scene["obj_int_dialog_character_input"].event_mdown = [this] {
-    Get<Talks>().DialogCharacterContinueClick();
-  };
 }
 
 void int_dialog_character::WideScreenUpdate() {
   scene[skip].pos_x = 939 + (platform.ApplicationWidth() - 1024) / 2;
 }
 
-void int_dialog_character::SkipClick() { Get<Talks>().DialogCharacterSkipClick(); }
+void int_dialog_character::SkipClick() {
+  const Action skip = actions_.skip;  // the next talk may follow at once
+  skip();
+}
 
 // The heroine stands on the right, and whom she meets beside her in the order in which they speak.
-void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& speakers) {
+void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& speakers,
+                                               const TalkActions& actions) {
+  actions_ = actions;
+  scene["obj_int_dialog_character_input"].event_mdown = actions.go_on;
   for (const std::string& person : people_) scene[Person(person)].visible = false;
   people_.clear();
   for (const std::string& speaker : speakers)
@@ -108,7 +110,7 @@ void int_dialog_character::SetChoices(const std::vector<Choice>& choices, bool c
     scene[Row("obj", row)].visible = is_there;
     if (!is_there) continue;
     scene[Row("txt", row)].text = choices[row].text;
-    Get<interface>().MakeButton({Row("obj", row), [this, answer = choices[row].answer] { Choose(answer); }});
+    Get<interface>().MakeButton({Row("obj", row), [this, chosen = choices[row].chosen] { Choose(chosen); }});
   }
   scene[choices_name].pos_x = choices_hidden;
   scene[choices_name].pos_y = row_height / 2 * double(most_choices - std::min(choices.size(), most_choices));
@@ -130,11 +132,10 @@ void int_dialog_character::ShowChoices() {
                 [this] { scene[choices_name].input = true; });
 }
 
-void int_dialog_character::Choose(size_t answer) {
+void int_dialog_character::Choose(const Action& chosen) {
   scene[choices_name].input = false;
   Get<Audio>().PlayAudio("sfx", "audio/aud_answers_close");
-  scene.Animate(choices_name, &Properties::pos_x, {{slide_time, Ease::smooth, choices_hidden}},
-                [=, this] { Get<Talks>().DialogCharacterChoiceClk(answer); });
+  scene.Animate(choices_name, &Properties::pos_x, {{slide_time, Ease::smooth, choices_hidden}}, chosen);
 }
 
 // --- Something to be seen to
@@ -205,7 +206,8 @@ void int_dialog_character::Closed() {
   scene[name].active = scene[name].visible = false;
   PutThingBack();
   SetChoices({});
-  Get<Talks>().Gone();
+  const Action gone = actions_.gone;
+  gone();
 }
 
 const Registered<int_dialog_character> registered("int_dialog_character");

@@ -6,7 +6,12 @@
 // A question that the player can ask.
 struct Choice {
   std::string text;
-  size_t answer;  // the phrase
+  Action chosen;
+};
+
+// What the player does, and what follows when the window has gone.
+struct TalkActions {
+  Action go_on, skip, gone;
 };
 
 class int_dialog_character : public Panel {
@@ -15,7 +20,7 @@ class int_dialog_character : public Panel {
 
   void Init() override;
   void WideScreenUpdate() override;
-  void DialogCharacterShow(const std::vector<std::string>& speakers);
+  void DialogCharacterShow(const std::vector<std::string>& speakers, const TalkActions& actions);
   void ChangePhrase(const std::string& text, const std::string& speaker);
   // What can be asked next. It waits to be shown, or comes alone when there was time to read the phrase.
   void SetChoices(const std::vector<Choice>& choices, bool come_alone = true);
@@ -30,11 +35,12 @@ class int_dialog_character : public Panel {
   void Closed() override;
   void Write(const std::string& text, const std::string& speaker);
   void LetSpeak(const std::string& speaker, double seconds);
-  void Choose(size_t answer);
+  void Choose(const Action& chosen);
   void HideThing();
   void PutThingBack();
   void Speak(const std::string& person, double seconds);
 
+  TalkActions actions_;
   std::vector<std::string> people_;  // from left to right
   bool is_first_phrase_ = true;
   bool are_choices_shown_ = false;

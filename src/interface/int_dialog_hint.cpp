@@ -1,6 +1,5 @@
 #include "interface/int_dialog_hint.h"
 
-#include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
 #include "shared/names.h"
@@ -21,8 +20,8 @@ void int_dialog_hint::Init() {
   scene["obj_int_dialog_hint_outside"].event_mdown = [this] { Hide(); };
 }
 
-void int_dialog_hint::DialogHintShow(const std::string& room) {
-  room_ = room;
+void int_dialog_hint::DialogHintShow(const std::string& room, Action go) {
+  go_ = std::move(go);
   const std::string& chapter = zt_global.progress[hub.prg_current].common.chapter;
   scene["spr_int_dialog_hint"].res = "assets/levels/" + chapter + "/" + room + "/" + room;
   scene["txt_int_dialog_hint_room_name"].text = "pop_" + GetObjectName(room);
@@ -32,7 +31,7 @@ void int_dialog_hint::DialogHintShow(const std::string& room) {
 void int_dialog_hint::Go() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_go_now");
   Hide();
-  Get<Travel>().GotoRoom(room_);
+  go_();
 }
 
 void int_dialog_hint::ShowAnim(Action end) {

@@ -8,12 +8,12 @@ class int_dialog_hint : public Panel {
   using Panel::Panel;
 
   void Init() override;
-  void DialogHintShow(const std::string& room);
+  void DialogHintShow(const std::string& room, Action go);
 
  private:
   void Go();
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
 
-  std::string room_;
+  Action go_;
 };

@@ -1,6 +1,5 @@
 #include "interface/int_frame_subroom.h"
 
-#include "rules/travel.h"
 #include "shared/names.h"
 
 namespace {
@@ -9,15 +8,12 @@ constexpr double corner_size = 97, middle_size = 8, border = 20;
 
 }  // namespace
 
-void int_frame_subroom::Init() {
-  const auto leave = [this] { Get<Travel>().FrameSubroom_Click(); };
-  Get<interface>().MakeButton({"obj_int_frame_subroom_button", leave});
-}
+void int_frame_subroom::Init() { Get<interface>().MakeButton({"obj_int_frame_subroom_button"}); }
 
-void int_frame_subroom::ShowFrame(const std::string& zone, const ZoneOpening& opening) {
+void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& kind,
+                                  std::optional<Point> button, Action close) {
   const std::string ending = "_" + zone;
-  const bool under = opening.frame == "under_frame", none = opening.frame == "not_frame",
-             locked = opening.frame == "lock";
+  const bool under = kind == "under_frame", none = kind == "not_frame", locked = kind == "lock";
   const Size size = scene.DrawSize(zone);
 
   HideFrame(zone);
@@ -37,16 +33,17 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const ZoneOpening& op
 
   const std::string anchor = "pnt_int_frame_subroom_rgt_top" + ending;
   const Point usual = none ? Point{190, -182} : Point{0.55 * size.w, -0.55 * size.h};
-  const Point place = opening.button_position.value_or(usual);
+  const Point place = button.value_or(usual);
   if (under || none) scene.Attach(anchor, zone);
   Object& corner = scene[anchor];
   corner.pos_x = place.x;
   corner.pos_y = place.y;
   if (under || none) corner.pos_z = 15;
 
+  Object& cross = scene["obj_int_frame_subroom_button" + ending];
+  cross.event_mdown = std::move(close);
   if (!locked) return;
-  Object& button = scene["obj_int_frame_subroom_button" + ending];
-  button.visible = button.input = false;
+  cross.visible = cross.input = false;
   Object& lock = scene["obj_" + GetObjectName(zone) + "_lock"];
   lock.active = lock.input = false;
   scene["subroom_input"].input = false;

@@ -3,13 +3,14 @@
 #pragma once
 
 #include "interface/mod_interface.h"
-#include "rules/mod_subroom.h"
 
 class int_frame_subroom : public Widget {
  public:
   using Widget::Widget;
 
   void Init() override;
-  void ShowFrame(const std::string& zone, const ZoneOpening& opening);
+  // Kinds: "over_frame", "under_frame", "not_frame", "lock". The button stands where the kind has it, unless
+  // its place is given, from the zone's centre.
+  void ShowFrame(const std::string& zone, const std::string& kind, std::optional<Point> button, Action close);
   void HideFrame(const std::string& zone);
 };

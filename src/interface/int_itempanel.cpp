@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "rules/searches.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
 
@@ -95,7 +94,7 @@ void int_itempanel::Drop(const std::string& thing) {
   const Item* item = Find(thing);
   if (!item) return;
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  if (scene.Overlap(thing, item->place)) return Get<Searches>().Find(thing);
+  if (scene.Overlap(thing, item->place)) return put_back(thing);
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
   Arrange(move_time);
 }

@@ -15,6 +15,8 @@ class int_itempanel : public SearchList {
   void BringIntoSight(const std::string& thing) override;
   void ArrowClick(int direction);  // -1: left, 1: right
 
+  std::function<void(const std::string& thing)> put_back;  // the player has found its place
+
  private:
   struct Item {
     std::string thing, place;

@@ -5,7 +5,7 @@
 
 class int_panel_notification : public Notice {
  public:
-  explicit int_panel_notification(Hub& hub) : Notice(hub, -1, "") {}
+  explicit int_panel_notification(Hub& hub) : Notice(hub, -1) {}
 
   void PanelNotificationShow(const std::string& text, const std::array<std::string, 5>& param = {});
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "interface/int_inventory.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -25,23 +26,31 @@ void int_tutorial::Init() {
                                  [this, answer = std::string(answer)] { Press(answer); }});
 }
 
-void int_tutorial::ShowPage(const std::string& page, Action end) {
+void int_tutorial::ShowPage(const std::string& page, std::function<const TutorialPage*()> wanted,
+                            std::function<void(const std::string&)> answer, Action end) {
   Tell(
-      [this, page] {
-        const TutorialPage* wanted = Get<Tutorial>().Wanted(page);
-        if (!wanted) return false;
+      [=, this] {
+        const TutorialPage* shown = wanted();
+        if (!shown) return false;
         page_ = page;
-        Fill(*wanted);
+        answer_ = answer;
+        Fill(*shown);
         return true;
       },
       std::move(end));
+}
+
+bool int_tutorial::IsSeen(const std::string& target) const {
+  const Object* object = scene.Find(target);
+  while (object && object->parent && object->visible && object->alp > 0) object = object->parent;
+  return object && object->name == "zt_root";
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
   scene[text_name].text = "str_" + page_;
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
   Object& decline = scene["obj_int_tutorial_buttons_mid"];
-  decline.visible = decline.input = Get<Tutorial>().CanBeDeclined();
+  decline.visible = decline.input = zt_global.tutorial.wanted != TutorialRecord::matters;
   scene[beside].event_mdown = page.asks ? Handler() : [this] { Press("yes"); };
 
   const Size words = scene.DrawSize(text_name);
@@ -72,7 +81,7 @@ void int_tutorial::PlaceArrows(double time) {
     const double away = 1 + 5 / std::hypot(from.x, from.y) * (1 + std::sin(5 * time));
     arrow.pos_x = target.x + from.x * away;
     arrow.pos_y = target.y + from.y * away;
-    arrow.alp = Get<Tutorial>().IsSeen(arrows_[i].target) ? 1 : 0;
+    arrow.alp = IsSeen(arrows_[i].target) ? 1 : 0;
   }
   scene.Arm("tmr_int_tutorial", 0, [=, this] { PlaceArrows(time + step_time); });
 }
@@ -81,7 +90,7 @@ void int_tutorial::Press(const std::string& button) {
   if (GetState() != State::open) return;
   const std::string told = button == "yes" ? "yes" : button == "no" ? "special_features" : "skip";
   platform.phone.Analytics("Tutorial", {{"name", told}});
-  Get<Tutorial>().Answer(page_, button);
+  answer_(button);
   Hide();
 }
 

@@ -2,14 +2,30 @@
 #pragma once
 
 #include "interface/queue_panel.h"
-#include "rules/tutorial.h"
+
+struct TutorialArrow {
+  std::string target;  // an object, or an item in the bar
+  Point from;          // where the arrow stands, from the target's middle
+};
+
+struct TutorialPage {
+  Point at = {512, 350};
+  std::vector<TutorialArrow> arrows = {};
+  bool asks = false;     // has to be answered by one of its buttons
+  bool matters = false;  // is shown also to who wants only what matters
+  std::string next = {};
+};
 
 class int_tutorial : public QueuePanel {
  public:
   explicit int_tutorial(Hub& hub) : QueuePanel(hub) { is_waited_for_ = true; }
 
   void Init() override;
-  void ShowPage(const std::string& page, Action end);
+  // When its turn comes, `wanted` answers the page, or none when it isn't wanted any more. The player's
+  // answer is "yes", "no" or "skipall".
+  void ShowPage(const std::string& page, std::function<const TutorialPage*()> wanted,
+                std::function<void(const std::string&)> answer, Action end);
+  bool IsSeen(const std::string& target) const;
   void SkipClick() override { Press("yes"); }
 
  private:
@@ -23,5 +39,6 @@ class int_tutorial : public QueuePanel {
   void Fade(double alp, Action end);
 
   std::string page_;
+  std::function<void(const std::string&)> answer_;
   std::vector<TutorialArrow> arrows_;
 };

@@ -1,6 +1,5 @@
 #include "interface/notice.h"
 
-#include "rules/travel.h"
 #include "shared/audio.h"
 
 namespace {
@@ -10,8 +9,8 @@ constexpr double rise_time = 0.25, flight_time = 0.9;
 
 }  // namespace
 
-Notice::Notice(Hub& hub, int edge, std::string room)
-    : QueuePanel(hub), room_(std::move(room)), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge) {
+Notice::Notice(Hub& hub, int edge)
+    : QueuePanel(hub), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge) {
   is_modal_ = false;
   DIRECTION = edge;
   POSITION = edge < 0 ? 0 : 1024;
@@ -21,7 +20,7 @@ void Notice::Init() {
   scene[Body()].pos_x = hidden_x_;
   Get<interface>().MakeButton({Body() + "_button", [this] {
                                  Hide();
-                                 Get<Travel>().GotoRoom(room_, false);
+                                 if (pressed) pressed();
                                }});
 }
 

@@ -10,8 +10,10 @@ class Notice : public QueuePanel {
   // What was found flies to its picture on the notice.
   void FlyIn(const std::string& found, Action end);
 
+  Action pressed;
+
  protected:
-  Notice(Hub& hub, int edge, std::string room);  // -1: the left edge, 1: the right one
+  Notice(Hub& hub, int edge);  // -1: the left edge, 1: the right one
   void Announce(Action fill);
 
   void Opened() override;
@@ -24,6 +26,5 @@ class Notice : public QueuePanel {
   std::string Body() const { return "obj_" + name; }
   std::string Particles() const { return "pfx_" + name + "_anim"; }
 
-  const std::string room_;
   const double hidden_x_, shown_x_;  // of the body, from the edge
 };

@@ -23,6 +23,7 @@ void RechargeButton::Init() {
   scene[name].input = false;
   scene["obj_" + name + "_impl"].alp = 0;
   Get<interface>().MakeButton({"obj_" + name + "_button", [this] { MouseDown(); }});
+  AddSubscriber("update_game_mode", [this] { UpdateGameMode(); });
 }
 
 void RechargeButton::Fade(double alp, Action end) {
@@ -34,8 +35,8 @@ void RechargeButton::MouseDown() {
   if (!Get<GameModes>().Has(help_.allowed)) return Get<int_dialog>().DialogShow(help_.refusal);
   if (GetTime() > 0) return Get<int_dialog>().DialogShow("hnt_not_ready");
   last_press_ = platform.GameTime();
-  if (IsFree()) {
-    Use();
+  if (is_free()) {
+    use();
   } else if (platform.config.Flag("edition.free_to_play")) {
     AskToPay();
   } else {
@@ -56,7 +57,7 @@ void RechargeButton::AskToPay() {
 }
 
 void RechargeButton::GiveHelp() {
-  if (!Use()) return;
+  if (!use()) return;
   Get<Audio>().PlayAudio("sfx", "audio/aud_hint_close");
   scene[Part("drain")].visible = true;
   scene.Play(Part("drain"), [this] { scene[Part("drain")].visible = false; });

@@ -12,7 +12,9 @@ class RechargeButton : public Panel {
   void Reload(double share);  // waits that share of the full time; 0: ready at once
   double GetTime() const;     // the share that is left
   void MouseDown();
-  void UpdateGameMode();
+
+  std::function<bool()> is_free = [] { return false; };  // what it would do now
+  std::function<bool()> use = [] { return false; };      // false: nothing could be done
 
  protected:
   struct Help {
@@ -24,13 +26,11 @@ class RechargeButton : public Panel {
   };
   RechargeButton(Hub& hub, const Help& help);
 
-  virtual bool IsFree() const { return false; }  // what it would do now
-  virtual bool Use() = 0;                        // false: nothing could be done
-
  private:
   void AskToPay();  // once; afterwards energy is spent without a question
   void GiveHelp();
   double FullTime() const;
+  void UpdateGameMode();
   std::string Part(const char* part) const { return "anm_" + name + "_" + part; }
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }

@@ -6,6 +6,7 @@
 #include "rules/collection.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -149,6 +150,7 @@ void Achievements::Check() {
 void Achievements::Earn(const std::string& id) {
   if (!platform.config.Flag("edition.collector") || !Counts() || !zt_global.achievements.insert(id).second)
     return;
+  Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
   Get<int_achievements>().ShowAchievement(id);
   platform.phone.Analytics("GotAchievs", {{"achive_name", id}});
   IsAllProgressDone();

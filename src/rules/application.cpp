@@ -38,8 +38,8 @@ void Application::Start(const std::string& point, const std::string& param) {
   platform.SwitchLevel([this, point, param] {
     LeaveLevel();
     hub.reset();
-    hub = std::make_unique<Hub>(*this);
-    hub->Get<Levels>().Start(point, param);
+    hub = std::make_unique<Hub>(platform, zt_global, game);
+    hub->Get<Levels>().Start(*this, point, param);
   });
 }
 

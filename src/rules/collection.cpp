@@ -7,6 +7,7 @@
 #include "rules/achievements.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
 #include "shared/profile.h"
@@ -54,6 +55,7 @@ void Collection::Find(const std::string& event, const std::string& picture) {
   };
   if (is_thing) {
     Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
+    Get<int_button_collectibles>().pressed = [this] { Get<Travel>().GotoRoom("rm_collectibles", false); };
     Get<int_button_collectibles>().ShowFind(event.substr(thing.size()));
     Get<int_button_collectibles>().FlyIn(picture, explain);
     platform.phone.Analytics("CollectibleInfo",
@@ -63,6 +65,7 @@ void Collection::Find(const std::string& event, const std::string& picture) {
                               {"place", hub.prg_current == "exp" ? "exp_room" : "main_game"}});
   } else {
     Get<Audio>().PlayAudio("sfx", "audio/aud_get_coin");
+    Get<int_button_collectibles2>().pressed = [this] { Get<Travel>().GotoRoom("rm_collectibles2", false); };
     Get<int_button_collectibles2>().ShowCount(Pieces(zt_global));
     Get<int_button_collectibles2>().FlyIn(picture, explain);
     platform.phone.Analytics("PuzzleInfo",

@@ -3,9 +3,10 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_deploy_inv.h"
 #include "interface/int_popup.h"
+#include "rules/mod_room.h"
+#include "rules/notes.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
-#include "shared/names.h"
 #include "shared/place.h"
 
 void CompositeItems::ShowDeployInv(const std::string& item) {
@@ -13,13 +14,20 @@ void CompositeItems::ShowDeployInv(const std::string& item) {
   Get<int_popup>().PopupHide();
   Get<int_blackbartext>().BBTHide();
   Get<Travel>().CloseSubRoomAll();
-  Get<int_deploy_inv>().DeployInvShow("deploy_" + item);
+  const std::string closeup = "deploy_" + item;
+  Get<int_deploy_inv>().DeployInvShow(closeup, [this, closeup] { Closed(closeup); });
   Get<Bus>().CallRoomEventHandlers(item);
   if (Place* place = GetOpen()) place->PreOpen();
+}
+
+void CompositeItems::Closed(const std::string& closeup) {
+  Get<room>().Define(closeup);
+  Get<Notes>().CloseAtOnce();
+  if (Place* place = hub.Find<Place>(Get<room>().GetCurrent())) place->ZoneClosed(closeup);
 }
 
 void CompositeItems::HideDeployInv() { Get<int_deploy_inv>().Hide(); }
 
 std::string CompositeItems::GetCurrentInv() const { return Get<int_deploy_inv>().GetCurrentName(); }
 
-Place* CompositeItems::GetOpen() const { return hub.Find<Place>(GetObjectName(GetCurrentInv())); }
+Place* CompositeItems::GetOpen() const { return Get<int_deploy_inv>().GetPlace(); }

@@ -16,4 +16,7 @@ class CompositeItems : public Module {
   void HideDeployInv();
   std::string GetCurrentInv() const;  // "deploy_inv_ipfolder" while it is open, also on its way in or out
   Place* GetOpen() const;             // what is dropped now is meant for it
+
+ private:
+  void Closed(const std::string& closeup);
 };

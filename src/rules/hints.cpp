@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "interface/int_button_hint.h"
 #include "interface/int_dialog_hint.h"
 #include "interface/int_inventory.h"
 #include "interface/timing.h"
@@ -21,6 +22,16 @@ constexpr double appear_time = 0.4, shown_time = 2.5, fade_time = 0.4;
 std::string PlaceOf(const Hint& step) { return step.zz.empty() ? step.room : step.zz; }
 
 }  // namespace
+
+void Hints::SetButton() {
+  int_button_hint& button = Get<int_button_hint>();
+  // The way to another place.
+  button.is_free = [this] { return !IsStepHere(); };
+  button.use = [this] {
+    ++zt_global.feats.hints;
+    return ShowNextStep();
+  };
+}
 
 // --- Which step
 
@@ -89,7 +100,8 @@ void Hints::ShowWay(const Hint& step) {
   if (step.zz_gate.starts_with("inv_")) return HintShowAnim(step.zz_gate);
   if (step.room != room_shown) {
     travel.CloseSubRoomAll();
-    return Get<int_dialog_hint>().DialogHintShow(step.room);
+    return Get<int_dialog_hint>().DialogHintShow(step.room,
+                                                 [this, room = step.room] { Get<Travel>().GotoRoom(room); });
   }
   if (zone.empty())
     HintShowAnim(step.zz_gate);

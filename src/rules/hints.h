@@ -23,6 +23,8 @@ class Hints : public Module {
   bool IsStepHere() const;          // so that it is shown itself, and not only the way
   std::string GetNextStep() const;  // the nearest event that can happen; "" when there is none
 
+  void SetButton();  // lets the hint button ask for them
+
   void HintShowAnim(const std::string& target);
   void DeleteHintFx();
   std::vector<std::string> GetShown() const { return shown_; }  // what is pointed at

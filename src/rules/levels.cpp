@@ -10,6 +10,7 @@
 #include "platform/scene_file.h"
 #include "rules/application.h"
 #include "rules/collection.h"
+#include "rules/hints.h"
 #include "rules/mod_room.h"
 #include "rules/mod_subroom.h"
 #include "rules/progress.h"
@@ -23,12 +24,14 @@
 #include "shared/place.h"
 #include "shared/profile.h"
 
-void Levels::Start(const std::string& point, const std::string& param) {
+void Levels::Start(Application& application, const std::string& point, const std::string& param) {
+  application_ = &application;
   platform.strings.Load("assets/strings");
   platform.strings.Load("assets/strings_ce");
   if (!LoadScene(scene, "assets/shared/common")) throw BadFile("assets/shared/common.xml: can't be read");
   scene.Create(Kind::plain, "cmn_timers");
   scene.Attach("cmn_timers", "zt_level_internal");
+  Get<Bus>().get_places_shown = [this] { return Get<Travel>().GetPlacesShown(); };
   Get<subroom>().Init();
   Get<interface>().Init();
   platform.phone.PortWindow("init", "");
@@ -68,6 +71,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   section.common.gamestart = true;
   Get<int_inventory>().InventoryAutoHideLoad();
   Get<GameModes>().UpdateGameMode();
+  Get<Hints>().SetButton();
   Get<int_button_hint>().Reload(section.common.hinttimer);
   const std::string first_room = key_f_id.empty() ? "" : JumpTo(key_f_id);
   if (!Get<Replays>().IsOn()) Get<Progress>().Mend();
@@ -165,5 +169,5 @@ void Levels::LogProject() const {
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {
   if (!MakerOf(level)) return Get<Windows>().Tell("still_to_come");
   platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
-  hub.application.Start(level, param);
+  application_->Start(level, param);
 }

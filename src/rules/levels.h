@@ -3,12 +3,14 @@
 
 #include "shared/hub.h"
 
+class Application;
+
 class Levels : public Module {
  public:
   using Module::Module;
 
   // Loads the entry module of the point ("menu" when there is none) and hands it the parameter.
-  void Start(const std::string& point, const std::string& param);
+  void Start(Application& application, const std::string& point, const std::string& param);
   void LevelLoad(const std::string& level, const std::string& prg_type, const std::string& start_room,
                  const std::string& key_f_id, const std::vector<std::string>& menu_moduls = {});
   // The menu's rooms; `is_fromgame` is "" on a fresh start, and otherwise the room that the player comes back
@@ -26,4 +28,6 @@ class Levels : public Module {
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
   void LogProject() const;
   std::string JumpTo(const std::string& event);
+
+  Application* application_ = nullptr;
 };

@@ -8,6 +8,7 @@
 #include "rules/mod_room.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -15,6 +16,13 @@
 
 std::string Minigames::NameOf(const std::string& name) const {
   return name.empty() ? GetObjectName(Get<room>().GetCurrent()) : name;
+}
+
+// A puzzle in a zone is explained under the zone's name.
+std::string Minigames::Explanation() const {
+  const std::string zone = Get<Travel>().GetCurrentSubRoom();
+  const bool lies_in_zone = !zone.empty() && !Get<room>().GetCurrent().starts_with("mg_");
+  return "ifo_" + (lies_in_zone ? GetObjectName(zone) : current_mg);
 }
 
 bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty) {
@@ -32,9 +40,11 @@ bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty) {
   if (is_first && has_difficulty) record.state["difficulty"] = 1;
 
   Get<int_button_hint>().Hide();
-  Get<int_infopanel>().Show();
+  Get<int_infopanel>().ShowText(Explanation());
+  Get<int_button_cd>().pressed = [this] { ChangeDifficulty(); };
   Get<int_button_cd>().SetVisible(has_difficulty);
   Get<int_button_cd>().Update(int(record.Number("difficulty")));
+  Get<int_button_skip>().use = [this] { return Skip(); };
   Get<int_button_skip>().Show();
   Get<int_button_skip>().Reload(record.Number("skiptimer"));
   platform.phone.Analytics("startProgressionEvent", {{"eventName", current_mg}, {"source", "not_F2P"}});

@@ -27,6 +27,7 @@ class Minigames : public Module {
 
  private:
   std::string NameOf(const std::string& name) const;
+  std::string Explanation() const;
   std::string Win() const { return "win_" + current_mg; }
   Place* Board() const;  // the place that has it
   void SaveSkip();

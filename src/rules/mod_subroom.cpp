@@ -93,7 +93,8 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   scene.Attach(name, "subroom");
   ZoomIn(name, start, opening.zz_position_show.value_or(usual_place));
   Run(name, &ZoneTable::PreOpen);
-  Get<int_frame_subroom>().ShowFrame(name, opening);
+  Get<int_frame_subroom>().ShowFrame(name, opening.frame, opening.button_position,
+                                     [this] { Get<Travel>().FrameSubroom_Click(); });
 }
 
 void subroom::ZoomIn(const std::string& name, Point start, Point show) {

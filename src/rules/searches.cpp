@@ -71,6 +71,7 @@ void Searches::Show(const Search& search) {
 
   std::vector<TaskLine> lines;
   for (const SearchTask& task : search.tasks) lines.push_back(Line(task));
+  Get<int_itempanel>().put_back = [this](const std::string& thing) { Find(thing); };
   if (search.is_counted) {
     Get<int_button_mini_ho>().PutInto(search.place, search.list_at);
   } else if (in_zone) {

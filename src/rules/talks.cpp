@@ -30,7 +30,10 @@ void Talks::DialogCharacterStart(const std::string& talk, std::vector<std::strin
   Get<Audio>().VolumeFadingOn();
   scene.Animate(anchor, &Properties::alp, {{anchor_time, Ease::linear, 0}});
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", talk}});
-  Get<int_dialog_character>().DialogCharacterShow(speakers_);
+  Get<int_dialog_character>().DialogCharacterShow(speakers_,
+                                                  {.go_on = [this] { DialogCharacterContinueClick(); },
+                                                   .skip = [this] { DialogCharacterSkipClick(); },
+                                                   .gone = [this] { Gone(); }});
   ShowPhrase(1);
 }
 
@@ -100,7 +103,8 @@ void Talks::ShowPhrase(size_t phrase) {
   const std::vector<size_t>& answers = TurnOf(asking).answers;
   for (size_t i = 0; i < answers.size(); ++i)
     if (!asked_.contains(answers[i]))
-      choices.push_back({Text(asking) + "_question_" + std::to_string(i + 1), answers[i]});
+      choices.push_back({Text(asking) + "_question_" + std::to_string(i + 1),
+                         [this, answer = answers[i]] { DialogCharacterChoiceClk(answer); }});
   window.SetChoices(choices, turn.thing.empty());
   if (turn.shown) turn.shown();
 }

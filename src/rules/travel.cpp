@@ -6,6 +6,7 @@
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
+#include "rules/composite_items.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
@@ -138,6 +139,14 @@ void Travel::CloseSubRoomAll() {
 
 void Travel::FrameSubroom_Click() {
   if (!IsMoving()) CloseSubRoom();
+}
+
+std::vector<std::string> Travel::GetPlacesShown() const {
+  std::vector<std::string> places = GetListSubRoom();
+  if (const std::string item = Get<CompositeItems>().GetCurrentInv(); !item.empty())
+    places.push_back(GetObjectName(item));
+  places.push_back(Get<room>().GetCurrent());
+  return places;
 }
 
 void Travel::GoBack() {

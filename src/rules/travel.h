@@ -35,6 +35,9 @@ class Travel : public Module {
   bool ApplyObj(const std::string& objname, const std::string& toobjname,
                 std::optional<bool> check_inzz = {});
 
+  // All that is on the screen: the zones, an opened item, and the room.
+  std::vector<std::string> GetPlacesShown() const;
+
   // Escape: closes what lies on top, a window or another modal widget, a note or a zone. When nothing does,
   // the place decides.
   void GoBack();

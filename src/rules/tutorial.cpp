@@ -38,7 +38,9 @@ const std::map<std::string, TutorialPage> pages = {
 }  // namespace
 
 void Tutorial::TutorialShow(const std::string& page, Action end) {
-  Get<int_tutorial>().ShowPage(page, std::move(end));
+  Get<int_tutorial>().ShowPage(
+      page, [=, this] { return Wanted(page); },
+      [=, this](const std::string& button) { Answer(page, button); }, std::move(end));
 }
 
 const TutorialPage* Tutorial::Wanted(const std::string& name) const {
@@ -56,18 +58,10 @@ const TutorialPage* Tutorial::Wanted(const std::string& name) const {
                              : record.wanted != TutorialRecord::nothing;
   // What speaks of a thing waits until that is there; controls may be on their way.
   const bool has_targets = std::ranges::all_of(page.arrows, [this](const TutorialArrow& arrow) {
-    return arrow.target.starts_with("obj_int_") || IsSeen(arrow.target);
+    return arrow.target.starts_with("obj_int_") || Get<int_tutorial>().IsSeen(arrow.target);
   });
   return is_wanted && has_targets ? &page : nullptr;
 }
-
-bool Tutorial::IsSeen(const std::string& target) const {
-  const Object* object = scene.Find(target);
-  while (object && object->parent && object->visible && object->alp > 0) object = object->parent;
-  return object && object->name == "zt_root";
-}
-
-bool Tutorial::CanBeDeclined() const { return zt_global.tutorial.wanted != TutorialRecord::matters; }
 
 void Tutorial::Answer(const std::string& page, const std::string& button) {
   TutorialRecord& record = zt_global.tutorial;

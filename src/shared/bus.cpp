@@ -1,10 +1,5 @@
 #include "shared/bus.h"
 
-#include "rules/composite_items.h"
-#include "rules/mod_room.h"
-#include "rules/mod_subroom.h"
-#include "shared/names.h"
-
 namespace {
 
 constexpr int most_runs = 100;
@@ -51,9 +46,5 @@ void Bus::CallRoomEventHandlers(const std::string& place) {
 void Bus::CallEventHandler(const std::string& event_name, const std::string& place) {
   AddSubscribersToQueue(event_name);
   if (!place.empty()) return CallRoomEventHandlers(place);
-  const std::string shown = Get<room>().GetCurrent();
-  for (const std::string& zone : Get<subroom>().GetOpen()) CallRoomEventHandlers(zone);
-  if (const std::string item = Get<CompositeItems>().GetCurrentInv(); !item.empty())
-    CallRoomEventHandlers(GetObjectName(item));
-  CallRoomEventHandlers(shown);
+  for (const std::string& shown : get_places_shown()) CallRoomEventHandlers(shown);
 }

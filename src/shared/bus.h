@@ -18,6 +18,7 @@ class Bus : public Module {
   void CallEventHandler(const std::string& event_name, const std::string& place = "");
   void CallRoomEventHandlers(const std::string& place);
 
+  std::function<std::vector<std::string>()> get_places_shown;  // told by who leads from one to the next
   std::string last_called_event;
 
  private:

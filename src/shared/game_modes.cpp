@@ -1,7 +1,5 @@
 #include "shared/game_modes.h"
 
-#include "interface/int_button_hint.h"
-#include "interface/int_button_skip.h"
 #include "shared/bus.h"
 #include "shared/profile.h"
 
@@ -18,8 +16,6 @@ void GameModes::UpdateGameMode() {
   std::set<std::string>& modes = zt_global.feats.modes;
   if (!zt_global.progress["std"].common.gamestart) modes.clear();
   modes.insert(mode_names[zt_global.gamemode]);
-  Get<int_button_hint>().UpdateGameMode();
-  Get<int_button_skip>().UpdateGameMode();
   Get<Bus>().CallEventHandler("update_game_mode");
 }
 

@@ -2,7 +2,6 @@
 
 #include "platform/files.h"
 #include "platform/scene_file.h"
-#include "rules/application.h"
 #include "shared/bus.h"
 
 Module::Module(Hub& hub)
@@ -17,12 +16,6 @@ void Module::AddSubscriber(const std::string& event_name, Action func, const std
 }
 
 void Module::LogTrace(const std::string& line) const { platform.Log(platform.LocalTime() + " " + line); }
-
-Hub::Hub(Application& application)
-    : application(application),
-      platform(application.platform),
-      zt_global(application.zt_global),
-      game(application.game) {}
 
 Module* Hub::Load(const std::string& name, const std::string& folder) {
   const MakeModule make = MakerOf(name);

@@ -11,7 +11,6 @@
 #include "platform/platform.h"
 #include "shared/level_description.h"
 
-class Application;
 struct Hub;
 struct Profile;
 
@@ -51,7 +50,8 @@ class Module {
 };
 
 struct Hub {
-  explicit Hub(Application& application);
+  Hub(Platform& platform, Profile& zt_global, LevelDescription& game)
+      : platform(platform), zt_global(zt_global), game(game) {}
 
   template <class T>
   T& Get() {
@@ -76,7 +76,6 @@ struct Hub {
 
   void Leaving();  // tells all modules
 
-  Application& application;
   Platform& platform;
   Profile& zt_global;
   LevelDescription& game;

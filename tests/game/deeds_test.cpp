@@ -1,9 +1,9 @@
 // What the game tells and counts beside the story: tips, tasks, achievements and the collection.
 #include "interface/int_dialog_task.h"
-#include "interface/int_tutorial.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
 #include "rules/key_tasks.h"
+#include "rules/tutorial.h"
 #include "story_test.h"
 
 class DeedsTest : public GameTest {
