@@ -145,9 +145,8 @@ void PuzzleModule::OnDrag(const std::string& piece, const std::string& carrier, 
   object.event_drop = std::move(drop);
 }
 
-// The piece's own picture, added to it.
-void PuzzleModule::Light(const std::string& piece, double alp) {
-  const std::string light = piece + "_light";
+void PuzzleModule::Light(const std::string& piece, double alp, const std::string& name_of_light) {
+  const std::string light = piece + name_of_light;
   if (!scene.Exists(light)) {
     const Properties lit = scene[piece];
     Object& made = scene.Create(Kind::sprite, light);

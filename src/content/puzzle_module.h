@@ -60,12 +60,13 @@ class PuzzleModule : public Place {
   void Put(const std::string& piece, const std::string& parent, Point at);  // at once
   void Fade(const std::string& object, double alp, double seconds = 0.5, Action end = {});
   void Sound(const std::string& sound);
+  // The piece's own picture, added to it: "spr_a_1_light", or what the scene file has under that name.
+  void Light(const std::string& piece, double alp, const std::string& light = "_light");
 
   const std::string& Event() const { return story_.event; }
 
  private:
   void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
-  void Light(const std::string& piece, double alp);
   void Shine(const std::string& piece);
   void Save();
 

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr char document[] = "assets/interface/strategy_guide.xml";
 constexpr char root[] = "int_strategy_guide_impl", sheet[] = "obj_int_strategy_guide_sheet",
                contents[] = "obj_int_strategy_guide_toc", page_text[] = "txt_int_strategy_guide_page",
                large[] = "wnd_int_strategy_guide_image";
@@ -45,6 +44,8 @@ void int_strategy_guide::Init() {
 }
 
 void int_strategy_guide::Read() {
+  const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
+  const std::string document = "assets/interface/strategy_guide_" + chapter + ".xml";
   if (!pages_.empty() || !FileExists(document)) return;
   const XmlFile file(document);
   for (const pugi::xml_node& chapter : file.Root().children("chapter")) {

@@ -107,6 +107,8 @@ std::string Levels::JumpTo(const std::string& event) {
     if (done && GetObjectPrefix(row.place) != "inv" && hub.Find<Place>(row.place)) room = row.place;
     if (row.event == event) done = 0;
     section.events[row.event] = {.done = done, .start = done};
+    for (const std::string& parent : row.parents)
+      if (!game.Row(parent)) section.events[parent].done = 1;  // of a place that isn't written yet
   }
   return room;
 }
@@ -126,8 +128,9 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
   ProgressCommon& common = zt_global.progress[hub.prg_current].common;
   common.chapter = level;
   common.currentroom = first_room;
+  zt_global.strategy_guide_page = 0;  // each chapter has a guide of its own
   // The story waits in the menu for a chapter that is still to come.
-  LevelSwitch(MakerOf(level) ? level : "menu", "game");
+  MakerOf(level) ? LevelSwitch(level) : LevelSwitch("menu", "game");
 }
 
 void Levels::Play(const std::string& prg_type) {

@@ -74,8 +74,3 @@ TEST_F(AgencyTest, WhatDoesNotHoldYetFallsOffAndComesBack) {
     EXPECT_EQ(Done("use_carvedpiece"), *glued != 0);
   }
 }
-
-TEST_F(AgencyTest, NothingIsMisspeltMissingOrSaidTwice) {
-  Start();
-  for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;
-}

@@ -1,62 +1,21 @@
 // The rules of the puzzles, without a scene.
-#include <gtest/gtest.h>
-
+#include "board_test.h"
+#include "content/exchange_board.h"
 #include "levels/level1/mg_mggripsack/gripsack_board.h"
-#include "levels/level1/mg_mgshell/shell_board.h"
 #include "levels/level1/mg_mgstar/star_board.h"
 #include "levels/level1/rm_agency/code_board.h"
 #include "levels/level1/rm_agency/ropes_board.h"
 #include "levels/level1/rm_guestroom/dolls_board.h"
 
-using nlohmann::json;
-
-namespace {
-
-json Saved(const Board& board) {
-  json record = {{"skiptimer", 0.5}};
-  board.Save(record);
-  return record;
-}
-
-template <class B>
-void ExpectItCanBeLeftSkippedAndBegunAnew(const char* field, const std::vector<json>& damaged) {
-  const json start = Saved(B());
-  B board;
-  EXPECT_FALSE(board.IsSolved());
-  for (int stage = 0; stage < 2 && !board.IsSolved(); ++stage) board.Solve();
-  EXPECT_TRUE(board.IsSolved());
-  const json solved = Saved(board);
-  EXPECT_EQ(solved["skiptimer"], 0.5) << "the rest of the record stays";
-
-  B later;
-  later.Load(solved);
-  EXPECT_EQ(Saved(later), solved);
-  later.Reset();
-  EXPECT_FALSE(later.IsSolved());
-
-  for (const json& value : damaged) {
-    json record = solved;
-    record[field] = value;
-    later.Load(record);
-    EXPECT_EQ(Saved(later), start) << field << " " << value;
-  }
-  for (const json& nothing : {json(), json::array(), json::object()}) {
-    later.Load(nothing);
-    EXPECT_EQ(Saved(later), start) << nothing;
-  }
-}
-
-}  // namespace
-
 TEST(BoardsTest, CanBeLeftSkippedAndBegunAnew) {
-  json twice = Saved(GripsackBoard())["position"], stuck = twice, far = twice,
-       ring = Saved(ShellBoard())["loadPosition"];
+  json twice = Saved(GripsackBoard())["position"], stuck = twice, far = twice;
   twice[0] = twice[1];
   far[0] = 21;
   stuck[7] = 15;  // only the point that no line leads to is free
-  ring[3] = ring[4];
   ExpectItCanBeLeftSkippedAndBegunAnew<GripsackBoard>("position", {twice, far, stuck, {1, 2}, "x"});
-  ExpectItCanBeLeftSkippedAndBegunAnew<ShellBoard>("loadPosition", {ring, {1}, 7});
+  const ExchangeBoard exchange({.places = {2, 3, 1}, .turns = {1, 0, 5}, .steps = 6});
+  ExpectItCanBeLeftSkippedAndBegunAnew("value", {{1, 1, 2}, {1, 2, 4}, {1}, 7}, exchange);
+  ExpectItCanBeLeftSkippedAndBegunAnew("ang", {{6, 0, 0}, {-1, 0, 0}, {0}, "x"}, exchange);
   ExpectItCanBeLeftSkippedAndBegunAnew<StarBoard>("stage", {0, 3, "1"});
   ExpectItCanBeLeftSkippedAndBegunAnew<StarBoard>("ang", {{{1, 2}, {3}}, json::array(), 4});
   ExpectItCanBeLeftSkippedAndBegunAnew<CodeBoard>("value", {{1, 1}, {6}, {1, 2, 3}, {1, 2, 3, 4}, "x"});
@@ -85,6 +44,17 @@ TEST(BoardsTest, TheStonesOfTheBagSlideAlongTheLines) {
   }
   EXPECT_TRUE(board.IsSolved());
   EXPECT_EQ(board.PointOf(8), 20) << "nothing can move it";
+}
+
+TEST(BoardsTest, WhatIsExchangedAndTurnedLiesAtHomeUpright) {
+  ExchangeBoard board({.places = {2, 3, 1, 4}, .turns = {0, 1, 0, 2}, .steps = 4, .matters = {1, 2, 3}});
+  board.Exchange(1, 3);
+  EXPECT_TRUE(board.IsHome(1));
+  board.Exchange(2, 3);
+  EXPECT_FALSE(board.IsHome(2)) << "it lies on its side";
+  EXPECT_FALSE(board.IsSolved());
+  board.Turn(2, -1);
+  EXPECT_TRUE(board.IsSolved()) << "the fourth doesn't matter";
 }
 
 TEST(BoardsTest, AKnotComesToRestOnlyWhereItsRopesCanLie) {

@@ -96,7 +96,7 @@ TEST_F(GuideTest, APictureOpensLargeAndTheBackKeyClosesItFirst) {
 }
 
 TEST_F(GuideTest, EveryPictureIsThere) {
-  const std::string guide = ReadFile("assets/interface/strategy_guide.xml");
+  const std::string guide = ReadFile("assets/interface/strategy_guide_level1.xml");
   const std::string begin = "picture src=\"";
   int count = 0;
   for (size_t at = guide.find(begin); at != guide.npos; at = guide.find(begin, at + 1), ++count) {

@@ -1,0 +1,91 @@
+#include "content/exchange_puzzle.h"
+
+#include <numbers>
+
+#include "interface/timing.h"
+
+namespace {
+
+constexpr double mark_time = 0.3, move_time = 0.6;
+constexpr double above_others = 2;
+
+}  // namespace
+
+void ExchangePuzzle::Init() {
+  for (int piece = 1; piece <= board_.Pieces(); ++piece) {
+    const Object& holder = scene[Holder(piece)];
+    spots_[board_.PlaceOf(piece)] = {scene.Parent(Holder(piece)), {holder.pos_x, holder.pos_y}};
+    OnPress(Piece(piece), [this, piece] { Press(piece); });
+  }
+}
+
+void ExchangePuzzle::Show() {
+  Choose(0);
+  for (int piece = 1; piece <= board_.Pieces(); ++piece) Lie(piece);
+  Fix();
+}
+
+double ExchangePuzzle::AngleOf(int piece) const {
+  return board_.TurnOf(piece) * 2 * std::numbers::pi / board_.Steps();
+}
+
+void ExchangePuzzle::Lie(int piece) {
+  const Spot& spot = spots_[board_.PlaceOf(piece)];
+  Put(Holder(piece), spot.parent, spot.at);
+  for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"}) {
+    scene.StopAnimation(turned, &Properties::ang);
+    scene[turned].ang = AngleOf(piece);
+  }
+}
+
+double ExchangePuzzle::Move(int piece) {
+  const std::string moving = Holder(piece);
+  const Spot& spot = spots_[board_.PlaceOf(piece)];
+  scene[moving].pos_z = above_others;
+  Glide(moving, spot.parent, spot.at, move_time);
+  Get<Timing>().DelayFunc(move_time, [this, moving] { scene[moving].pos_z = 0; });
+  return move_time;
+}
+
+void ExchangePuzzle::Mark(int piece, bool is_chosen) { Light(Piece(piece), is_chosen ? 1 : 0, "_add"); }
+
+void ExchangePuzzle::Flash(int piece) {
+  Mark(piece, true);
+  Get<Timing>().DelayFunc(mark_time, [this, piece] { Mark(piece, false); });
+}
+
+void ExchangePuzzle::Choose(int piece) {
+  if (chosen_) Mark(chosen_, false);
+  chosen_ = piece;
+  if (chosen_) Mark(chosen_, true);
+}
+
+void ExchangePuzzle::Press(int piece) {
+  if (piece == chosen_) return PressAgain(piece);
+  Sound(chosen_ ? GetSounds().exchange : GetSounds().choose);
+  if (!chosen_) return Choose(piece);
+  const int other = chosen_;
+  Choose(0);
+  Flash(piece);
+  board_.Exchange(piece, other);
+  const double seconds = std::max(Move(piece), Move(other));
+  Fix();
+  Moved(seconds);
+}
+
+void ExchangePuzzle::TurnChosen(int by, double seconds) {
+  const int piece = chosen_;
+  const double from = AngleOf(piece);
+  board_.Turn(piece, by);
+  for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"})
+    scene.Animate(turned, &Properties::ang,
+                  {{0, Ease::linear, from},
+                   {seconds, Ease::smooth, from + by * 2 * std::numbers::pi / board_.Steps()}});
+  Fix();
+  if (IsFixed(piece)) Choose(0);
+  Moved(seconds);
+}
+
+void ExchangePuzzle::Fix() {
+  for (int piece = 1; piece <= board_.Pieces(); ++piece) scene[Piece(piece)].input = !IsFixed(piece);
+}

@@ -1,0 +1,50 @@
+// Shows an exchange board: a press chooses a piece, and the next one pressed changes places with it. The
+// scene file shows the pieces as they lie at the start; so each place is known.
+#pragma once
+
+#include "content/exchange_board.h"
+#include "content/puzzle_module.h"
+
+class ExchangePuzzle : public PuzzleModule {
+ public:
+  ExchangePuzzle(Hub& hub, ExchangeRules rules) : PuzzleModule(hub), board_(std::move(rules)) {}
+  void Init() override;
+
+ protected:
+  struct Sounds {
+    std::string choose, exchange;
+  };
+
+  virtual std::string Piece(int piece) const = 0;                       // what is pressed and turned
+  virtual std::string Holder(int piece) const { return Piece(piece); }  // what moves
+  virtual Sounds GetSounds() const = 0;
+  virtual bool IsFixed(int /*piece*/) const { return false; }  // where it lies; it can't be chosen
+
+  virtual void Mark(int piece, bool is_chosen);
+  virtual void Flash(int piece);                         // it was the second one pressed
+  virtual void PressAgain(int /*piece*/) { Choose(0); }  // the chosen one
+  virtual void Lie(int piece);                           // where the board has it
+  virtual double Move(int piece);                        // there, from where it was; in so many seconds
+
+  void Choose(int piece);  // 0: none
+  int Chosen() const { return chosen_; }
+  // By one step, the way that angles grow or back.
+  void TurnChosen(int by, double seconds);
+
+  Board& GetBoard() override { return board_; }
+  void Show() override;
+
+  ExchangeBoard board_;
+
+ private:
+  struct Spot {
+    std::string parent;
+    Point at;
+  };
+  void Press(int piece);
+  double AngleOf(int piece) const;
+  void Fix();
+
+  int chosen_ = 0;
+  std::map<int, Spot> spots_;  // by place
+};

@@ -1,0 +1,27 @@
+// Rizidur's office on the morning after: an inspector wants to know why the only guest has acid on her gloves.
+#include "content/room_module.h"
+
+class rm_rizidursoffice2 : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_rizidursoffice2::Describe() {
+  // What she still carries from the night
+  story({.event = "beg_level2",
+         .plays = {Film("interrogation")},
+         .room_after = {GiveFrom("", "atombadge14", "atombadge44"), GiveFrom("", "atombadge24", "atombadge44"),
+                        Give({"paperclip2", "coin2"})}});
+  room({.env = "rizidursoffice"});
+  collect({.thing = "1_2", .after = {"opn_rizidursoffice2"}});
+  story({.event = "dlg_russell1",
+         .after = {"opn_rizidursoffice2"},
+         .plays = {Wait(0.8), Talk("russell1", {"russell", "selvane", "russell", "oscar", "russell"},
+                                   "anm_rizidursoffice2_russell")}});
+  story({.event = "see_investigation",
+         .after = {"dlg_russell1"},
+         .plays = {Film("investigation")},
+         .then = {Go("rm_backyard")}});
+}
+
+const Registered<rm_rizidursoffice2> registered("rm_rizidursoffice2");

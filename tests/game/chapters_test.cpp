@@ -1,0 +1,12 @@
+// What holds for every chapter.
+#include "story_test.h"
+
+class ChaptersTest : public StoryTest, public testing::WithParamInterface<const char*> {};
+
+INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::Values("level1", "level2", "level3", "levelext"),
+                         [](const auto& chapter) { return std::string(chapter.param); });
+
+TEST_P(ChaptersTest, NothingIsMisspeltMissingOrSaidTwice) {
+  Start(GetParam());
+  for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;
+}
