@@ -1,0 +1,16 @@
+// What Tobrin is planning, as his things tell it.
+#include "content/room_module.h"
+
+class ho_hocriminalintent : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "oldwarehouse",
+            .after = {"use_dupinssignet"},
+            .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7", "obj_8", "obj_9",
+                      "obj_10", "obj_11", "obj_12"},
+            .prize = "hook"});
+  }
+};
+
+const Registered<ho_hocriminalintent> registered("ho_hocriminalintent");
