@@ -1,7 +1,7 @@
 # What `play` and `check` share.
 
 packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
-  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea librsvg2-bin python3
+  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea librsvg2-2 python3
   libfontconfig-dev libfluidsynth-dev libvorbis-dev fluidr3mono-gm-soundfont)
 
 install_packages() {

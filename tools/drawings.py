@@ -1,11 +1,9 @@
 """What the drawing tools share: where a drawing lies, what it measures, and how it is put into another one."""
 import re
-import subprocess
-from pathlib import Path
+from functools import cache
 from xml.etree import ElementTree
 
-assets = Path(__file__).resolve().parent.parent / "assets"
-zoom = 1.5  # pixels for a unit
+from render import assets
 
 
 def number_list(text):
@@ -16,9 +14,14 @@ def view_box(drawing):
     return number_list(re.search(r'viewBox="([^"]+)"', drawing.read_text())[1])
 
 
+@cache
+def item_drawings():
+    return {drawing.stem: drawing for drawing in sorted((assets / "levels").glob("*/*/inv_*.svg"), reverse=True)}
+
+
 def item_drawing(item):
     """An item is drawn once, in the folder of the place that it comes from."""
-    return next(iter(sorted((assets / "levels").glob(f"*/*/{item}.svg"))), None)
+    return item_drawings().get(item)
 
 
 def drawing_of(folder, node):
@@ -49,15 +52,3 @@ def scene_of(folder):
 def field_origin(place):
     """Where a drawing's 0,0 lies in the coordinates of the scene file."""
     return (-370, -250) if place.startswith(("zz_", "deploy_")) else (-171, 0)
-
-
-def draw(svg, picture):
-    """Draws a text or a file. The picture appears whole or not at all."""
-    fresh = picture.with_suffix(".new")
-    source, given = ([], svg.encode()) if isinstance(svg, str) else ([str(svg)], None)
-    command = ["rsvg-convert", "--unlimited", "-z", str(zoom), "-o", str(fresh), *source]
-    result = subprocess.run(command, input=given, capture_output=True)
-    if result.returncode:
-        fresh.unlink(missing_ok=True)
-        return result.stderr.decode().strip() or "can't be drawn"
-    fresh.replace(picture)

@@ -1,23 +1,36 @@
 #!/usr/bin/env python3
-"""Draws what has changed: every drawing below assets/ becomes a picture below build/pictures/, half as large
-again as on the game field. Things that lie loose in a place are lit by its lamp.
+"""Every drawing below assets/ becomes a picture below build/pictures/, half as large again as on the game field.
+Things that lie loose in a place are lit by its lamp.
 
-  pictures.py           a line for each drawing that is broken; the game shows that object by its look
+  pictures.py           leaves an empty file for each picture that is still to be drawn; quick
+  pictures.py --draw    started by the game: draws these, first what it names on its standard input, then the
+                        rest, nearest first. A line for each drawing that is broken; it shows that object by its look
   pictures.py --check   tries the drawings only, small; exit code 1 when one is broken"""
 import os
 import re
-import subprocess
 import sys
+import threading
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
+from typing import Callable, NamedTuple
 
 import drawings
 import light
-from drawings import assets
+from render import BrokenDrawing, assets, draw, png
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
 tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("*.py"))
+
+
+class Job(NamedTuple):
+    picture: Path
+    changed: float  # when the last of its sources was
+    drawing: Path
+    svg: Callable
+
+    def is_done(self):
+        return self.picture.exists() and self.picture.stat().st_size > 0 and age(self.picture) > self.changed
 
 
 def age(file):
@@ -40,58 +53,111 @@ def loose_things(folder):
                 yield node, drawing, place
 
 
-def jobs():
-    for drawing in sorted(assets.rglob("*.svg")):
-        yield pictures / drawing.relative_to(assets).with_suffix(".png"), source_age(drawing), drawing, lambda d=drawing: d
-    for scene_file in sorted((assets / "levels").glob("*/*/*.xml")):
-        folder = scene_file.parent
-        if scene_file.stem != folder.name:
-            continue
+def jobs(folder):
+    """All pictures that are made from a folder of assets."""
+    made = pictures / folder.relative_to(assets)
+    for drawing in sorted(folder.glob("*.svg")):
+        yield Job(made / f"{drawing.stem}.png", source_age(drawing), drawing, lambda d=drawing: d)
+    if folder.parent.parent == assets / "levels":
         for node, drawing, place in loose_things(folder):
-            picture = pictures / folder.relative_to(assets) / f"{node.get('name')}.lit.png"
-            yield (picture, max(age(scene_file), source_age(drawing), tools), drawing,
-                   lambda d=drawing, n=node, p=place: light.lit_thing(d, n, p))
+            changed = max(tools, age(folder / f"{folder.name}.xml"), source_age(drawing))
+            yield Job(made / f"{node.get('name')}.lit.png", changed, drawing,
+                      lambda d=drawing, n=node, p=place: light.lit_thing(d, n, p))
+    if (folder / "layout.txt").exists():
+        yield from strewn(Layout(folder), made)
 
 
-def scenes():
+def strewn(layout, made):
     """A strewn scene becomes one picture without what can be pressed, and one for each thing that can."""
-    for file in sorted((assets / "levels").glob("*/*/layout.txt")):
-        layout = Layout(file.parent)
-        folder = pictures / file.parent.relative_to(assets)
-        for page, things in layout.pages.items():
-            changed = max(tools, age(file), *(age(thing.drawing) for thing in things), *map(age, file.parent.glob("*.svg")))
-            back = f"spr_{layout.scene[3:]}_page{page}" if page else layout.scene
-            yield folder / f"{back}.whole.png", changed, file, lambda l=layout, p=page: l.whole(p, BACK)
-            for thing in things:
-                if thing.can_be_pressed():
-                    yield folder / f"{thing.name}.lit.png", changed, thing.drawing, lambda l=layout, t=thing: l.single(t)
+    file = layout.folder / "layout.txt"
+    for page, things in layout.pages.items():
+        changed = max(tools, age(file), *(age(thing.drawing) for thing in things), *map(age, layout.folder.glob("*.svg")))
+        back = f"spr_{layout.scene[3:]}_page{page}" if page else layout.scene
+        yield Job(made / f"{back}.whole.png", changed, file, lambda: layout.whole(page, BACK))
+        for thing in things:
+            if thing.can_be_pressed():
+                yield Job(made / f"{thing.name}.lit.png", changed, thing.drawing, lambda t=thing: layout.single(t))
 
 
-def make(job):
-    picture, changed, drawing, svg = job
-    if age(picture) > changed:
-        return
-    picture.parent.mkdir(parents=True, exist_ok=True)
-    fault = drawings.draw(svg(), picture)
-    if fault:
-        picture.unlink(missing_ok=True)
-        return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
+def folders():
+    return [assets / folder for folder in sorted({drawing.parent for drawing in assets.rglob("*.svg")})]
 
 
-def check(drawing):
-    result = subprocess.run(["rsvg-convert", "--unlimited", "-z", "0.1", str(drawing)], capture_output=True)
-    if result.returncode:
-        return f"broken drawing {drawing.relative_to(assets.parent)}: {result.stderr.decode().strip()}"
+def leave_empty():
+    known = set()
+    for job in (job for folder in folders() for job in jobs(folder)):
+        known.add(job.picture)
+        if not job.is_done():
+            job.picture.parent.mkdir(parents=True, exist_ok=True)
+            job.picture.write_bytes(b"")
+    # The game takes whatever lies here: what is left of a drawing that has gone would show in its place.
+    for left_over in set(pictures.rglob("*.png")) - known:
+        left_over.unlink()
 
 
-with ThreadPoolExecutor(os.cpu_count()) as workers:
-    if "--check" in sys.argv:
-        faults = [fault for fault in workers.map(check, sorted(assets.rglob("*.svg"))) if fault]
-    else:
-        work = [*scenes(), *jobs()]
-        faults = [fault for fault in workers.map(make, work) if fault]
-        # The game takes whatever lies here: what is left of a drawing that has gone would show in its place.
-        for left_over in set(pictures.rglob("*.png")) - {job[0] for job in work}:
-            left_over.unlink()
-print("\n".join(faults), end="\n" if faults else "", file=sys.stderr)
-sys.exit(1 if faults and "--check" in sys.argv else 0)
+class Drawer:
+    """Draws with all processors what the game asks for, the latest first, and then what is nearest to it."""
+
+    def __init__(self):
+        self.asked, self.here = [], pictures
+        self.places = {pictures / folder.relative_to(assets): None for folder in folders()}
+        self.lock = threading.Lock()
+
+    def jobs_at(self, place):
+        if self.places.get(place, {}) is None:
+            folder = assets / place.relative_to(pictures)
+            self.places[place] = {job.picture: job for job in jobs(folder) if not job.is_done()}
+        return self.places.get(place, {})
+
+    def next_job(self):
+        with self.lock:
+            while self.asked:
+                picture = self.asked.pop()
+                self.here = picture.parent
+                if job := self.jobs_at(self.here).pop(picture, None):
+                    return job
+            for place in sorted(self.places, key=lambda place: -len(os.path.commonpath([place, self.here]))):
+                if found := self.jobs_at(place):
+                    return found.popitem()[1]
+                del self.places[place]
+
+    def work(self):
+        while job := self.next_job():
+            try:
+                draw(job.svg(), job.picture)
+            except BrokenDrawing as fault:
+                job.picture.unlink(missing_ok=True)
+                print(f"broken drawing {job.drawing.relative_to(assets.parent)}: {fault}", file=sys.stderr)
+
+    def listen(self):
+        for line in sys.stdin:
+            if line.strip():
+                self.asked.append(assets.parent / line.strip())
+        os._exit(0)  # the game has ended
+
+    def draw(self):
+        os.nice(5)
+        threading.Thread(target=self.listen, daemon=True).start()
+        with ThreadPoolExecutor(os.cpu_count()) as workers:
+            for worker in [workers.submit(self.work) for _ in range(os.cpu_count())]:
+                worker.result()
+
+
+def faults():
+    """Of all drawings, tried small."""
+    def fault(drawing):
+        try:
+            png(drawing, 0.1)
+        except BrokenDrawing as fault:
+            return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
+
+    with ThreadPoolExecutor(os.cpu_count()) as workers:
+        return list(filter(None, workers.map(fault, sorted(assets.rglob("*.svg")))))
+
+
+if "--check" in sys.argv:
+    sys.exit("\n".join(faults()) or 0)
+elif "--draw" in sys.argv:
+    Drawer().draw()
+else:
+    leave_empty()

@@ -8,12 +8,11 @@
 import argparse
 import math
 import re
-import sys
 from pathlib import Path
 from xml.etree import ElementTree
 
-import drawings
-from drawings import assets, drawing_of, field_origin, number_list, shapes_of, view_box
+from drawings import drawing_of, field_origin, number_list, shapes_of, view_box
+from render import assets, draw as draw_picture
 
 
 def fit(node, drawing, place):
@@ -118,4 +117,4 @@ left, top = field_origin(options.place)
 svg = [f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}" viewBox="{left} {top} {wide} {high}"><path d="M{left},{top} h{wide} v{high} h-{wide} Z"/>',
        *(embed(back, "back", left, top, wide, high) for back in [folder / f"{options.place}.svg"] if back.exists())]
 draw(place, folder, options.place, options, svg)
-sys.exit(drawings.draw("\n".join(svg + ["</svg>"]), Path(options.picture)))
+draw_picture("\n".join(svg + ["</svg>"]), Path(options.picture))

@@ -11,13 +11,16 @@ The game shows the scene without what can be pressed as one picture, and each of
 page a thing is a scrap, cut out of paper and pasted in: it has a paper edge, and the light lies over the whole page."""
 import argparse
 import math
+import os
 import re
-import sys
+from base64 import b64encode
+from concurrent.futures import ThreadPoolExecutor
+from functools import cached_property
 from pathlib import Path
 
-import drawings
-from drawings import assets, shapes_of, view_box
+from drawings import shapes_of, view_box
 from light import light, margin
+from render import assets, draw, png
 
 SCRAP = """<filter id="scrap" x="-.1" y="-.1" width="1.2" height="1.2" color-interpolation-filters="sRGB">
 <feMorphology in="SourceAlpha" operator="dilate" radius="1.6" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
@@ -25,6 +28,11 @@ SCRAP = """<filter id="scrap" x="-.1" y="-.1" width="1.2" height="1.2" color-int
 <feMerge><feMergeNode in="shadow"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>"""
 BLACK = '<filter id="black"><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
 HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" '
+
+
+def side_by_side(make, things):
+    with ThreadPoolExecutor(os.cpu_count()) as workers:
+        return list(workers.map(make, things))
 
 
 class Thing:
@@ -35,8 +43,18 @@ class Thing:
         self.x, self.y, self.scale, self.angle, order = map(float, numbers[:5])
         self.order, self.how = int(order), numbers[5:]
         self.drawing = next(file for file in (folder / f"{self.name}.svg", assets / f"things/{self.name}.svg") if file.exists())
-        self.own_width, self.own_height = view_box(self.drawing)[2:]
-        self.width, self.height = self.own_width * abs(self.scale), self.own_height * abs(self.scale)
+
+    @cached_property
+    def own_size(self):
+        return view_box(self.drawing)[2:]
+
+    @property
+    def width(self):
+        return self.own_size[0] * abs(self.scale)
+
+    @property
+    def height(self):
+        return self.own_size[1] * abs(self.scale)
 
     def can_be_pressed(self):
         return re.match(r"(spr|obj|anm)_", self.name)
@@ -45,9 +63,18 @@ class Thing:
         turn = math.radians(self.angle)
         return self.x + math.sin(turn) * self.height / 2, self.y - math.cos(turn) * self.height / 2
 
+    def reach(self):
+        """The upright box round what it and its light cover, in whole pixels of the scene's picture."""
+        turn = math.radians(self.angle)
+        wide = abs(math.cos(turn)) * self.width + abs(math.sin(turn)) * self.height
+        high = abs(math.sin(turn)) * self.width + abs(math.cos(turn)) * self.height
+        x, y = self.middle()
+        left, top = (2 * math.floor((a - .9 * b) / 2) for a, b in ((x, wide), (y, high)))
+        return left, top, 2 * math.ceil(.9 * wide + 1), 2 * math.ceil(.9 * high + 1)
+
     def placed(self):
         return (f'<use href="#{self.name}" transform="translate({self.x} {self.y}) rotate({self.angle}) '
-                f'scale({self.scale} {abs(self.scale)}) translate({-self.own_width / 2} {-self.own_height})"/>')
+                f'scale({self.scale} {abs(self.scale)}) translate({-self.own_size[0] / 2} {-self.own_size[1]})"/>')
 
 
 class Layout:
@@ -71,6 +98,15 @@ class Layout:
         named = {thing.name: thing for thing in things}
         return "".join(f'<g id="{name}">{shapes_of(thing.drawing, name)[1]}</g>' for name, thing in named.items())
 
+    def filtered(self, thing, name, filter):
+        """A filter works on the whole of a picture: in a small one of its own a thing costs a tenth of the time."""
+        x, y, width, height = thing.reach()
+        picture = png("\n".join([
+            HEAD + f'width="{width}" height="{height}" viewBox="{x} {y} {width} {height}"><defs>', self.definitions([thing]), filter,
+            f'</defs><g filter="url(#{name})">{thing.placed()}</g></svg>']))
+        return (f'<image x="{x}" y="{y}" width="{width}" height="{height}" '
+                f'href="data:image/png;base64,{b64encode(picture).decode()}"/>')
+
     def light_on(self, thing, key, turned=0):
         x, y = (a - b for a, b in zip(thing.middle(), self.settings["lamp"]))
         turn = math.radians(-turned)
@@ -83,24 +119,22 @@ class Layout:
             return self.whole_page(page, things, with_light="spr" not in hidden)
         svg = [HEAD + 'width="1366" height="768"><defs>',
                '<radialGradient id="foot"><stop offset=".4" stop-opacity=".6"/><stop offset="1" stop-opacity="0"/></radialGradient>',
-               self.definitions(things), "</defs>", self.shapes(self.scene)]
-        for n, thing in enumerate(things):
-            svg.append(self.light_on(thing, n))
+               "</defs>", self.shapes(self.scene)]
+        lit = side_by_side(lambda thing: self.filtered(thing, "lit", self.light_on(thing, "")), things)
+        for thing, picture in zip(things, lit):
             if not thing.how:  # It stands: the ground's ellipse is the rounder, the further it lies below the horizon
                 flat = max(0.05, (thing.y - self.settings["horizon"][0]) / 2000)
                 way = thing.middle()[0] - self.settings["lamp"][0]
                 aside = way / (abs(way) + 1) * math.sqrt(thing.width * thing.height) * 0.1
                 svg.append(f'<ellipse cx="{thing.x + aside}" cy="{thing.y}" rx="{thing.width * 0.6}" ry="{thing.width * flat}" fill="url(#foot)"/>')
-            svg.append(f'<g filter="url(#lit{n})">{thing.placed()}</g>')
+            svg.append(picture)
         return "\n".join([*svg, self.shapes(f"spr_{self.scene[3:]}_light"), "</svg>"])
 
     def whole_page(self, page, things, with_light):
         under = [f"spr_{self.scene[3:]}_backho", *(moving.stem for moving in self.folder.glob(f"vid_*{page}.svg"))] if with_light else []
-        svg = [HEAD + 'width="1366" height="768"><defs>', self.definitions(things), SCRAP, "</defs>",
+        svg = [HEAD + 'width="1366" height="768"><defs>', self.definitions(filter(Thing.can_be_pressed, things)), "</defs>",
                *(self.shapes(name) for name in (*under, f"spr_{self.scene[3:]}_page{page}"))]
-        for thing in things:
-            scrap = "" if thing.can_be_pressed() else ' filter="url(#scrap)"'
-            svg.append(f"<g{scrap}>{thing.placed()}</g>")
+        svg += side_by_side(lambda thing: thing.placed() if thing.can_be_pressed() else self.filtered(thing, "scrap", SCRAP), things)
         if with_light:
             svg.append(self.shapes(f"anm_{self.scene[3:]}_over_static"))
         return "\n".join([*svg, "</svg>"])
@@ -154,8 +188,8 @@ def main():
     if options.write:
         return layout.write_places()
     hidden = BACK if options.back else r"obj_\w+_(use|clk)|spr_\w+_obj_\d+_\d+$" if options.freed else r"anm_|\w+_used"
-    return drawings.draw(layout.whole(options.page, hidden), options.picture)
+    draw(layout.whole(options.page, hidden), options.picture)
 
 
 if __name__ == "__main__":
-    sys.exit(main())
+    main()

@@ -73,6 +73,8 @@ Surface Shrink(const SDL_Surface& from, int width, int height) {
 
 }  // namespace
 
+bool IsToCome(const std::string& path, Drawer& drawer) { return drawer.IsToCome(FileOf(path).path); }
+
 bool IsLargeImage(const std::string& path) {
   const Rect box = PictureBox(FileOf(path).path);
   return box.w * box.h > 300'000;

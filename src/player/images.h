@@ -4,6 +4,7 @@
 #include <string>
 
 #include "player/canvas.h"
+#include "player/drawer.h"
 
 namespace player {
 
@@ -17,6 +18,8 @@ struct Image {
 // The picture of a path without its ending: one made from a drawing, or a file of its own. It is brought to
 // the size that is wanted, or else keeps its own.
 Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit);
+// Whether it is a drawing whose picture is still to come.
+bool IsToCome(const std::string& path, Drawer& drawer);
 // Whether loading it would be felt while the game runs.
 bool IsLargeImage(const std::string& path);
 

@@ -16,10 +16,15 @@ struct Offscreen {
       : surface(SDL_CreateRGBSurfaceWithFormat(0, int(platform.ApplicationWidth()), 768, 32,
                                                SDL_PIXELFORMAT_RGB888)),
         renderer(SDL_CreateSoftwareRenderer(surface.get())),
-        painter(renderer.get(), platform, true) {}
+        painter(renderer.get(), platform, drawer) {}
+
+  void DrawWhole() {
+    for (painter.Draw(); !painter.IsComplete(); painter.Draw()) SDL_Delay(2);
+  }
 
   Surface surface;
   Renderer renderer;
+  Drawer drawer;
   Painter painter;
 };
 
@@ -33,7 +38,7 @@ double Median(std::vector<double> values) {
 
 bool SaveShot(Platform& platform, const std::string& file) {
   player::Offscreen screen(platform);
-  screen.painter.Draw();
+  screen.DrawWhole();
   SDL_RenderFlush(screen.renderer.get());
 
   std::string png(size_t(screen.surface->pitch) * screen.surface->h + 100'000, '\0');
@@ -55,7 +60,7 @@ FrameCost MeasureFrame(Platform& platform) {
     SDL_RenderFlush(screen.renderer.get());
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
   };
-  screen.painter.Draw();  // paints what is shown for the first time
+  screen.DrawWhole();
   std::vector<double> frame, bare;
   for (int i = 0; i < rounds; ++i) {
     frame.push_back(seconds([&] { screen.painter.Draw(); }));

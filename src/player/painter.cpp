@@ -37,11 +37,11 @@ View::View(Size screen, double shown_width) {
   shown_ = OnScreen({512 - shown_width / 2, 0, shown_width, 768}, field_);
 }
 
-Painter::Painter(SDL_Renderer* renderer, Platform& platform, bool waits)
+Painter::Painter(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
     : renderer_(renderer),
       platform_(platform),
       pictures_(
-          renderer, platform.strings, [&platform](const std::string& line) { platform.Log(line); }, waits) {}
+          renderer, platform.strings, [&platform](const std::string& line) { platform.Log(line); }, drawer) {}
 
 void Painter::Draw() {
   int w, h;

@@ -29,12 +29,14 @@ class View {
 
 class Painter {
  public:
-  // `waits`: for all pictures, as a shot must.
-  Painter(SDL_Renderer* renderer, Platform& platform, bool waits);
+  Painter(SDL_Renderer* renderer, Platform& platform, Drawer& drawer);
 
   void Draw();                                    // the scene as it stands
   void Repeat();                                  // the pictures of the last frame once more
   double Scale() const { return view_.Scale(); }  // pixels for a unit
+  // What the scene as it was drawn last still lacks.
+  int BeingDrawn() const { return pictures_.BeingDrawn(); }
+  bool IsComplete() const { return pictures_.BeingDrawn() + pictures_.BeingLoaded() == 0; }
 
  private:
   // How an object appears, with all that it gets from those above it.

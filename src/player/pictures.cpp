@@ -13,11 +13,12 @@ void Add(std::string& key, double number) { key.append((const char*)&number, siz
 
 }  // namespace
 
-Pictures::Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, bool waits)
-    : renderer_(renderer), strings_(strings), log_(log), fonts_(log), waits_(waits) {}
+Pictures::Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, Drawer& drawer)
+    : renderer_(renderer), strings_(strings), log_(log), fonts_(log), drawer_(drawer) {}
 
 void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
+  being_drawn_ = being_loaded_ = 0;
   const bool other_size = std::exchange(scale_, pixels_per_unit) != pixels_per_unit;
   if (!other_size && frame_ % 60 != 0) return;
   std::erase_if(kept_,
@@ -26,11 +27,10 @@ void Pictures::Begin(double pixels_per_unit) {
 
 template <class Make>
 Picture Pictures::Get(Make make) {
-  const auto [found, is_new] = kept_.try_emplace(key_);
-  Kept& kept = found->second;
-  if (is_new) make(kept);
+  Kept& kept = kept_[key_];
+  if (std::exchange(kept.is_coming, false)) make(kept);
   kept.shown = frame_;
-  return {kept.texture.get(), kept.area, kept.margin, kept.coming.valid()};
+  return {kept.texture.get(), kept.area, kept.margin, kept.is_coming};
 }
 
 void Pictures::Keep(Kept& kept, SDL_Surface& surface, const Rect& area) {
@@ -64,18 +64,19 @@ Picture Pictures::FromFile(const std::string& path, Size size) {
   Add(key_, path);
   Add(key_, size.w);
   Add(key_, size.h);
-  const auto load = [path, size, scale = scale_] { return LoadImage(path, size, scale); };
-  const Picture picture = Get([&](Kept& kept) {
-    if (!waits_ && IsLargeImage(path))
-      kept.coming = std::async(std::launch::async, load);
+  return Get([&](Kept& kept) {
+    if (!kept.loaded.valid()) {
+      if ((kept.is_coming = IsToCome(path, drawer_))) return void(++being_drawn_);
+      const auto load = [path, size, scale = scale_] { return LoadImage(path, size, scale); };
+      if (!IsLargeImage(path)) return Keep(kept, path, load());
+      kept.loaded = std::async(std::launch::async, load);
+    }
+    kept.is_coming = kept.loaded.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    if (kept.is_coming)
+      ++being_loaded_;
     else
-      Keep(kept, path, load());
+      Keep(kept, path, kept.loaded.get());
   });
-  if (!picture.is_coming) return picture;
-  Kept& kept = kept_.at(key_);
-  if (kept.coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-    Keep(kept, path, kept.coming.get());
-  return {kept.texture.get(), kept.area, kept.margin, kept.coming.valid()};
 }
 
 Picture Pictures::FromText(const Properties& text) {

@@ -18,13 +18,13 @@ struct Picture {
   SDL_Texture* texture = nullptr;  // none: nothing to show
   Rect area;                       // its own place around the origin
   double margin = 0;               // by this part of its size it reaches further on each side
-  bool is_coming = false;          // still being loaded
+  bool is_coming = false;          // still being drawn or loaded
 };
 
 class Pictures {
  public:
-  // With `waits` off, large files are loaded beside the game, and can be shown a moment later.
-  Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, bool waits);
+  // Pictures are drawn and large files loaded beside the game, and can be shown a moment later.
+  Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, Drawer& drawer);
 
   // Before each frame. What was painted for another size of the screen is painted anew.
   void Begin(double pixels_per_unit);
@@ -32,6 +32,10 @@ class Pictures {
   Picture FromFile(const std::string& path, Size size);  // without its ending; 0 x 0: as large as it is
   Picture FromText(const Properties& text);
   Picture FromLook(const std::string& look, const std::string& title, Size size, bool lit);
+
+  // Of those that this frame asked for.
+  int BeingDrawn() const { return being_drawn_; }
+  int BeingLoaded() const { return being_loaded_; }
 
  private:
   struct Destroy {
@@ -41,11 +45,12 @@ class Pictures {
     std::unique_ptr<SDL_Texture, Destroy> texture;
     Rect area;
     double margin = 0;
-    std::future<Image> coming;
+    bool is_coming = true;
+    std::future<Image> loaded;
     long shown = 0;  // the last frame that had it
   };
 
-  // The picture under the key that was put together last; `make` fills in a new one.
+  // The picture under the key that was put together last; `make` fills it in as long as it is coming.
   template <class Make>
   Picture Get(Make make);
   void Keep(Kept& kept, SDL_Surface& surface, const Rect& area);
@@ -60,7 +65,8 @@ class Pictures {
   std::unordered_map<std::string, Kept> kept_;
   std::string key_;
   std::set<std::string> logged_;
-  const bool waits_;
+  Drawer& drawer_;
+  int being_drawn_ = 0, being_loaded_ = 0;
   double scale_ = 0;
   long frame_ = 0;
 };

@@ -24,13 +24,14 @@ void Pointer::Show(const Cursor& wanted, bool system_kind, double pixels_per_uni
   if (wanted.picture == shown_.picture && wanted.kind == shown_.kind && system_kind == shown_system_ &&
       pixels_per_unit == shown_scale_)
     return;
+  const bool has_picture = !system_kind && !wanted.picture.empty();
+  if (has_picture && IsToCome(wanted.picture, drawer_)) return;
   shown_ = wanted;
   shown_system_ = system_kind;
   shown_scale_ = pixels_per_unit;
 
   Surface picture;
-  if (!system_kind && !wanted.picture.empty())
-    picture = LoadImage(wanted.picture, {}, pixels_per_unit).surface;
+  if (has_picture) picture = LoadImage(wanted.picture, {}, pixels_per_unit).surface;
   // 0,0 of the drawing is the point that it points with.
   const Rect box = PictureBox(wanted.picture);
   const auto hot = [&](double side) { return int(std::lround(-side * pixels_per_unit)); };

@@ -6,11 +6,13 @@
 #include <memory>
 
 #include "platform/platform.h"
+#include "player/drawer.h"
 
 namespace player {
 
 class Pointer {
  public:
+  explicit Pointer(Drawer& drawer) : drawer_(drawer) {}
   void Show(const Cursor& wanted, bool system_kind, double pixels_per_unit);
 
  private:
@@ -18,6 +20,7 @@ class Pointer {
     void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
   };
 
+  Drawer& drawer_;
   Cursor shown_{"", -1};
   bool shown_system_ = false;
   double shown_scale_ = 0;

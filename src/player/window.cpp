@@ -49,6 +49,7 @@ class Window {
   Platform& platform_;
   const std::unique_ptr<SDL_Window, CloseWindow> window_;
   const Renderer renderer_;
+  Drawer drawer_;
   Painter painter_;
   SoundPlayer sounds_;
   Pointer pointer_;
@@ -78,9 +79,11 @@ Window::Window(Platform& platform)
                                int(platform.ApplicationWidth()), 768,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)),
       renderer_(SDL_CreateRenderer(window_.get(), -1, RendererKind())),
-      painter_(renderer_.get(), platform, false),
-      sounds_([&platform](const std::string& line) { platform.Log(line); }) {
+      painter_(renderer_.get(), platform, drawer_),
+      sounds_([&platform](const std::string& line) { platform.Log(line); }),
+      pointer_(drawer_) {
   if (!IsOpen()) return;
+  drawer_.Start();
   ApplyScreenMode();
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };

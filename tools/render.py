@@ -1,0 +1,83 @@
+"""Turns SVG into PNG with the system's library. It is called in this process, since most drawings are small:
+starting a program for each would take longer than drawing it."""
+import ctypes
+import os
+import re
+from ctypes import POINTER, byref, c_char_p, c_double, c_int, c_size_t, c_uint32, c_void_p
+from pathlib import Path
+
+assets = Path(__file__).resolve().parent.parent / "assets"
+zoom = 1.5  # pixels for a unit
+
+
+class Box(ctypes.Structure):
+    _fields_ = [(side, c_double) for side in ("x", "y", "width", "height")]
+
+
+class Fault(ctypes.Structure):
+    _fields_ = [("domain", c_uint32), ("code", c_int), ("message", c_char_p)]
+
+
+class BrokenDrawing(Exception):
+    pass
+
+
+def library(name, **functions):
+    """With what each function answers and takes."""
+    loaded = ctypes.CDLL(name)
+    for function, (answer, *taken) in functions.items():
+        getattr(loaded, function).restype, getattr(loaded, function).argtypes = answer, taken
+    return loaded
+
+
+fault_out = POINTER(POINTER(Fault))
+Write = ctypes.CFUNCTYPE(c_int, c_void_p, c_void_p, c_uint32)
+rsvg = library("librsvg-2.so.2", rsvg_handle_new_with_flags=(c_void_p, c_int), rsvg_handle_set_base_uri=(None, c_void_p, c_char_p),
+               rsvg_handle_write=(c_int, c_void_p, c_char_p, c_size_t, fault_out), rsvg_handle_close=(c_int, c_void_p, fault_out),
+               rsvg_handle_render_document=(c_int, c_void_p, c_void_p, POINTER(Box), fault_out))
+cairo = library("libcairo.so.2", cairo_image_surface_create=(c_void_p, c_int, c_int, c_int), cairo_create=(c_void_p, c_void_p),
+                cairo_surface_write_to_png_stream=(c_int, c_void_p, Write, c_void_p), cairo_destroy=(None, c_void_p),
+                cairo_surface_destroy=(None, c_void_p))
+gobject = library("libgobject-2.0.so.0", g_object_unref=(None, c_void_p))
+unlimited, argb = 1, 0
+
+
+def size_of(svg):
+    head = (re.search(r"<svg[^>]*>", svg) or [""])[0]
+    own = [re.search(rf'\s{side}="([\d.]+)(px)?"', head) for side in ("width", "height")]
+    if all(own):
+        return [float(side[1]) for side in own]
+    box = re.search(r'viewBox="([^"]+)"', head)
+    if not box:
+        raise BrokenDrawing("neither a size nor a viewBox")
+    return [float(number) for number in box[1].replace(",", " ").split()[2:]]
+
+
+def png(svg, zoom=zoom):
+    """The picture of a text or a file."""
+    base = svg if isinstance(svg, Path) else assets / "a drawing"
+    text = svg if isinstance(svg, str) else svg.read_text()
+    width, height = (max(1, round(side * zoom)) for side in size_of(text))
+    fault, data, parts = POINTER(Fault)(), text.encode(), []
+    handle = rsvg.rsvg_handle_new_with_flags(unlimited)
+    surface = cairo.cairo_image_surface_create(argb, width, height)
+    context = cairo.cairo_create(surface)
+    try:
+        rsvg.rsvg_handle_set_base_uri(handle, base.as_uri().encode())
+        if not (rsvg.rsvg_handle_write(handle, data, len(data), byref(fault)) and rsvg.rsvg_handle_close(handle, byref(fault))
+                and rsvg.rsvg_handle_render_document(handle, context, Box(0, 0, width, height), byref(fault))):
+            raise BrokenDrawing(fault.contents.message.decode())
+        cairo.cairo_surface_write_to_png_stream(
+            surface, Write(lambda _, part, length: parts.append(ctypes.string_at(part, length)) or 0), None)
+        return b"".join(parts)
+    finally:
+        cairo.cairo_destroy(context)
+        cairo.cairo_surface_destroy(surface)
+        gobject.g_object_unref(handle)
+
+
+def draw(svg, picture):
+    """The picture appears whole or not at all."""
+    fresh = picture.with_suffix(f".{os.getpid()}")
+    fresh.write_bytes(png(svg))
+    fresh.replace(picture)
