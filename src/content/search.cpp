@@ -82,9 +82,9 @@ class SearchFact : public Fact {
   std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
   std::string Win() const { return "spr_" + own_ + "_win"; }
   std::string Thing(const std::string& task, size_t side = 0) const {
-    return "spr_" + own_ + "_" + task + (side ? "_m" : "");
+    return "spr_" + own_ + "_" + task + (record_.pair.empty() ? "" : std::string(record_.pair[side]));
   }
-  size_t Sides() const { return record_.pairs ? 2 : 1; }
+  size_t Sides() const { return record_.pair.empty() ? 1 : 2; }
 
   std::vector<std::string> Things() const {
     std::vector<std::string> things;
@@ -177,7 +177,7 @@ class SearchFact : public Fact {
   // --- Finding
 
   void Press(const std::string& task, size_t side) {
-    if (record_.pairs)
+    if (!record_.pair.empty())
       Pick(task, side);
     else
       place.Get<Searches>().Find(Thing(task));

@@ -21,8 +21,9 @@ struct SearchRecord {
   // The last thing shows when this clip has played, after all others are found.
   Name last_appears = {};
   Name last_sound = {};
-  // Each thing has an image in a mirror ("..._m"), and the two are found together.
-  bool pairs = false;
+  // Each thing is there twice, and the two are found together. This is how their names end: {"", "_m"} for
+  // an image in a mirror.
+  Names pair = {};
   // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
   // larger: "obj_<place>_use_<task>".
   bool put_back = false;

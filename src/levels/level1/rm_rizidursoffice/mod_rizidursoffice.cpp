@@ -164,7 +164,7 @@ void rm_rizidursoffice::Describe() {
   search({.zone = "dressingtable",
           .after = {"use_decorativemirror", "use_carvedmirror", "clk_dressingtable"},
           .tasks = {"bracelet", "brush", "letter", "parfum", "pendants", "lipstick"},
-          .pairs = true,
+          .pair = {"", "_m"},
           .list_at = {430, -10},
           .list_size = {160, 200},
           .tutorial = "tutorial_miniho1",
