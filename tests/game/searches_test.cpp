@@ -25,7 +25,7 @@ class rm_den : public RoomModule {
     search({.zone = "dresser",
             .after = {"win_hearth"},
             .tasks = {"comb", "pin"},
-            .pairs = true,
+            .pair = {"", "_m"},
             .prize = "glass"});
     search({.zone = "sill", .after = {"win_dresser"}, .tasks = {"fly_1", "fly_2", "fly_3"}, .counted = true});
   }
