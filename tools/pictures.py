@@ -155,9 +155,10 @@ def faults():
         return list(filter(None, workers.map(fault, sorted(assets.rglob("*.svg")))))
 
 
-if "--check" in sys.argv:
-    sys.exit("\n".join(faults()) or 0)
-elif "--draw" in sys.argv:
-    Drawer().draw()
-else:
-    leave_empty()
+if __name__ == "__main__":
+    if "--check" in sys.argv:
+        sys.exit("\n".join(faults()) or 0)
+    elif "--draw" in sys.argv:
+        Drawer().draw()
+    else:
+        leave_empty()

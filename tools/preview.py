@@ -8,11 +8,15 @@
 import argparse
 import math
 import re
+from html import escape, unescape
+from itertools import count
 from pathlib import Path
 from xml.etree import ElementTree
 
+import light
 from drawings import drawing_of, field_origin, number_list, shapes_of, view_box
-from render import assets, draw as draw_picture
+from pictures import jobs
+from render import assets, image, png, draw as draw_picture
 
 
 def fit(node, drawing, place):
@@ -31,20 +35,33 @@ def embed(drawing, key, x, y, width, height):
     return f'{head} x="{x:g}" y="{y:g}" width="{width:g}" height="{height:g}"><g style="isolation:isolate">{shapes}</g></svg>'
 
 
+def shown(name, drawing, x, y, width, height):
+    """As the game shows it: strewn and lit where it is."""
+    if name not in lit:
+        return embed(drawing, f"d{next(numbers)}", x, y, width, height)
+    more = light.margin if lit[name].picture.name.endswith(".lit.png") else 0
+    return image(png(lit[name].svg()), x - more * width, y - more * height, width * (1 + 2 * more), height * (1 + 2 * more))
+
+
 def write(node, out):  # roughly as the game breaks lines
-    words = strings.get(node.get("text"), node.get("text", "")).replace("{0}", "1").replace("{1}", "13").split()
+    words = strings.get(node.get("text"), node.get("text", "")).replace("{0}", "1").replace("{1}", "13")
     size, room = float(node.get("fontsize", 24)), float(node.get("maxwidth", 0)) or 1e9
-    lines = [""]
-    for word in words:
-        if len(lines[-1] + word) * size * .47 > room:
+    plain = colour = "rgb(" + ",".join(f"{255 * float(part):g}" for part in node.get("font", "1,1,1").split(",")) + ")"
+    lines, length = [""], 0
+    for part in re.findall(r"<[^>]*>|\s+|[^<\s]+", words):
+        if part.startswith("<"):
+            own = re.findall(r"""[rgb]=["']([\d.]+)""", part)
+            colour = plain if part[1] == "/" else f"rgb({','.join(str(255 * float(one)) for one in own)})" if own else "#c9a35a"
+        elif length and (length + len(part)) * size * .47 > room:
             lines.append("")
-        lines[-1] += word + " "
-    colour = ",".join(f"{255 * float(part):g}" for part in node.get("font", "1,1,1").split(","))
+            length = 0
+        if not part.startswith("<"):
+            length += len(part)
+            lines[-1] += f'<tspan fill="{colour}">{escape(part)}</tspan>'
     anchor = ("start", "middle", "end")[int(node.get("align", 1))]
     for number, line in enumerate(lines):
         y = (number + .8 - len(lines) * int(node.get("valign", 1)) / 2) * size * 1.2
-        out.append(f'<text y="{y:g}" font-family="Caladea" font-size="{size:g}" text-anchor="{anchor}" fill="rgb({colour})">'
-                   + line.strip().replace("&", "&amp;") + "</text>")
+        out.append(f'<text y="{y:g}" font-family="Caladea" font-size="{size:g}" text-anchor="{anchor}" xml:space="preserve">{line}</text>')
 
 
 def draw(node, folder, place, options, out):
@@ -74,7 +91,7 @@ def draw(node, folder, place, options, out):
             out.append(f'<rect x="{-width / 2}" y="{-height / 2}" width="{width}" height="{height}"/>')
         elif drawing and width:
             right, down = number_list(child.get("drawoff", "0,0"))
-            out.append(embed(drawing, f"d{len(out)}", right - width / 2, down - height / 2, width, height))
+            out.append(shown(name, drawing, right - width / 2, down - height / 2, width, height))
         elif options.areas and (width or child.get("area")):
             x, y, width, height = number_list(child.get("area", f"{-width / 2} {-height / 2} {width} {height}"))
             out.append(f'<rect x="{x}" y="{y}" width="{width}" height="{height}" fill="none" stroke="#ffdf9a" stroke-dasharray="8 6"/>'
@@ -95,7 +112,10 @@ parser.add_argument("--areas", action="store_true")
 parser.add_argument("--write", action="store_true")
 options = parser.parse_args()
 folder = options.folder.resolve()
-strings = {text.get("id"): text.text for file in options.strings for text in ElementTree.parse(file).getroot()}
+strings = {text.get("id"): unescape("".join([text.text or "", *(ElementTree.tostring(word, "unicode") for word in text)]))
+           for file in options.strings for text in ElementTree.parse(file).getroot()}
+lit = {job.picture.name.split(".")[0]: job for job in jobs(folder) if job.picture.suffixes[0] != ".png"}
+numbers = count()
 scene_file = options.scene or folder / f"{folder.name}.xml"
 tree = ElementTree.parse(scene_file, ElementTree.XMLParser(target=ElementTree.TreeBuilder(insert_comments=True)))
 for node in list(tree.iter()):  # comments are kept in the file, not drawn
@@ -115,6 +135,6 @@ place = next(node for node in tree.getroot() if node.get("name") == options.plac
 wide, high = (1366, 768) if field_origin(options.place)[1] == 0 else (740, 500)
 left, top = field_origin(options.place)
 svg = [f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}" viewBox="{left} {top} {wide} {high}"><path d="M{left},{top} h{wide} v{high} h-{wide} Z"/>',
-       *(embed(back, "back", left, top, wide, high) for back in [folder / f"{options.place}.svg"] if back.exists())]
+       *(shown(options.place, back, left, top, wide, high) for back in [folder / f"{options.place}.svg"] if back.exists())]
 draw(place, folder, options.place, options, svg)
 draw_picture("\n".join(svg + ["</svg>"]), Path(options.picture))

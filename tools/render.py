@@ -3,6 +3,7 @@ starting a program for each would take longer than drawing it."""
 import ctypes
 import os
 import re
+from base64 import b64encode
 from ctypes import POINTER, byref, c_char_p, c_double, c_int, c_size_t, c_uint32, c_void_p
 from pathlib import Path
 
@@ -74,6 +75,12 @@ def png(svg, zoom=zoom):
         cairo.cairo_destroy(context)
         cairo.cairo_surface_destroy(surface)
         gobject.g_object_unref(handle)
+
+
+def image(png, x, y, width, height):
+    """A picture as a part of another drawing."""
+    return (f'<image x="{x:g}" y="{y:g}" width="{width:g}" height="{height:g}" '
+            f'href="data:image/png;base64,{b64encode(png).decode()}"/>')
 
 
 def draw(svg, picture):

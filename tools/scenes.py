@@ -13,14 +13,13 @@ import argparse
 import math
 import os
 import re
-from base64 import b64encode
 from concurrent.futures import ThreadPoolExecutor
 from functools import cached_property
 from pathlib import Path
 
 from drawings import shapes_of, view_box
 from light import light, margin
-from render import assets, draw, png
+from render import assets, draw, image, png
 
 SCRAP = """<filter id="scrap" x="-.1" y="-.1" width="1.2" height="1.2" color-interpolation-filters="sRGB">
 <feMorphology in="SourceAlpha" operator="dilate" radius="1.6" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
@@ -104,8 +103,7 @@ class Layout:
         picture = png("\n".join([
             HEAD + f'width="{width}" height="{height}" viewBox="{x} {y} {width} {height}"><defs>', self.definitions([thing]), filter,
             f'</defs><g filter="url(#{name})">{thing.placed()}</g></svg>']))
-        return (f'<image x="{x}" y="{y}" width="{width}" height="{height}" '
-                f'href="data:image/png;base64,{b64encode(picture).decode()}"/>')
+        return image(picture, x, y, width, height)
 
     def light_on(self, thing, key, turned=0):
         x, y = (a - b for a, b in zip(thing.middle(), self.settings["lamp"]))
