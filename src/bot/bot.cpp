@@ -111,8 +111,8 @@ bool Bot::AnswerWhatCameUp() {
     game_.platform.messages.Send("Event_Android_BackPressed");  // Escape
     return true;
   }
-  const std::string note = Get<Notes>().GetOpenedNoteName();
-  return !note.empty() && hand_.Press(note + "_big");
+  const std::string on_note = Get<Notes>().WhatToPress();
+  return !on_note.empty() && hand_.Press(on_note);
 }
 
 // --- The story

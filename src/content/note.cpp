@@ -2,6 +2,7 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
+#include "interface/int_lock.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 
@@ -31,7 +32,11 @@ class NoteFact : public Fact {
         open(event);
       };
     }
-    place.props.Press(small, CURSOR_LOUPE, [open, small] { open({small}); });
+    place.props.NeedSteps(record_.first_look);
+    place.props.Press(small, CURSOR_LOUPE, [this, open, small] {
+      open({small});
+      if (!std::exchange(was_opened_, true)) LookFirst();
+    });
   }
 
  private:
@@ -39,7 +44,16 @@ class NoteFact : public Fact {
     if (!event.empty() && !place.Get<Progress>().IsEventDone(event)) place.playback.Happened(event, {});
   }
 
+  // It takes longer than the opening, which ends its own lock.
+  void LookFirst() {
+    if (record_.first_look.empty()) return;
+    int_lock& lock = place.Get<int_lock>();
+    lock.CustomLock(true, "note");
+    place.playback.Run(record_.first_look, [&lock] { lock.CustomLock(false, "note"); });
+  }
+
   const NoteRecord record_;
+  bool was_opened_ = false;
 };
 
 }  // namespace

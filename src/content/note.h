@@ -9,4 +9,5 @@ struct NoteRecord {
   Name event = {};  // happens when it has been read, in its zone
   Name zone = {};
   Names after = {};
+  Steps first_look = {};  // when it is opened for the first time
 };

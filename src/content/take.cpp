@@ -3,6 +3,7 @@
 #include "content/check.h"
 #include "content/room_module.h"
 #include "rules/items.h"
+#include "rules/notes.h"
 #include "shared/audio.h"
 
 namespace {
@@ -35,6 +36,10 @@ class TakeFact : public Fact {
     if (is_piece) given.piece = item;
     given.flies = sprite;
     outcome.zone_after.insert(outcome.zone_after.begin(), given);
+    if (!record_.on_note.IsEmpty()) {
+      outcome.hint.get_obj = Note();
+      outcome.zone_after.push_back(Delete.To({Note()}));
+    }
     if (!zone.empty()) outcome.room_after.push_back(Delete.To({place.props.NeedInView(sprite)}));
     place.outcomes.Add(outcome);
   }
@@ -42,10 +47,14 @@ class TakeFact : public Fact {
   void Do() override {
     place.Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
     place.playback.Happened(event, record_.then);
+    if (place.Get<Notes>().GetOpenedNoteName() == Note())
+      place.Get<Notes>().NoteScale({.event = "close", .source_name = Note()});
     for (const std::string other : record_.also) place.Do("get_" + other);
   }
 
  private:
+  std::string Note() const { return "spr_" + std::string(record_.on_note); }
+
   const TakeRecord record_;
 };
 

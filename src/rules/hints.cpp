@@ -78,7 +78,7 @@ bool Hints::ShowNextStep() {
   else if (event.empty())
     LogTrace("No step of the story can be pointed at");
   else if (!Get<Notes>().NoteIsClose())
-    HintShowAnim(Get<Notes>().GetOpenedNoteName() + "_big");
+    HintShowAnim(Get<Notes>().WhatToPress());
   else if (IsStepHere())
     ShowStep(hint[event]);
   else

@@ -34,6 +34,13 @@ void Notes::NoteSet(const std::string& note, Action when_read) {
   big.event_mdown = [this, note] { NoteScale({.event = "close", .source_name = note}); };
 }
 
+std::string Notes::WhatToPress() const {
+  if (NoteIsClose()) return "";
+  for (const std::string& lying : scene.Children(Big(opened_note_)))
+    if (scene[lying].input && scene[lying].event_mdown) return lying;
+  return Big(opened_note_);
+}
+
 void Notes::NoteScale(const NoteEvent& event) {
   const std::string note = event.source_name, big = Big(note);
   const bool opens = event.event == "open";

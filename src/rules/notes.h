@@ -26,6 +26,8 @@ class Notes : public Module {
   void CloseAtOnce() { NoteScaleClose(GetOpenedNoteName()); }
   bool NoteIsClose() const { return opened_note_.empty(); }
   std::string GetOpenedNoteName() const { return opened_note_; }
+  // On the opened note: what can be taken from it, or else its picture, which closes it.
+  std::string WhatToPress() const;
 
  private:
   void NoteMoved(const NoteEvent& event, Point open_place);

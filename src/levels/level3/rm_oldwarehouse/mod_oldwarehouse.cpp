@@ -11,7 +11,9 @@ void rm_oldwarehouse::Describe() {
   zone({.name = "hatch"});
   zone({.name = "closet", .frame = "under_frame"});
   zone({.name = "transporter"});
-  note({.name = "hatch_note"});
+  note({.name = "hatch_note",
+        .first_look = {Play("anm_hatch_tobrinsnotebook", "aud_open_diary2"),
+                       Ended("anm_hatch_tobrinsnotebook")}});
   door({.to = "docks"});
 
   room({.first_visit = {Task("task3_3")}});
@@ -99,7 +101,7 @@ void rm_oldwarehouse::Describe() {
   take({.item = "tobrinsnotebook",
         .zone = "hatch",
         .after = {"use_hook"},
-        .zone_after = {Delete("spr_hatch_note")}});
+        .on_note = "hatch_note"});
 
   // Warmth brings out the address in his notebook, and lead becomes a key.
   use({.item = "castingmold",
