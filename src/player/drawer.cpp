@@ -9,17 +9,19 @@ Drawer::~Drawer() {
   if (tool_) pclose(tool_);
 }
 
-void Drawer::Start() {
+void Drawer::Start(bool beside_game) {
   if (tool_) return;
   std::signal(SIGPIPE, SIG_IGN);  // it ends when everything is drawn
-  tool_ = popen("exec python3 tools/pictures.py --draw", "w");
+  tool_ = popen(beside_game ? "exec nice -n 5 python3 tools/pictures.py --draw"
+                            : "exec python3 tools/pictures.py --draw",
+                "w");
 }
 
 bool Drawer::IsToCome(const std::string& path) {
   const std::string file = path + ".png";
   std::error_code missing;
   if (std::filesystem::file_size(file, missing) > 0 || missing) return false;
-  Start();
+  Start(false);
   if (!tool_) return false;
   // An empty line only shows whether it still listens. What it has left empty can't be drawn.
   std::fputs(asked_.insert(file).second ? (file + '\n').c_str() : "\n", tool_);

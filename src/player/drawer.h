@@ -13,8 +13,8 @@ class Drawer {
   ~Drawer();
   Drawer(const Drawer&) = delete;
 
-  // Draws in the background what is asked for, and then all else.
-  void Start();
+  // Draws all pictures, those that are asked for first. Beside a game it takes only what time that leaves.
+  void Start(bool beside_game);
   // Whether a picture, by its path without an ending, is still to be drawn. That comes next, then.
   bool IsToCome(const std::string& path);
 

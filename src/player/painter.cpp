@@ -57,6 +57,24 @@ void Painter::Draw() {
   Repeat();
 }
 
+void Painter::DrawProgress(double part) {
+  const Object plain("");
+  const Appearance shown{view_.Field(), view_.Shown()};
+  copies_.clear();
+  Properties words;
+  words.text = "str_drawing_pictures";
+  words.fontsize = 28;
+  const Picture text = pictures_.FromText(words);
+  Add(plain, text.texture, {text.area.x + 512, text.area.y + 360, text.area.w, text.area.h}, shown);
+  const Rect line{362, 400, 300, 4};
+  SDL_Texture* texture = pictures_.FromLook("line", "", {line.w, line.h}, false).texture;
+  Add(plain, texture, {line.x, line.y, line.w * part, line.h}, shown);
+  Appearance rest = shown;
+  rest.alp = 0.2;
+  Add(plain, texture, line, rest);
+  Repeat();
+}
+
 void Painter::Visit(const Object& object, Appearance shown) {
   if (!object.visible || object.alp <= 0) return;
   const Scene& scene = platform_.scene();

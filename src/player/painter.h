@@ -33,6 +33,7 @@ class Painter {
 
   void Draw();                                    // the scene as it stands
   void Repeat();                                  // the pictures of the last frame once more
+  void DrawProgress(double part);                 // in place of a scene whose pictures are still to come
   double Scale() const { return view_.Scale(); }  // pixels for a unit
   // What the scene as it was drawn last still lacks.
   int BeingDrawn() const { return pictures_.BeingDrawn(); }

@@ -44,6 +44,7 @@ class Window {
   void HandleKey(SDL_Keycode key);
   Point FieldPoint(int x, int y) const;
   void Draw();
+  bool HasScene();
   void ApplyGamma();
 
   Platform& platform_;
@@ -53,6 +54,8 @@ class Window {
   Painter painter_;
   SoundPlayer sounds_;
   Pointer pointer_;
+  int missing_most_ = 0;      // pictures, since the game waits for some
+  Uint32 missing_since_ = 0;  // milliseconds
 };
 
 // As large as the game is drawn, or smaller where the screen is: the title bar must fit on it, too.
@@ -83,7 +86,7 @@ Window::Window(Platform& platform)
       sounds_([&platform](const std::string& line) { platform.Log(line); }),
       pointer_(drawer_) {
   if (!IsOpen()) return;
-  drawer_.Start();
+  drawer_.Start(true);
   ApplyScreenMode();
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
@@ -116,17 +119,33 @@ void Window::Play(double until) {
     for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
     const double drawn = platform_.GameTime();
     const auto now = Clock::now();
-    platform_.Update(
-        std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update));
-    if (platform_.GameTime() != drawn)
+    const double passed =
+        std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update);
+    if (missing_most_ == 0) platform_.Update(passed);
+    if (platform_.GameTime() != drawn || missing_most_ > 0)
       Draw();
     else
       SDL_Delay(1);
   }
 }
 
-void Window::Draw() {
+// The game stands still until what the player is to see has been drawn. If that takes long, he sees how far
+// it is.
+bool Window::HasScene() {
+  constexpr Uint32 long_wait = 300;
   painter_.Draw();
+  const int missing = painter_.BeingDrawn();
+  if (missing_most_ == 0) missing_since_ = SDL_GetTicks();
+  missing_most_ = missing > 0 ? std::max(missing_most_, missing) : 0;
+  if (missing == 0) return true;
+  SDL_Delay(20);
+  if (SDL_GetTicks() - missing_since_ < long_wait) return false;
+  painter_.DrawProgress(1 - double(missing) / missing_most_);
+  return true;
+}
+
+void Window::Draw() {
+  if (!HasScene()) return;
   ApplyGamma();
   SDL_RenderPresent(renderer_.get());
   pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0, painter_.Scale());
