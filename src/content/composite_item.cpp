@@ -104,7 +104,7 @@ void CompositeItem::Open() {
 }
 
 void CompositeItem::PreClose() {
-  if (record_.stays) return;
+  if (record_.by_hand) return;
   for (const ProgressRow& row : Rows())
     if (GetObjectPrefix(row.event) == "get" && Get<Progress>().IsParentEventsDone(row.event)) Do(row.event);
 }

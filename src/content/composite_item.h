@@ -8,7 +8,8 @@
 
 struct CompositeRecord {
   Steps first_look = {};  // when it is opened for the first time
-  bool stays = false;     // open after all is done; and what it gives must be taken by hand
+  bool stays = false;     // open after all is done
+  bool by_hand = false;   // what it gives must be taken; otherwise it is handed out when it is closed
 };
 
 class CompositeItem : public RoomModule {

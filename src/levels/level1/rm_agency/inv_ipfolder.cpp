@@ -5,7 +5,7 @@ class inv_ipfolder : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.stays = true});  // for its letter
+    item({.stays = true, .by_hand = true});  // for its letter
     note({.name = "ipfolder_note"});
     use({.item = "letterknife",
          .room_after = {Reveal("spr_ipfolder_note")},

@@ -1,4 +1,5 @@
-// Rizidur's office on the morning after: an inspector wants to know why the only guest has acid on her gloves.
+// Rizidur's office on the morning after: an inspector wants to know why the only guest has acid on her
+// gloves.
 #include "content/room_module.h"
 
 class rm_rizidursoffice2 : public RoomModule {
@@ -10,8 +11,8 @@ void rm_rizidursoffice2::Describe() {
   // What she still carries from the night
   story({.event = "beg_level2",
          .plays = {Film("interrogation")},
-         .room_after = {GiveFrom("", "atombadge14", "atombadge44"), GiveFrom("", "atombadge24", "atombadge44"),
-                        Give({"paperclip2", "coin2"})}});
+         .room_after = {GiveFrom("", "atombadge14", "atombadge44"),
+                        GiveFrom("", "atombadge24", "atombadge44"), Give({"paperclip2", "coin2"})}});
   room({.env = "rizidursoffice"});
   collect({.thing = "1_2", .after = {"opn_rizidursoffice2"}});
   story({.event = "dlg_russell1",

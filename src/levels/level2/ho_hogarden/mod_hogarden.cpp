@@ -1,0 +1,18 @@
+// The butler's flowerbed by violet light: somebody has dug here, and lost something that burns.
+#include "content/room_module.h"
+
+class ho_hogarden : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "outsidebutlershouse",
+            .after = {"use_uvlantern"},
+            .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7", "obj_8", "obj_9",
+                      "obj_10", "obj_11", "obj_12"},
+            .freed = {{.task = "obj_12", .pieces = {"obj_12_1"}, .sound = "aud_use_handle"}},
+            .prize = "lighter"});
+    note({.name = "hogarden_note"});
+  }
+};
+
+const Registered<ho_hogarden> registered("ho_hogarden");

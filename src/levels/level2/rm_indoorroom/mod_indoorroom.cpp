@@ -1,0 +1,163 @@
+// The butler's house: its owner lies struck down before the hearth, and a bag that isn't his stands open to a
+// quiet conscience.
+#include "content/room_module.h"
+
+class rm_indoorroom : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_indoorroom::Describe() {
+  zone({.name = "shelf", .frame = "not_frame"});
+  zone({.name = "bicycle"});
+  zone({.name = "windowtable"});
+  door({.to = "outsidebutlershouse"});
+
+  room({.first_visit = {Music("audio/aud_danger_moment1_mus"), Task("task2_9")}});
+  collect({.thing = "2_3", .after = {"opn_indoorroom"}});
+  collect({.piece = 12, .zone = "bicycle", .after = {"opn_indoorroom"}});
+
+  // Rivoru wakes, and has something in his hand.
+  use({.item = "ammonia", .clip_goes = true, .glow_sound = "aud_ammonia_hh"});
+  story({.event = "dlg_rivoru4",
+         .after = {"use_ammonia"},
+         .plays = {Talk("rivoru4", {"rivoru", "selvane", "rivoru"}, "obj_indoorroom_rivoru")},
+         .room_after = {GiveFrom("spr_indoorroom_bicycleridertoken", "bicycleridertoken"),
+                        Delete("anm_indoorroom_rivoru"), Show("anm_indoorroom_rivoru_sits"),
+                        Enable({"obj_indoorroom_use_bandage", "obj_indoorroom_use_medicine"})},
+         .then = {Remark("bbt_indoorroom_rivoru4"), Music("audio/aud_danger_1_mus")}});
+
+  // The little stage on the bicycle
+  use({.item = "padbike",
+       .zone = "bicycle",
+       .clip_goes = true,
+       .room_after = {Show("spr_indoorroom_bicycle_padbike")},
+       .zone_alone = {Show({"spr_bicycle_padbike_hh", "spr_bicycle_padbike_over_hh"})},
+       .glow = "anm_bicycle_bike_hh",
+       .glow_sound = "aud_glow"});
+  use({.item = "bicycleridertoken",
+       .zone = "bicycle",
+       .clip_goes = true,
+       .room_after = {Show("spr_indoorroom_bicycle_bicycleridertoken")},
+       .zone_alone = {Show("spr_bicycle_bicycleridertoken_hh")},
+       .glow = "anm_bicycle_bike_hh",
+       .glow_sound = "aud_glow"});
+  together(
+      {.events = {"use_padbike", "use_bicycleridertoken"},
+       .open = {Hide("anm_bicycle_bike_hh"), Play("anm_bicycle_open_bike", "aud_cloth_moves")},
+       .zone_after = {Ended("anm_bicycle_open_bike")},
+       .room_after = {Show("spr_indoorroom_bicycle_cap_open"), Delete("spr_indoorroom_bicycle_cap_closed")}});
+  take({.item = "inkwell",
+        .zone = "bicycle",
+        .after = {"use_padbike", "use_bicycleridertoken"},
+        .in_sight = true});
+  take({.item = "bowlsymbol",
+        .zone = "bicycle",
+        .after = {"use_padbike", "use_bicycleridertoken"},
+        .in_sight = true});
+
+  // Snake and bowl open the medicine box.
+  const Name snake = "anm_shelf_use_snakesymbol", bowl = "anm_shelf_use_bowlsymbol";
+  take({.item = "locksprocket", .zone = "shelf", .zone_after = {Delete("spr_shelf_locksprocket_sh")}});
+  use({.item = "snakesymbol",
+       .zone = "shelf",
+       .room_after = {Show("spr_indoorroom_shelf_snakesymbol")},
+       .glow = "anm_shelf_symbols_hh",
+       .glow_sound = "aud_glow"});
+  use({.item = "bowlsymbol",
+       .zone = "shelf",
+       .room_after = {Show("spr_indoorroom_shelf_bowlsymbol")},
+       .glow = "anm_shelf_symbols_hh",
+       .glow_sound = "aud_glow"});
+  together({.events = {"use_snakesymbol", "use_bowlsymbol"},
+            .open = {Take("locksprocket"), Hide({"anm_shelf_symbols_hh", snake, bowl}),
+                     Play("anm_shelf_cap_open")},
+            .zone_after = {Delete({snake, bowl}), Ended("anm_shelf_cap_open")},
+            .room_after = {Delete({"spr_indoorroom_shelf_box_close", "spr_indoorroom_shelf_snakesymbol",
+                                   "spr_indoorroom_shelf_bowlsymbol"}),
+                           Show("spr_indoorroom_shelf_box_open")}});
+  minigame({.name = "mgmedicinebox",
+            .after = {"use_snakesymbol", "use_bowlsymbol"},
+            .plays = {Play("anm_mgmedicinebox_win", "aud_mgmedicinebox_win")}});
+  note({.name = "mgmedicinebox_paper_1"});
+  take({.item = "medicine", .zone = "mgmedicinebox", .after = {"win_mgmedicinebox"}});
+
+  // Inkwell and cogwheel open the box with the bandage.
+  use({.item = "inkwell",
+       .zone = "windowtable",
+       .clip_goes = true,
+       .room_after = {Show("spr_indoorroom_windowtable_inkwell")},
+       .zone_alone = {Show("spr_windowtable_inkwell")},
+       .glow = "anm_windowtable_box_hh",
+       .glow_sound = "aud_xx_penal"});
+  use({.item = "locksprocket",
+       .zone = "windowtable",
+       .clip_goes = true,
+       .room_after = {Show("spr_indoorroom_windowtable_locksprocket")},
+       .zone_alone = {Show({"spr_windowtable_locksprocket", "spr_windowtable_locksprocket_sh"})},
+       .glow = "anm_windowtable_box_hh",
+       .glow_sound = "aud_xx_penal"});
+  together(
+      {.events = {"use_inkwell", "use_locksprocket"},
+       .open = {Hide("anm_windowtable_box_hh"),
+                Play("anm_windowtable_open_box", "aud_use_inkwell_indoorroom")},
+       .zone_after = {Ended("anm_windowtable_open_box")},
+       .room_after = {Delete("spr_indoorroom_windowtable_cap"),
+                      Show({"spr_indoorroom_windowtable_bandage", "spr_indoorroom_windowtable_brush"})}});
+  take({.item = "bandage",
+        .zone = "windowtable",
+        .after = {"use_inkwell", "use_locksprocket"},
+        .also = {"brush"},
+        .in_sight = true});
+  take({.item = "brush",
+        .zone = "windowtable",
+        .after = {"use_inkwell", "use_locksprocket"},
+        .in_sight = true});
+
+  // With his head seen to, Rivoru names the masked man.
+  use({.item = "bandage", .after = {"dlg_rivoru4"}, .glow_sound = "aud_bandage_hh"});
+  use({.item = "medicine", .after = {"dlg_rivoru4"}, .clip_goes = true, .glow_sound = "aud_medicine_hh"});
+  story(
+      {.event = "dlg_rivoru5",
+       .after = {"use_bandage", "use_medicine"},
+       .plays = {Talk("rivoru5", {"selvane", "rivoru", "selvane", "rivoru"}, "obj_indoorroom_rivoru")},
+       .room_after = {GiveFrom("spr_indoorroom_scissors", "scissors")},
+       .then = {Remark("bbt_indoorroom_rivoru5"), Music("audio/aud_danger_moment2_mus"), Task("task2_10")}});
+
+  // What a butler keeps in his frame bag
+  use({.item = "scissors", .zone = "bicycle", .glow_sound = "aud_xx_bag2"});
+  take({.item = "hoseclamp",
+        .zone = "bicycle",
+        .after = {"use_scissors"},
+        .in_sight = true,
+        .zone_after = {Delete("spr_bicycle_hoseclamp_shadow")}});
+  take({.item = "picklock",
+        .zone = "bicycle",
+        .after = {"use_scissors"},
+        .also = {"hoseclamp"},
+        .in_sight = true,
+        .zone_after = {Delete({"spr_bicycle_picklock_shadow1", "spr_bicycle_picklock_shadow2"})}});
+
+  // Tobrin's bag: six things torn in two say where he is going.
+  use({.item = "picklock",
+       .zone = "windowtable",
+       .room_after = {Show("spr_indoorroom_windowtable_bag_open"),
+                      Delete("spr_indoorroom_windowtable_bag_close")},
+       .glow_sound = "aud_xx_bag3"});
+  search({.zone = "windowtable",
+          .after = {"use_picklock"},
+          .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
+          .pair = {"_1", "_2"},
+          .list_at = {430, -10},
+          .list_size = {160, 200},
+          .room_after = {Delete({"spr_indoorroom_windowtable_mho1", "spr_indoorroom_windowtable_mho2",
+                                 "spr_indoorroom_windowtable_mho3"})}});
+  story({.event = "see_outro",
+         .after = {"win_windowtable"},
+         .plays = {Film("outro")},
+         .then = {NextChapter("level3", "rm_thamescoast")}});
+
+  still_to_come({"inv_brush", "inv_hoseclamp"});
+}
+
+const Registered<rm_indoorroom> registered("rm_indoorroom");
