@@ -16,6 +16,7 @@ void ExchangePuzzle::Init() {
     const Object& holder = scene[Holder(piece)];
     spots_[board_.PlaceOf(piece)] = {scene.Parent(Holder(piece)), {holder.pos_x, holder.pos_y}};
     OnPress(Piece(piece), [this, piece] { Press(piece); });
+    if (scene.Exists(Piece(piece) + "_add")) Need(Piece(piece) + "_add");
   }
 }
 

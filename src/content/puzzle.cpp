@@ -20,6 +20,7 @@ class PuzzleFact : public Fact {
                     .zone = record_.zone,
                     .after = record_.after,
                     .waiting = {record_.area},
+                    .waits_in_sight = record_.in_sight,
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = {.type = record_.has_buttons ? "win" : "click", .clk_place = record_.area}};

@@ -8,6 +8,7 @@ struct PuzzleRecord {
   Name zone;
   Names after;
   Name area;                // all that belongs to it; it comes with the events before
+  bool in_sight = false;    // seen from the start, also while it can't be touched
   bool has_buttons = true;  // to skip it and to begin anew
   bool drag_mode = true;    // on phones; without it a drag moves nothing but the pieces
   Steps plays = {};         // when it is solved

@@ -186,7 +186,7 @@ class SearchFact : public Fact {
   void Pick(const std::string& task, size_t side) {
     const std::string before[] = {pairs_.Picked(0), pairs_.Picked(1)};
     const bool is_pair = pairs_.Pick(task, side);
-    place.Get<Audio>().PlayAudio("sfx", "aud_clk_mini_ho");
+    place.Get<Audio>().PlayAudio("sfx", record_.pair_sound);
     Light(Thing(task, side), pairs_.Picked(side).empty() ? 0 : 1);
     std::vector<std::string> partner;
     for (size_t each : {0, 1}) {

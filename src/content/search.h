@@ -24,6 +24,7 @@ struct SearchRecord {
   // Each thing is there twice, and the two are found together. This is how their names end: {"", "_m"} for
   // an image in a mirror.
   Names pair = {};
+  Name pair_sound = "aud_clk_mini_ho";  // of each press
   // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
   // larger: "obj_<place>_use_<task>".
   bool put_back = false;
