@@ -1,0 +1,155 @@
+// The butler's room. Everything in it stands in rows, and he has hunted the ghost alone.
+#include "content/room_module.h"
+#include "levels/level2/rm_rivorusroom/sideboard_tiles.h"
+
+class rm_rivorusroom : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_rivorusroom::Describe() {
+  zone({.name = "aquarium"});
+  zone({.name = "toolsdesk", .frame = "under_frame", .at = {512, 320}, .stays = true});
+  zone({.name = "sideboard"});
+  zone({.name = "secretaire"});
+  note({.name = "toolsdesk_photo"});
+  note({.name = "sideboard_photo"});
+  door({.to = "servantshouse"});
+
+  room({.first_visit = {Music("audio/aud_danger_1_mus"), Task("task2_6")}});
+  collect({.thing = "2_2", .after = {"opn_rivorusroom"}});
+  collect({.piece = 10, .zone = "aquarium", .after = {"opn_rivorusroom"}});
+
+  // The vice has rusted shut on a tin.
+  take({.item = "spoon", .zone = "aquarium"});
+  use({.item = "greasejar",
+       .zone = "toolsdesk",
+       .after = {"opn_rivorusroom"},
+       .clip_goes = true,
+       .zone_after = {Show({"spr_toolsdesk_greasejar_hh", "spr_toolsdesk_greasejar_hh_sh"})},
+       .room_after = {Show("spr_rivorusroom_toolsdesk_greasejar")},
+       .glow = "anm_toolsdesk_greasejar_hh",
+       .glow_sound = "aud_xx_metal_squeak"});
+  use({.item = "spoon",
+       .zone = "toolsdesk",
+       .after = {"use_greasejar"},
+       .plays = {Play("vid_toolsdesk_use_spoon", "aud_use_spoon_rivorusroom"),
+                 Hide("anm_toolsdesk_greasejar_hh"), Play("anm_toolsdesk_use_spoon")},
+       .zone_after = {Delete({"spr_toolsdesk_greasejar_hh", "spr_toolsdesk_greasejar_hh_sh"}),
+                      Show("spr_toolsdesk_handle"), Ended("anm_toolsdesk_use_spoon")},
+       .room_after = {Show({"spr_rivorusroom_toolsdesk_greasejar_part", "spr_rivorusroom_toolsdesk_tool2"}),
+                      Delete("spr_rivorusroom_toolsdesk_tool1")},
+       .glow = "anm_toolsdesk_greasejar_hh",
+       .glow_sound = "aud_xx_metal_squeak"});
+  take({.item = "metaldowel34", .zone = "toolsdesk", .piece_of = "metaldowel44", .after = {"use_spoon"}});
+  take({.item = "hardener",
+        .zone = "toolsdesk",
+        .after = {"use_spoon"},
+        .zone_after = {Delete("spr_toolsdesk_hardener_shadow")}});
+
+  // A pike guards the badge.
+  use({.item = "scoopnet",
+       .zone = "aquarium",
+       .plays = {Hide({"spr_aquarium_hammerbadge", "spr_aquarium_hammerbadge_reflection"}),
+                 Play("vid_aquarium_use_scoopnet", "aud_use_scoopnet_rivorusroom")},
+       .zone_after = {Delete("spr_aquarium_hammerbadge_reflection")},
+       .glow_sound = "aud_xx_splash",
+       .then = {Take("hammerbadge")}});
+  take({.item = "hammerbadge", .zone = "aquarium", .after = {"use_scoopnet"}, .in_sight = true});
+
+  // The tool case opens for a member's pin.
+  use({.item = "keyholeplate",
+       .zone = "toolsdesk",
+       .room_after = {Show("spr_rivorusroom_toolsdesk_keyholeplate")},
+       .glow_sound = "aud_xx_wood_box2"});
+  use({.item = "hammerbadge",
+       .zone = "toolsdesk",
+       .after = {"use_keyholeplate"},
+       .takes_first = {"metaldowel34"},
+       .room_after = {Show("spr_rivorusroom_toolsdesk_hammerbadge"), Delete("spr_rivorusroom_toolsdesk_cap")},
+       .glow_sound = "aud_xx_wood_box2",
+       .then = {CloseZone()}});
+  minigame({.name = "mgorder",
+            .after = {"use_hammerbadge"},
+            .plays = {Hide({"obj_mgorder_gears", "anm_mgorder_back"}),
+                      Play("anm_mgorder_win", "aud_order_complete")},
+            .place_after = {Delete({"obj_mgorder_gears", "anm_mgorder_back"}), Ended("anm_mgorder_win")},
+            .room_after = {Delete("spr_rivorusroom_toolsdesk_mg")},
+            .then = {Music("audio/aud_danger_2_mus")}});
+  take({.item = "expander",
+        .zone = "mgorder",
+        .after = {"win_mgorder"},
+        .also = {"coloredshard13"},
+        .room_after = {Delete("spr_rivorusroom_toolsdesk_expander")}});
+  take({.item = "coloredshard13",
+        .zone = "mgorder",
+        .piece_of = "coloredshard33",
+        .after = {"win_mgorder"},
+        .room_after = {Delete("spr_rivorusroom_toolsdesk_coloredshard13")}});
+
+  // The drawer without a handle
+  use({.item = "expander",
+       .zone = "sideboard",
+       .room_after = {Show("spr_rivorusroom_sideboard_drawer_open"),
+                      Delete("spr_rivorusroom_sideboard_drawer_close")},
+       .glow_sound = "aud_xx_drawer2"});
+  take({.item = "coloredshard23",
+        .zone = "sideboard",
+        .piece_of = "coloredshard33",
+        .after = {"use_expander"}});
+  take({.item = "routemaster", .zone = "sideboard", .after = {"use_expander"}, .also = {"coloredshard23"}});
+
+  // The bus reaches its stop, and the depot opens.
+  use({.item = "routemaster",
+       .zone = "secretaire",
+       .room_after = {Show("spr_rivorusroom_secretaire_routemaster"),
+                      Delete("spr_rivorusroom_secretaire_door")},
+       .glow_sound = "aud_glow"});
+  take({.item = "fishskeleton", .zone = "secretaire", .after = {"use_routemaster"}});
+  take({.item = "copperring", .zone = "secretaire", .after = {"use_routemaster"}});
+
+  // The flap under the aquarium
+  use({.item = "fishskeleton",
+       .zone = "aquarium",
+       .takes_first = {"spoon"},
+       .room_after = {Show({"spr_rivorusroom_aquarium_fishskeleton", "spr_rivorusroom_aquarium_cap_open"}),
+                      Delete("spr_rivorusroom_aquarium_cap_close")},
+       .glow_sound = "aud_xx_hide"});
+  take({.item = "metaldowel44",
+        .zone = "aquarium",
+        .piece_of = "metaldowel44",
+        .after = {"use_fishskeleton"},
+        .also = {"redflower"}});
+  take({.item = "redflower", .zone = "aquarium", .after = {"use_fishskeleton"}});
+
+  // Pins and ring lift the shutter of the sideboard, and behind it lies the way through the park.
+  use({.item = "metaldowel44",
+       .zone = "sideboard",
+       .room_after = {Show("spr_rivorusroom_sideboard_metaldowel44")},
+       .glow = "anm_sideboard_mmg_hh",
+       .glow_sound = "aud_xx_drawer"});
+  use({.item = "copperring",
+       .zone = "sideboard",
+       .room_after = {Show("spr_rivorusroom_sideboard_copperring")},
+       .glow = "anm_sideboard_mmg_hh",
+       .glow_sound = "aud_xx_drawer"});
+  together(
+      {.events = {"use_metaldowel44", "use_copperring"},
+       .open = {Hide({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring",
+                      "anm_sideboard_mmg_hh"}),
+                Play("anm_sideboard_mmg_open", "aud_ins_to_drawer")},
+       .zone_after = {Delete({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"})},
+       .room_after = {Delete({"spr_rivorusroom_sideboard_metaldowel44",
+                              "spr_rivorusroom_sideboard_copperring", "spr_rivorusroom_sideboard_cap"})}});
+  puzzle<SideboardTiles>({.name = "sideboard",
+                          .zone = "sideboard",
+                          .after = {"use_metaldowel44", "use_copperring"},
+                          .area = "obj_sideboard_mmg",
+                          .in_sight = true});
+  story({.event = "see_clue",
+         .after = {"win_sideboard"},
+         .plays = {Film("clue")},
+         .then = {Go("rm_outsidebutlershouse")}});
+}
+
+const Registered<rm_rivorusroom> registered("rm_rivorusroom");

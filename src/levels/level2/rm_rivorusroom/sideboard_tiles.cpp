@@ -1,0 +1,26 @@
+#include "levels/level2/rm_rivorusroom/sideboard_tiles.h"
+
+namespace {
+
+std::string Tile(int tile) { return "spr_sideboard_mmg_item" + std::to_string(tile); }
+std::string Spot(int place) { return "obj_sideboard_mmg_place" + std::to_string(place); }
+
+}  // namespace
+
+void SideboardTiles::Init() {
+  for (int tile = 1; tile <= TilesBoard::tiles; ++tile) {
+    const auto can = [this, tile] { return board_.CanMove(tile); };
+    const auto move = [=, this] {
+      if (!can()) return;
+      Sound("aud_clk_number");
+      board_.Move(tile);
+      Glide(Tile(tile), Spot(board_.PlaceOf(tile)), {});
+      Moved();
+    };
+    OnPress(Tile(tile), move, can);
+  }
+}
+
+void SideboardTiles::Show() {
+  for (int tile = 1; tile <= TilesBoard::tiles; ++tile) Put(Tile(tile), Spot(board_.PlaceOf(tile)), {});
+}

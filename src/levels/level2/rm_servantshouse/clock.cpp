@@ -1,0 +1,51 @@
+#include "levels/level2/rm_servantshouse/clock.h"
+
+#include "interface/timing.h"
+#include "rules/hints.h"
+
+namespace {
+
+std::string Hand(int hand) { return "obj_clock_arrow" + std::to_string(hand); }
+std::string Cord(int hand) { return Hand(hand) + "_input"; }
+
+}  // namespace
+
+// The pointer pulls a cord when it comes upon it. A press that brings it there is no second pull.
+void Clock::Init() {
+  for (int hand = 1; hand <= ClockBoard::hands; ++hand) {
+    OnPress(Cord(hand), [this, hand] {
+      if (!has_come_) Pull(hand);
+    });
+    Object& cord = scene[Cord(hand)];
+    cord.event_menter = [this, hand, answer = cord.event_menter](const auto& event) {
+      answer(event);
+      has_come_ = true;
+      Get<Timing>().DelayFunc(0.3, [this] { has_come_ = false; });
+      Pull(hand);
+    };
+  }
+}
+
+void Clock::Show() {
+  for (int hand = 1; hand <= ClockBoard::hands; ++hand)
+    for (const std::string& turned : {Hand(hand), Hand(hand) + "_shadow"})
+      scene[turned].ang = board_.AngleOf(hand);
+  if (!board_.IsSolved()) Get<Hints>().hint[Event()].clk_place = Cord(board_.NextToTurn());
+}
+
+void Clock::Pull(int hand) {
+  Sound("aud_clk_arrow");
+  board_.Turn(hand);
+  Show();
+  Moved(board_.IsSolved() ? TurnRound(board_.HandAtFour()) : 0);
+}
+
+double Clock::TurnRound(int hand) {
+  constexpr double full_turn = 2 * std::numbers::pi, seconds = 5;
+  Sound("aud_anim_clock_complete");
+  const double angle = board_.AngleOf(hand);
+  for (const std::string& turned : {Hand(hand), Hand(hand) + "_shadow"})
+    scene.Animate(turned, &Properties::ang,
+                  {{0, Ease::linear, angle - full_turn}, {seconds, Ease::smooth, angle}});
+  return seconds;
+}

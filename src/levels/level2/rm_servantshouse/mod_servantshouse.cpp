@@ -1,0 +1,129 @@
+// The servants' house: a fridge, a clock and a stove, and the door that the butler keeps locked.
+#include "content/room_module.h"
+#include "levels/level2/rm_servantshouse/clock.h"
+
+class rm_servantshouse : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_servantshouse::Describe() {
+  zone({.name = "mannequin", .frame = "not_frame"});
+  zone({.name = "fridge"});
+  zone({.name = "clock", .frame = "under_frame", .at = {512, 400}});
+  zone({.name = "kitchenstove"});
+  zone({.name = "butlersdoor", .frame = "not_frame"});
+  note({.name = "mannequin_note"});
+  door({.to = "backyard"});
+
+  room({.first_visit = {Task("task2_5")}});
+  collect({.piece = 9, .zone = "clock", .after = {"opn_servantshouse"}});
+
+  // Two snowflakes open the left side of the fridge.
+  take({.item = "snowflake2", .zone = "mannequin"});
+  take({.item = "metaldowel14", .zone = "fridge", .piece_of = "metaldowel44"});
+  use({.item = "snowflake1",
+       .zone = "fridge",
+       .after = {"opn_servantshouse"},
+       .clip_goes = true,
+       .zone_alone = {Show("spr_fridge_snowflake1")},
+       .glow = "anm_fridge_snowflakes_hh",
+       .glow_sound = "aud_xx_doors_fridge"});
+  use({.item = "snowflake2",
+       .zone = "fridge",
+       .clip_goes = true,
+       .zone_alone = {Show("spr_fridge_snowflake2")},
+       .glow = "anm_fridge_snowflakes_hh",
+       .glow_sound = "aud_xx_doors_fridge"});
+  together({.events = {"use_snowflake1", "use_snowflake2"},
+            .open = {Hide("anm_fridge_snowflakes_hh"), Play("anm_fridge_door_open", "aud_fridge_open")},
+            .zone_after = {Ended("anm_fridge_door_open")},
+            .room_after = {Show("spr_servantshouse_fridge_door1_open"),
+                           Delete("spr_servantshouse_fridge_door1_close")}});
+  take({.item = "clocknumbers44",
+        .zone = "fridge",
+        .piece_of = "clocknumbers44",
+        .after = {"use_snowflake1", "use_snowflake2"}});
+  take({.item = "greasejar", .zone = "fridge", .after = {"use_snowflake1", "use_snowflake2"}});
+
+  // With all its numbers, the clock can be set.
+  take({.item = "ipbrokencandy", .zone = "clock"});
+  use({.item = "clocknumbers44",
+       .zone = "clock",
+       .takes_first = {"ipbrokencandy"},
+       .room_after = {Show("spr_servantshouse_clock_clocknumbers44")},
+       .glow_sound = "aud_xx_clock"});
+  puzzle<Clock>(
+      {.name = "clock",
+       .zone = "clock",
+       .after = {"use_clocknumbers44"},
+       .area = "obj_clock_mmg",
+       .in_sight = true,
+       .has_buttons = false,
+       .plays = {Play("anm_clock_door_open")},
+       .zone_after = {Ended("anm_clock_door_open")},
+       .room_after = {Show({"spr_servantshouse_clock_mmg2", "spr_servantshouse_clock_door_open"}),
+                      Delete({"spr_servantshouse_clock_mmg1", "spr_servantshouse_clock_door_close"})}});
+  take({.item = "epoxyresin", .zone = "clock", .after = {"win_clock"}});
+  take({.item = "crowbar", .zone = "clock", .after = {"win_clock"}});
+
+  // The oven
+  take({.item = "iptornstrainer", .zone = "kitchenstove"});
+  use({.item = "crowbar",
+       .zone = "kitchenstove",
+       .takes_first = {"iptornstrainer"},
+       .room_after = {Delete("spr_servantshouse_kitchenstove_door")},
+       .glow_sound = "aud_xx_lock"});
+  take({.item = "keychain", .zone = "kitchenstove", .after = {"use_crowbar"}});
+
+  // Under the dust cover hangs the master's dress coat.
+  use({.item = "keychain",
+       .zone = "mannequin",
+       .takes_first = {"snowflake2"},
+       .room_after = {Show({"spr_servantshouse_mannequin2", "spr_servantshouse_mannequin_ho"}),
+                      Delete({"spr_servantshouse_mannequin1", "spr_servantshouse_mannequin_note",
+                              "spr_servantshouse_mannequin_over", "spr_servantshouse_mannequin_over2"})},
+       .glow_sound = "aud_xx_zipper"});
+  door({.to = "ho_hodresscoat", .opened_by = "use_keychain"});
+
+  // Its pocket held the key of the butler's room.
+  take({.item = "metaldowel24", .zone = "butlersdoor", .piece_of = "metaldowel44"});
+  use({.item = "butlerskey",
+       .zone = "butlersdoor",
+       .takes_first = {"metaldowel24"},
+       .glow_sound = "aud_xx_door2"});
+  story({.event = "see_butlersdoor_open",
+         .after = {"use_butlerskey"},
+         .plays = {Play("anm_servantshouse_butlersdoor_open", "aud_see_butlersdoor_open")},
+         .room_after = {Ended("anm_servantshouse_butlersdoor_open")}});
+  door({.to = "rivorusroom", .opened_by = "see_butlersdoor_open"});
+
+  // Behind the right door of the fridge all has frozen together.
+  use({.item = "ceramiccandy",
+       .zone = "fridge",
+       .takes_first = {"metaldowel14"},
+       .clip_goes = true,
+       .room_after = {Show("spr_servantshouse_fridge_door2_open"),
+                      Delete("spr_servantshouse_fridge_door2_close")},
+       .glow_sound = "aud_xx_doors_fridge"});
+  search({.zone = "fridge",
+          .after = {"use_ceramiccandy"},
+          .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
+          .pair = {"_1", "_2"},
+          .pair_sound = "aud_clk_ice",
+          .list_at = {325, 0},
+          .list_size = {70, 130},
+          .prize = "frozenitem",
+          .zone_after = {Delete("obj_fridge_mho")},
+          .room_after = {Delete({"spr_servantshouse_fridge_miniho", "spr_servantshouse_fridge_miniho1"})}});
+  use({.item = "frozenitem",
+       .zone = "kitchenstove",
+       .after = {"use_crowbar"},
+       .takes_first = {"keychain"},
+       .at_drop = {Delete("anm_kitchenstove_use_crowbar")},
+       .glow_sound = "aud_frozenitem_hh"});
+  take({.item = "keyholeplate", .zone = "kitchenstove", .after = {"use_frozenitem"}});
+  take({.item = "nylonstocking", .zone = "kitchenstove", .after = {"use_frozenitem"}});
+}
+
+const Registered<rm_servantshouse> registered("rm_servantshouse");
