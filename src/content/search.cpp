@@ -49,7 +49,9 @@ class SearchFact : public Fact {
       place.props.Need(Kind::sprite, Win(), "card", "inv_" + std::string(record_.prize));
       place.scene[Win()].alp = 0;
       place.scene[Win()].input = false;
-      Change given = Give(record_.prize);
+      const bool is_piece = !record_.piece_of.IsEmpty();
+      Change given = Give(is_piece ? record_.piece_of : record_.prize);
+      if (is_piece) given.piece = record_.prize;
       given.flies = Win();
       outcome.room_after.push_back(given);
     }

@@ -36,8 +36,9 @@ struct SearchRecord {
   Name tutorial = {};
   Action changed = {};  // on the screen again, or something was found
   Action left = {};
-  Steps win = {};   // before the prize is shown
-  Name prize = {};  // an item
+  Steps win = {};      // before the prize is shown
+  Name prize = {};     // an item
+  Name piece_of = {};  // the item that it becomes a part of
   Changes zone_after = {}, room_after = {};
   Steps then = {};
 };

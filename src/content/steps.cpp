@@ -35,6 +35,22 @@ Step Wait(double seconds) {
   return {[=](StoryPlace& place, Action next) { place.Get<Timing>().DelayFunc(seconds, std::move(next)); }};
 }
 
+Step Slowly(const Changes& changes, double seconds) {
+  Step step([=](StoryPlace& place, Action next) {
+    for (const Change& change : changes) {
+      for (const std::string& object : change.names) {
+        const double before = place.scene[object].alp;
+        change.after(place.scene, object);
+        place.scene.Animate(object, &Properties::alp,
+                            {{0, Ease::linear, before}, {seconds, Ease::linear, place.scene[object].alp}});
+      }
+    }
+    place.Get<Timing>().DelayFunc(seconds, std::move(next));
+  });
+  step.changes = changes;
+  return step;
+}
+
 Step Remark(Name id) {
   return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
 }

@@ -23,6 +23,7 @@ using Steps = std::vector<Step>;
 
 Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
 Step Wait(double seconds);
+Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
 Step Remark(Name id);
 Step Music(Name track);  // once, then the rotation goes on
 Step Take(Name item);    // unless it is taken already

@@ -157,10 +157,17 @@ class UseFact : public Fact {
 
   void TellWhatIsMissing() {
     place.Get<int_lock>().Lock(true);
-    const auto tell = [this] {
+    const auto show_reaction = [this, resting = std::string(record_.at_rest)](bool on) {
+      if (resting.empty()) return;
+      place.scene[resting].alp = on ? 0 : 1;
+      place.scene[glow_].alp = on ? 1 : 0;
+    };
+    const auto tell = [=, this] {
+      show_reaction(false);
       place.Get<int_lock>().Lock(false);
       place.Get<Remarks>().ShowBbt(Remark());
     };
+    show_reaction(true);
     place.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
   }
 

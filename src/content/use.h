@@ -16,6 +16,7 @@ struct UseRecord {
   Changes zone_alone = {};  // while another event of its group is missing
   Name glow = {};           // the clip played when the place is pressed without an item, if places share it
   Name glow_sound = {};
+  Name at_rest = {};  // what that clip stands for while it plays
   Steps then = {};
   Name falls_off = {};  // what is said when it is used too early, and comes back
   bool never = false;   // the place only tells what it lacks

@@ -11,5 +11,6 @@ struct ZoneRecord {
   std::optional<Point> close_at = {};  // its close button, from its middle; none: by its frame
   bool stays = false;                  // the gate stays when all in the zone is done
   Name loop = {};                      // a sound while it is open
+  Name loop_until = {};                // an event that ends it for good
   Steps on_open = {}, on_close = {};   // each time
 };

@@ -1,0 +1,18 @@
+// A sailor's chest, with all his voyages in it.
+#include "content/room_module.h"
+
+class ho_hosailor : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "thamescoast",
+            .after = {"use_chesthandle"},
+            .tasks = {"cigarette", "compass", "key", "helm", "hook", "horseshoe", "map", "rose", "sextant",
+                      "shell", "yacht", "hat"},
+            .freed = {{.task = "hat", .pieces = {"pompom"}, .sound = "aud_use_fur"}},
+            .prize = "fisherphoto33",
+            .piece_of = "fisherphoto33"});
+  }
+};
+
+const Registered<ho_hosailor> registered("ho_hosailor");

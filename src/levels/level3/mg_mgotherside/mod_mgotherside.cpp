@@ -1,0 +1,169 @@
+// The locks of the customs vault, seen in a mirror: one of each column is chosen, and two keys exchange them.
+#include "content/puzzle_module.h"
+#include "interface/int_lock.h"
+#include "levels/level3/mg_mgotherside/locks_board.h"
+
+namespace {
+
+constexpr double lock_x[] = {346, 680}, rest_x[] = {380, 640}, pulled_x[] = {462, 570};  // left, right
+constexpr double row_y[LocksBoard::rows] = {88, 158, 229, 301, 375, 445, 515, 587};
+constexpr char locks[] = "obj_mgotherside_items", mirror[] = "obj_mgotherside_over",
+               keys[] = "obj_mgotherside_key", raise[] = "obj_mgotherside_showmg";
+const std::string columns[] = {"obj_mgotherside_items_left", "obj_mgotherside_items_right"};
+const std::string beside[] = {"spr_mgotherside_over_left", "spr_mgotherside_over_right"};
+
+std::string LockOf(int number) { return "spr_mgotherside_item_" + std::to_string(number); }
+std::string KeyOf(int column) { return "spr_mgotherside_key_" + std::to_string(column + 1); }
+
+}  // namespace
+
+class mg_mgotherside : public PuzzleModule {
+  using PuzzleModule::PuzzleModule;
+  using Pair = std::array<int, 2>;     // a lock of each column
+  using Spots = std::array<Point, 2>;  // of both keys
+
+  Board& GetBoard() override { return board_; }
+  std::vector<std::string> Pieces() const override { return {locks}; }
+
+  void Init() override {
+    for (const std::string& column : columns) Need(column);
+    for (int lock = 1; lock <= LocksBoard::locks; ++lock) {
+      OnPress(LockOf(lock), [this, lock] { Choose(lock); });
+      Need(LockOf(lock) + "_addclick");
+      Handler& enter = scene[LockOf(lock)].event_menter;
+      enter = [this, lock, light_up = enter](const ::Event& event) {
+        light_up(event);
+        if (!chosen_[size_t(board_.ColumnOf(lock))]) PutKeyInto(lock);
+      };
+    }
+    for (const std::string& side : beside) OnPress(side, [this] { HoldMirror(false); });
+    OnPress(raise, [this] { HoldMirror(true); });
+  }
+
+  void Show() override {
+    for (int lock = 1; lock <= LocksBoard::locks; ++lock) {
+      Release(lock);
+      Lie(lock);
+    }
+    for (int column : {0, 1}) Put(KeyOf(column), keys, {rest_x[column], row_y[0]});
+    chosen_ = {};
+  }
+
+  // Without it one sees the vault, and no lock can be reached.
+  void HoldMirror(bool on) {
+    Sound(on ? "audio/level3/aud_show_all_locks" : "audio/level3/aud_hide_all_locks");
+    for (const char* seen : {mirror, keys}) scene[seen].alp = on ? 1 : 0;
+    for (const std::string& side : beside) scene[side].input = on;
+    scene[locks].input = on;
+    scene[raise].input = !on;
+  }
+
+  Point PlaceOf(int lock) const {
+    return {lock_x[board_.ColumnOf(lock)], row_y[(board_.PlaceOf(lock) - 1) % LocksBoard::rows]};
+  }
+
+  void Lie(int lock) {
+    Put(LockOf(lock), columns[board_.ColumnOf(lock)], PlaceOf(lock));
+    scene[LockOf(lock)].scale_x = board_.IsInItsColumn(lock) ? 1 : -1;
+  }
+
+  // --- Choosing
+
+  void Choose(int lock) {
+    Sound("audio/level3/aud_clk_lock");
+    int& chosen = chosen_[size_t(board_.ColumnOf(lock))];
+    if (chosen) Release(chosen);
+    chosen = lock;
+    Light(LockOf(lock), 1, "_addclick");
+    scene[LockOf(lock)].input = false;
+    Get<int_lock>().Lock(true);
+    PutKeyInto(lock, [this] {
+      Get<int_lock>().Lock(false);
+      if (chosen_[0] && chosen_[1]) Exchange(std::exchange(chosen_, {}));
+    });
+  }
+
+  void Release(int lock) {
+    Light(LockOf(lock), 0, "_addclick");
+    scene[LockOf(lock)].input = true;
+  }
+
+  // Out of another lock, along the column and in. A new way takes the place of the one that the key is on.
+  void PutKeyInto(int lock, Action end = {}) {
+    const int column = board_.ColumnOf(lock);
+    const Object& key = scene[KeyOf(column)];
+    const Point from{key.pos_x, key.pos_y}, to = PlaceOf(lock);
+    if (from == to) return scene.Animate(KeyOf(column), pos_xy, {{0, Ease::linear, to.x, to.y}}, end);
+    const double out = 0.1, along = out + std::abs(to.y - from.y) / 400, in = along + 0.5;
+    scene.Animate(KeyOf(column), pos_xy,
+                  {{0, Ease::linear, from.x, from.y},
+                   {out, Ease::linear, rest_x[column], from.y},
+                   {along, Ease::linear, rest_x[column], to.y},
+                   {in, Ease::linear, to.x, to.y}},
+                  [this, end = std::move(end)] {
+                    Sound("audio/level3/aud_key_occusion");
+                    if (end) end();
+                  });
+  }
+
+  // --- Exchanging: the keys pull both locks out, pass each other and turn over, and put them in.
+
+  void Exchange(Pair pair) {
+    Get<int_lock>().Lock(true);
+    Sound("audio/level3/aud_change_locks");
+    for (int column : {0, 1}) {
+      Release(pair[size_t(column)]);
+      Put(LockOf(pair[size_t(column)]), KeyOf(column), {});
+    }
+    const Spots pulled = {{{pulled_x[0], PlaceOf(pair[0]).y}, {pulled_x[1], PlaceOf(pair[1]).y}}};
+    MoveKeys(pulled, 0.5, [=, this] { Cross(pair, pulled); });
+  }
+
+  void Cross(Pair pair, Spots from) {
+    const Point way{(from[1].x - from[0].x) / 1.8, (from[1].y - from[0].y) / 1.8};
+    TurnKeys(0);
+    MoveKeys({{{from[0].x + way.x, from[0].y + way.y}, {from[1].x - way.x, from[1].y - way.y}}}, 0.2,
+             [=, this] {
+               for (int column : {0, 1}) {
+                 const std::string lock = LockOf(pair[size_t(column)]);
+                 Put(lock, KeyOf(1 - column), {});
+                 scene[lock].scale_x *= -1;
+               }
+               TurnKeys(1);
+               MoveKeys(from, 0.2, [=, this] { PutIn(pair); });
+             });
+  }
+
+  void PutIn(Pair pair) {
+    board_.Exchange(pair[0], pair[1]);
+    const Spots goals = {PlaceOf(pair[1]), PlaceOf(pair[0])};
+    MoveKeys(goals, 0.25, [=, this] {
+      for (int lock : pair) Lie(lock);
+      MoveKeys({{{rest_x[0], goals[0].y}, {rest_x[1], goals[1].y}}}, 0.1, [this] {
+        Get<int_lock>().Lock(false);
+        Moved(0);
+      });
+    });
+  }
+
+  void MoveKeys(Spots to, double seconds, const Action& end) {
+    for (int column : {0, 1}) {
+      const Object& key = scene[KeyOf(column)];
+      const Point goal = to[size_t(column)];
+      scene.Animate(KeyOf(column), pos_xy,
+                    {{0, Ease::linear, key.pos_x, key.pos_y}, {seconds, Ease::linear, goal.x, goal.y}},
+                    column == 1 ? end : Action());
+    }
+  }
+
+  void TurnKeys(double width) {
+    for (int column : {0, 1})
+      scene.Animate(KeyOf(column), &Properties::scale_x,
+                    {{0, Ease::linear, 1 - width}, {0.2, Ease::linear, width}});
+  }
+
+  LocksBoard board_;
+  Pair chosen_ = {};
+};
+
+const Registered<mg_mgotherside> registered("mg_mgotherside");

@@ -1,0 +1,199 @@
+// The docks by night: somebody has set fire to the only way on.
+#include "content/room_module.h"
+#include "levels/level3/rm_docks/slats.h"
+
+class rm_docks : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_docks::Describe() {
+  zone({.name = "firecorner"});
+  zone({.name = "lattice"});
+  zone({.name = "stormdrain", .loop = "audio/level3/aud_stream_env", .loop_until = "use_concreteblock"});
+  zone({.name = "gardencart", .stays = true});
+  note({.name = "gardencart_note"});
+  door({.to = "thamescoast"});
+
+  room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Task("task3_2")}});
+  clue({.name = "dirttraces", .after = {"opn_docks"}, .bubbles = 1});
+  clue({.name = "falltraces", .after = {"opn_docks"}, .bubbles = 1});
+  clue({.name = "label", .zone = "lattice", .after = {"opn_docks"}, .bubbles = 1});
+  collect({.thing = "3_1", .after = {"opn_docks"}});
+  collect({.piece = 14, .zone = "firecorner", .after = {"opn_docks"}});
+
+  // The sea chest before the customs vault
+  use({.item = "anchorbadge",
+       .zone = "lattice",
+       .room_after = {Delete("spr_docks_lattice_cap"),
+                      Show({"spr_docks_lattice_hammer", "spr_docks_lattice_figurine_1_3"})},
+       .glow_sound = "aud_xx_wood_box2"});
+  take({.item = "firehammer",
+        .zone = "lattice",
+        .after = {"use_anchorbadge"},
+        .room_after = {Delete("spr_docks_lattice_hammer")}});
+  take({.item = "peoplesfigurine13",
+        .zone = "lattice",
+        .piece_of = "peoplesfigurine33",
+        .after = {"use_anchorbadge"},
+        .room_after = {Delete("spr_docks_lattice_figurine_1_3")}});
+
+  // The broom sends the cat from the storm drain to the fire corner.
+  take({.item = "broom", .zone = "firecorner"});
+  use({.item = "broom",
+       .zone = "stormdrain",
+       .at_drop = {Delete("anm_stormdrain_cat_static")},
+       .clip_goes = true,
+       .room_after = {Delete("anm_docks_stormdrain_cat"),
+                      Run({"anm_docks_firecorner_cat", "anm_firecorner_cat_static"})},
+       .glow_sound = "aud_xx_cat",
+       .at_rest = "anm_stormdrain_cat_static"});
+  take({.item = "fastener", .zone = "stormdrain", .after = {"use_broom"}, .in_sight = true});
+
+  // The garden cart: wheel, pin and hammer mend it, and then its drawer wants to be solved.
+  const Name under_cart = "anm_gardencart_cart_hh";
+  take({.item = "sponge", .zone = "gardencart"});
+  use({.item = "cartwheel",
+       .zone = "gardencart",
+       .clip_goes = true,
+       .zone_after = {Clip(under_cart, "xx_cart_wheel")},
+       .room_after = {Show("spr_docks_gardencart_wheel"), Delete("spr_docks_gardencart_balks")},
+       .glow = under_cart,
+       .glow_sound = "aud_cartwheel_hh"});
+  use({.item = "fastener",
+       .zone = "gardencart",
+       .after = {"use_cartwheel"},
+       .clip_goes = true,
+       .zone_alone = {Show("spr_gardencart_fastener")},
+       .glow = under_cart,
+       .glow_sound = "aud_fastener_hh"});
+  use({.item = "firehammer",
+       .zone = "gardencart",
+       .room_after = {Show("spr_docks_gardencart_hammer")},
+       .glow = under_cart,
+       .glow_sound = "aud_firehammer_hh"});
+  together({.events = {"use_firehammer", "use_fastener"},
+            .open = {Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
+                     Play("anm_gardencart_repair")},
+            .zone_after = {Delete("anm_gardencart_use_firehammer"), Ended("anm_gardencart_repair")},
+            .room_after = {Delete("spr_docks_gardencart_hammer"), Show("spr_docks_gardencart_mmg_final")}});
+  puzzle<Slats>({.name = "gardencart",
+                 .zone = "gardencart",
+                 .after = {"use_firehammer", "use_fastener"},
+                 .area = "obj_gardencart_mmg",
+                 .drag_mode = false,
+                 .plays = {Play("anm_gardencart_use_cart", "aud_metal_draw_roll")},
+                 .zone_after = {Hide("obj_gardencart_mmg"), Ended("anm_gardencart_use_cart")},
+                 .room_after = {Show("spr_docks_gardencart_drawer")}});
+  take({.item = "helmet", .zone = "gardencart", .after = {"win_gardencart"}});
+  take({.item = "peoplesfigurine23",
+        .zone = "gardencart",
+        .piece_of = "peoplesfigurine33",
+        .after = {"win_gardencart"}});
+
+  // Behind the glass of the fire corner
+  use({.item = "helmet",
+       .zone = "firecorner",
+       .room_after = {Show("spr_docks_firecorner_glass_broken"), Delete("spr_docks_firecorner_glass")},
+       .glow_sound = "aud_helmet_hh"});
+  take({.item = "concreteblock",
+        .zone = "firecorner",
+        .after = {"use_helmet"},
+        .also = {"fognozzle"},
+        .in_sight = true});
+  take({.item = "fognozzle", .zone = "firecorner", .after = {"use_helmet"}, .in_sight = true});
+
+  // Something square stops the stream.
+  use({.item = "concreteblock",
+       .zone = "stormdrain",
+       .plays = {Hide("vid_stormdrain_before"),
+                 Play("vid_stormdrain_use_concreteblock", "aud_use_concreteblock_docks")},
+       .zone_after = {Run("vid_stormdrain_after"), Show("spr_stormdrain_concreteblock"),
+                      Delete("vid_stormdrain_before")},
+       .room_after = {Show("spr_docks_stormdrain_block"), Delete("vid_docks_stormdrain_docks_stormdrain")},
+       .glow_sound = "aud_concreteblock_hh"});
+  take({.item = "thinhooks", .zone = "stormdrain", .after = {"use_concreteblock"}, .in_sight = true});
+  take({.item = "polish", .zone = "stormdrain", .after = {"use_concreteblock"}, .in_sight = true});
+
+  // The vault's locks are on its other side: a mirror shows them, and the hooks reach them.
+  use({.item = "improvisedmirror",
+       .zone = "lattice",
+       .room_after = {Show("spr_docks_lattice_plate")},
+       .glow = "anm_lattice_lattice_hh",
+       .glow_sound = "aud_xx_lattice"});
+  use({.item = "thinhooks",
+       .zone = "lattice",
+       .room_after = {Show("spr_docks_lattice_pick")},
+       .glow = "anm_lattice_lattice_hh",
+       .glow_sound = "aud_xx_lattice"});
+  minigame({.name = "mgotherside",
+            .after = {"use_improvisedmirror", "use_thinhooks"},
+            .plays = {Delete("obj_mgotherside_game"), Play("anm_mgotherside_win", "aud_win_locks")},
+            .place_after = {Delete("obj_mgotherside_game")},
+            .room_after = {Show("spr_docks_lattice_latice_open"),
+                           Delete({"spr_docks_lattice_plate", "spr_docks_lattice_pick",
+                                   "spr_docks_lattice_latice_close"})},
+            .then = {Music("audio/aud_danger_2_mus")}});
+  take({.item = "blacksmithfigurine",
+        .zone = "mgotherside",
+        .after = {"win_mgotherside"},
+        .room_after = {Delete({"spr_docks_lattice_blacksmith", "spr_lattice_blacksmithfigurine"})}});
+
+  // A smith for the smithy on the cart
+  use({.item = "blacksmithfigurine",
+       .zone = "gardencart",
+       .zone_after = {Enable("spr_gardencart_note")},
+       .room_after = {Show({"spr_docks_gardencart_door_open", "spr_docks_gardencart_blacksmith_figurine",
+                            "spr_docks_gardencart_bottle_milk", "spr_docks_gardencart_form"}),
+                      Delete("spr_docks_gardencart_door_close")},
+       .glow_sound = "aud_xx_toolbox"});
+  take({.item = "cream",
+        .zone = "gardencart",
+        .after = {"use_blacksmithfigurine"},
+        .room_after = {Delete("spr_docks_gardencart_bottle_milk")}});
+  take({.item = "castingmold",
+        .zone = "gardencart",
+        .after = {"use_blacksmithfigurine"},
+        .room_after = {Delete("spr_docks_gardencart_form")}});
+
+  // The cat sits on the fire hose, and leaves it for cream in a dish.
+  const Name cat = "anm_firecorner_cat_static", reaction = "anm_firecorner_cat_hh";
+  use({.item = "dish",
+       .zone = "firecorner",
+       .after = {"use_broom"},
+       .room_after = {Show("spr_docks_firecorner_dish")},
+       .glow = reaction,
+       .glow_sound = "aud_xx_cat",
+       .at_rest = cat});
+  use({.item = "cream",
+       .zone = "firecorner",
+       .after = {"use_dish"},
+       .at_drop = {Delete({cat, "anm_firecorner_use_dish", "spr_firecorner_box_up"})},
+       .room_after = {Delete({"spr_docks_firecorner_box_up", "anm_docks_firecorner_cat",
+                              "spr_docks_firecorner_dish"}),
+                      Show("spr_docks_firecorner_box_down")},
+       .glow = reaction,
+       .glow_sound = "aud_xx_cat",
+       .at_rest = cat});
+  take({.item = "firehose", .zone = "firecorner", .after = {"use_cream"}});
+  take({.item = "iplestojigsaw", .zone = "firecorner", .after = {"use_cream"}});
+
+  // Hydrant, hose and nozzle put out the fire, and it is morning.
+  use({.item = "firehose",
+       .plays = {Play("vid_docks_use_firehose", "aud_use_firehose_docks")},
+       .room_after = {Show("spr_docks_firehose")},
+       .glow_sound = "aud_firehose_hh"});
+  use({.item = "fognozzle",
+       .after = {"use_firehose"},
+       .plays = {Hide("spr_docks_firehose"),
+                 At(5, {Run("anm_docks_fire2_static"),
+                        Slowly({Hide({"anm_docks_fire1_static", "obj_docks_trash"})}, 1)}),
+                 Play("vid_docks_use_fognozzle", "aud_use_fognozzle_docks")},
+       .room_after = {Show("spr_docks_fognozzle"), Run("anm_docks_fire2_static"),
+                      Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash"})},
+       .glow_sound = "aud_fognozzle_hh",
+       .then = {Music("audio/aud_danger_3_mus")}});
+  door({.to = "oldwarehouse", .opened_by = "use_fognozzle"});
+}
+
+const Registered<rm_docks> registered("rm_docks");

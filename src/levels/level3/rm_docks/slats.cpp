@@ -1,0 +1,58 @@
+#include "levels/level3/rm_docks/slats.h"
+
+#include "interface/int_lock.h"
+
+namespace {
+
+constexpr char slats[] = "obj_gardencart_items", bolt[] = "spr_gardencart_mmg_fastener";
+constexpr char hand[] = "obj_gardencart_drag";  // is dragged in place of a slat, which has its own way
+
+std::string Slat(int slat) { return "spr_gardencart_item_" + std::to_string(slat); }
+
+}  // namespace
+
+void Slats::Init() {
+  for (const char* needed : {slats, bolt, hand}) Need(needed);
+  for (int slat = 1; slat <= SlatsBoard::slats; ++slat) OnPress(Slat(slat), [this, slat] { Grab(slat); });
+  scene[hand].event_drag = [this] { Follow(); };
+  scene[hand].event_drop = [this] {
+    held_ = 0;
+    Moved(0);
+  };
+}
+
+void Slats::Show() {
+  for (int slat = 1; slat <= SlatsBoard::slats; ++slat) Put(Slat(slat), slats, board_.PlaceOf(slat));
+}
+
+Point Slats::Pointer() const {
+  const Object* frame = scene.Find(slats);
+  return frame ? scene.FieldMatrix(*frame).Unmap(platform.input().Position()) : Point();
+}
+
+void Slats::Grab(int slat) {
+  const Point pointer = Pointer(), middle = board_.PlaceOf(slat);
+  held_ = slat;
+  grip_ = {pointer.x - middle.x, pointer.y - middle.y};
+  Sound("audio/level3/aud_clk_block");
+  platform.input().StartDrag(hand);
+}
+
+// Against another slat or the frame it slips out of the hand.
+void Slats::Follow() {
+  if (!held_) return;
+  const Point pointer = Pointer(), middle = board_.PlaceOf(held_);
+  const bool moves = board_.Push(held_, {pointer.x - grip_.x - middle.x, pointer.y - grip_.y - middle.y});
+  Put(Slat(held_), slats, board_.PlaceOf(held_));
+  if (moves) return;
+  held_ = 0;
+  Sound("audio/level3/aud_occlusion");
+  platform.input().EndDrag();
+}
+
+void Slats::GoOn(double seconds) {
+  if (!board_.IsSolved()) return;
+  Get<int_lock>().Lock(true);
+  scene.Animate(bolt, &Properties::pos_x, {{0, Ease::linear, scene[bolt].pos_x}, {2, Ease::linear, 0}},
+                [=, this] { PuzzleModule::GoOn(seconds); });
+}

@@ -1,0 +1,144 @@
+// The Thames coast before dawn: the fishermen have seen Tobrin's boat, and locked away the key to the docks.
+#include "content/room_module.h"
+
+class rm_thamescoast : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_thamescoast::Describe() {
+  zone({.name = "docksentrance"});
+  zone({.name = "infostand", .frame = "under_frame"});
+  zone({.name = "truck"});
+  zone({.name = "hood", .loop = "audio/level3/aud_oil_env", .loop_until = "use_hoseclamp3"});
+  note({.name = "truck_note"});
+  note({.name = "infostand_note"});
+
+  story({.event = "beg_level3", .room_after = {Give({"brush3", "hoseclamp3"})}});
+  room({.after = {"beg_level3"},
+        .first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_thamescoast_open"), Task("task3_1")}});
+
+  // Broken glass at the gate
+  take({.item = "ipplasticblock", .zone = "docksentrance"});
+  take({.item = "valve", .zone = "docksentrance"});
+  use({.item = "brush3",
+       .zone = "docksentrance",
+       .room_after = {Delete("spr_thamescoast_docksentrance_brush3")},
+       .glow_sound = "aud_xx_sharp"});
+  take({.item = "hoodlever", .zone = "docksentrance", .after = {"use_brush3"}, .in_sight = true});
+
+  // The truck, and what is under its hood
+  take({.item = "anchorbadge", .zone = "truck"});
+  use({.item = "hoodlever",
+       .zone = "truck",
+       .plays = {Play("anm_truck_use_hoodlever", "aud_use_hoodlever_thamescoast"),
+                 Ended("anm_truck_use_hoodlever"), Play("anm_truck_hood_open")},
+       .zone_after = {Ended("anm_truck_hood_open")},
+       .room_after = {Show({"spr_thamescoast_hood_open", "spr_thamescoast_hood_hose",
+                            "spr_thamescoast_truck_hoodlever"}),
+                      Reveal("gzz_thamescoast_hood"), Delete("spr_thamescoast_hood_close")},
+       .glow_sound = "aud_glow",
+       .then = {Remark("bbt_truck_hood")}});
+  take({.item = "wrench", .zone = "truck", .after = {"use_hoodlever"}});
+  take({.item = "fisherphoto13", .zone = "truck", .piece_of = "fisherphoto33", .after = {"use_hoodlever"}});
+  take({.item = "fisherphoto23", .zone = "hood", .piece_of = "fisherphoto33", .after = {"use_hoodlever"}});
+
+  // With the hose tight, the air filter can be opened: a gull collects things there.
+  use({.item = "hoseclamp3",
+       .zone = "hood",
+       .after = {"use_hoodlever"},
+       .at_drop = {Delete("anm_hood_oil_static")},
+       .room_after = {Show("spr_thamescoast_hood_hoseclamp3"), Delete("spr_thamescoast_hood_oil")},
+       .glow_sound = "aud_xx_hood"});
+  use({.item = "valve",
+       .zone = "hood",
+       .after = {"use_hoseclamp3"},
+       .takes_first = {"fisherphoto23"},
+       .room_after = {Delete("spr_thamescoast_hood_roundcap")},
+       .glow_sound = "aud_xx_cover2"});
+  search({.zone = "hood",
+          .after = {"use_valve"},
+          .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
+          .list_at = {425, -10},
+          .list_size = {180, 380},
+          .prize = "sandpaper"});
+
+  // A sharp edge lifts the pane out of the information stand.
+  use({.item = "sharpblock",
+       .zone = "infostand",
+       .plays = {Play("vid_infostand_use_sharpblock", "aud_use_sharpblock_thamescoast"),
+                 Play("anm_infostand_use_sharpblock")},
+       .zone_after = {Enable("spr_infostand_note")},
+       .room_after = {Delete("spr_thamescoast_infostand_glass")},
+       .glow_sound = "aud_glow",
+       .then = {Take("cartwheel")}});
+  take({.item = "cartwheel", .zone = "infostand", .after = {"use_sharpblock"}, .in_sight = true});
+  take({.item = "openwrench",
+        .zone = "infostand",
+        .after = {"use_sharpblock"},
+        .in_sight = true,
+        .zone_after = {Delete("anm_infostand_use_sharpblock")}});
+  collect({.piece = 13, .zone = "infostand", .after = {"use_sharpblock"}});
+
+  // Two nuts, and each wants a wrench of its own.
+  use({.item = "wrench",
+       .zone = "hood",
+       .after = {"use_hoodlever"},
+       .clip_goes = true,
+       .zone_alone = {Show({"spr_hood_wrench", "spr_hood_wrench_shadow"})},
+       .glow = "anm_hood_cap_hh",
+       .glow_sound = "aud_xx_cover"});
+  use({.item = "openwrench",
+       .zone = "hood",
+       .after = {"use_hoodlever"},
+       .clip_goes = true,
+       .zone_alone = {Show(
+           {"spr_hood_openwrench", "spr_hood_openwrench_shadow", "spr_hood_openwrench_over"})},
+       .glow = "anm_hood_cap_hh",
+       .glow_sound = "aud_xx_cover"});
+  together({.events = {"use_wrench", "use_openwrench"},
+            .open = {Hide("anm_hood_cap_hh"), Play("anm_hood_cap_open", "aud_use_wrenches")},
+            .zone_after = {Ended("anm_hood_cap_open")},
+            .room_after = {Delete("spr_thamescoast_hood_cap")}});
+  take({.item = "chesthandle", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
+  take({.item = "ipchromeplate", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
+
+  // The sea chest on the truck hides the last photograph.
+  use({.item = "chesthandle", .zone = "truck", .glow_sound = "aud_xx_wood_box"});
+  door({.to = "ho_hosailor", .opened_by = "use_chesthandle"});
+
+  // Three photographs, hung up one after the other, open the flap.
+  const auto hang_up = [](Name photo, Name large) { return Slowly({Show(photo), Hide(large)}); };
+  use({.item = "fisherphoto33",
+       .zone = "infostand",
+       .after = {"use_sharpblock"},
+       .plays = {Slowly({Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
+                               "spr_infostand_click_photo3_big"})})},
+       .zone_after = {Reveal("obj_infostand_click")},
+       .glow_sound = "aud_xx_stand"});
+  click({.event = "clk_infostand",
+         .zone = "infostand",
+         .after = {"use_fisherphoto33"},
+         .spots = {"obj_infostand_click_photo1", "obj_infostand_click_photo2", "obj_infostand_click_photo3"},
+         .plays = {hang_up("spr_infostand_click_photo1", "spr_infostand_click_photo1_big"),
+                   hang_up("spr_infostand_click_photo2", "spr_infostand_click_photo2_big"),
+                   hang_up("spr_infostand_click_photo3", "spr_infostand_click_photo3_big")},
+         .open = {Play("anm_infostand_cap_open")},
+         .zone_after = {Ended("anm_infostand_cap_open"),
+                        Show({"spr_infostand_click_photo1", "spr_infostand_click_photo2",
+                              "spr_infostand_click_photo3"}),
+                        Delete({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
+                                "spr_infostand_click_photo3_big", "obj_infostand_click"})},
+         .room_after = {Show("spr_thamescoast_infostand_cap_open"),
+                        Delete("spr_thamescoast_infostand_cap_close")}});
+  take({.item = "dish", .zone = "infostand", .after = {"clk_infostand"}});
+  take({.item = "dockskey", .zone = "infostand", .after = {"clk_infostand"}});
+
+  use({.item = "dockskey",
+       .zone = "docksentrance",
+       .room_after = {Show("spr_thamescoast_docksentrance_dockskey")},
+       .glow_sound = "aud_xx_door"});
+  door({.to = "docks", .opened_by = "use_dockskey"});
+}
+
+const Registered<rm_thamescoast> registered("rm_thamescoast");
