@@ -1,9 +1,9 @@
 // The rules of the puzzles, without a scene.
 #include "board_test.h"
+#include "content/code_board.h"
 #include "content/exchange_board.h"
 #include "levels/level1/mg_mggripsack/gripsack_board.h"
 #include "levels/level1/mg_mgstar/star_board.h"
-#include "levels/level1/rm_agency/code_board.h"
 #include "levels/level1/rm_agency/ropes_board.h"
 #include "levels/level1/rm_guestroom/dolls_board.h"
 
@@ -18,7 +18,8 @@ TEST(BoardsTest, CanBeLeftSkippedAndBegunAnew) {
   ExpectItCanBeLeftSkippedAndBegunAnew("ang", {{6, 0, 0}, {-1, 0, 0}, {0}, "x"}, exchange);
   ExpectItCanBeLeftSkippedAndBegunAnew<StarBoard>("stage", {0, 3, "1"});
   ExpectItCanBeLeftSkippedAndBegunAnew<StarBoard>("ang", {{{1, 2}, {3}}, json::array(), 4});
-  ExpectItCanBeLeftSkippedAndBegunAnew<CodeBoard>("value", {{1, 1}, {6}, {1, 2, 3}, {1, 2, 3, 4}, "x"});
+  ExpectItCanBeLeftSkippedAndBegunAnew("value", {{1, 1}, {6}, {1, 2, 3}, {1, 2, 3, 4}, "x"},
+                                       CodeBoard({.signs = 5, .code = {1, 2, 5}}));
   ExpectItCanBeLeftSkippedAndBegunAnew<RopesBoard>(
       "pos", {{{1, 1}}, {{1, 1}, {2, 2}, {3, 3}, {4, 4}, {500, 5}}, {1, 2, 3, 4, 5}});
   ExpectItCanBeLeftSkippedAndBegunAnew<DollsBoard>(
@@ -55,6 +56,21 @@ TEST(BoardsTest, WhatIsExchangedAndTurnedLiesAtHomeUpright) {
   EXPECT_FALSE(board.IsSolved());
   board.Turn(2, -1);
   EXPECT_TRUE(board.IsSolved()) << "the fourth doesn't matter";
+}
+
+TEST(BoardsTest, AWrongPressOfACodeIsTakenBackAtOnceOrWithAllOthers) {
+  for (const bool tells_at_once : {true, false}) {
+    CodeBoard board({.signs = 5, .code = {4, 2, 5}, .tells_at_once = tells_at_once});
+    EXPECT_EQ(board.Next(), 4);
+    board.Press(4);
+    board.Press(5);
+    EXPECT_EQ(board.IsWrong(), tells_at_once);
+    EXPECT_FALSE(board.IsPressed(board.Next())) << "something can be pressed still";
+    if (!tells_at_once) board.Press(2);
+    EXPECT_TRUE(board.IsWrong());
+    board.TakeBack();
+    EXPECT_EQ(board.Presses(), tells_at_once ? std::vector({4}) : std::vector<int>());
+  }
 }
 
 TEST(BoardsTest, AKnotComesToRestOnlyWhereItsRopesCanLie) {

@@ -1,6 +1,6 @@
 // The agency: the heroine opens a folder, a desk and a card index, and learns where the trail leads.
 #include "content/room_module.h"
-#include "levels/level1/rm_agency/code_lock.h"
+#include "levels/level1/rm_agency/safe.h"
 #include "levels/level1/rm_agency/ropes.h"
 
 class rm_agency : public RoomModule {
@@ -72,7 +72,7 @@ void rm_agency::Describe() {
        .after = {"use_matches"},
        .room_after = {Show("spr_agency_cardindex_cipher")},
        .glow_sound = "aud_cipher_hh"});
-  puzzle<CodeLock>(
+  puzzle<Safe>(
       {.name = "cardindex1",
        .zone = "cardindex",
        .after = {"use_cipher"},

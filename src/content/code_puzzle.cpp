@@ -1,0 +1,31 @@
+#include "content/code_puzzle.h"
+
+#include "interface/int_lock.h"
+#include "interface/timing.h"
+#include "rules/hints.h"
+
+void CodePuzzle::Init() {
+  for (int sign = 1; sign <= board_.Signs(); ++sign) OnPress(Sign(sign), [this, sign] { Press(sign); });
+}
+
+void CodePuzzle::Show() {
+  for (int sign = 1; sign <= board_.Signs(); ++sign)
+    scene[Sign(sign)].input = !board_.IsPressed(sign) && !board_.IsSolved();
+  if (!board_.IsSolved()) Get<Hints>().hint[Event()].clk_place = Sign(board_.Next());
+}
+
+void CodePuzzle::Press(int sign) {
+  board_.Press(sign);
+  CodePuzzle::Show();
+  const double seconds = Respond(sign);
+  if (!board_.IsWrong()) return Moved(seconds);
+  Get<int_lock>().Lock(true);
+  Get<Timing>().DelayFunc(seconds, [this] {
+    Refuse([this] {
+      Get<int_lock>().Lock(false);
+      board_.TakeBack();
+      Show();
+      Moved();
+    });
+  });
+}
