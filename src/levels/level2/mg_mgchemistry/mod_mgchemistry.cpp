@@ -1,0 +1,97 @@
+// The weed killer: four flasks of nine, poured into a bottle one after the other. The cards on the wall tell
+// which: they show how a weed fades.
+#include "content/code_puzzle.h"
+#include "interface/int_lock.h"
+#include "interface/timing.h"
+
+namespace {
+
+constexpr int flasks = 9, signs_on_bottle = 4;
+constexpr char flasks_and_bottle[] = "obj_mgchemistry_content",
+               clear_water[] = "spr_mgchemistry_water_default";
+constexpr Point over_bottle{448, 244};
+constexpr double tipped = -1.9;
+constexpr double there = 0.5, pouring = 0.8, poured = 1.6;  // seconds since the press
+constexpr double fade_time = 0.6;
+
+std::string Flask(int flask) { return "anm_mgchemistry_use_flask" + std::to_string(flask); }
+std::string Water(int flask) { return "spr_mgchemistry_water" + std::to_string(flask); }
+std::string SignOnBottle(size_t place) { return "spr_mgchemistry_bottle_symbol" + std::to_string(place); }
+
+}  // namespace
+
+class mg_mgchemistry : public CodePuzzle {
+ public:
+  explicit mg_mgchemistry(Hub& hub) : CodePuzzle(hub, {.signs = flasks, .code = {9, 7, 4, 5}}) {}
+
+  void Init() override {
+    CodePuzzle::Init();
+    for (int flask = 1; flask <= flasks; ++flask) {
+      Need(Water(flask));
+      homes_[flask] = {scene[Flask(flask)].pos_x, scene[Flask(flask)].pos_y};
+    }
+    for (size_t place = 1; place <= signs_on_bottle; ++place) Need(SignOnBottle(place));
+  }
+
+ private:
+  std::string Sign(int flask) const override { return "obj_mgchemistry_button" + std::to_string(flask); }
+  std::vector<std::string> Pieces() const override { return {"obj_mgchemistry_bottle_symbols"}; }
+
+  void Show() override {
+    CodePuzzle::Show();
+    for (int flask = 1; flask <= flasks; ++flask) {
+      const bool is_last = !board_.Presses().empty() && board_.Presses().back() == flask;
+      Put(Flask(flask), scene.Parent(Flask(flask)), homes_[flask]);
+      scene[Flask(flask)].ang = 0;
+      scene[Flask(flask)].alp = board_.IsPressed(flask) ? 0 : 1;
+      scene[Water(flask)].alp = is_last ? 1 : 0;
+    }
+    scene[clear_water].alp = board_.Presses().empty() ? 1 : 0;
+    for (size_t place = 1; place <= signs_on_bottle; ++place) {
+      const bool is_marked = place <= board_.Presses().size();
+      if (is_marked) Mark(place);
+      scene[SignOnBottle(place)].alp = is_marked ? 1 : 0;
+    }
+  }
+
+  void Mark(size_t place) {
+    scene[SignOnBottle(place)].res =
+        "assets/levels/level2/mg_mgchemistry/symbol_" + std::to_string(board_.Presses()[place - 1]);
+  }
+
+  double Respond(int flask) override {
+    Get<int_lock>().CustomLock(true, "pouring");
+    Get<Timing>().DelayFunc(poured, [this] { Get<int_lock>().CustomLock(false, "pouring"); });
+    Sound("audio/level2/aud_clk_glass_pour");
+    const std::string tipping = Flask(flask);
+    const Point home = homes_[flask];
+    scene.Animate(tipping, pos_xy,
+                  {{0, Ease::linear, home.x, home.y}, {there, Ease::smooth, over_bottle.x, over_bottle.y}});
+    scene.Animate(tipping, &Properties::ang, {{there / 2, Ease::linear, 0}, {pouring, Ease::smooth, tipped}});
+    scene.Animate(tipping, &Properties::alp, {{poured - 0.3, Ease::linear, 1}, {poured, Ease::linear, 0}});
+
+    const std::vector<int>& all = board_.Presses();
+    const size_t place = all.size();
+    Mark(place);
+    Turn(SignOnBottle(place), 1);
+    Turn(Water(flask), 1);
+    Turn(place == 1 ? clear_water : Water(all[place - 2]), 0);
+    return poured;
+  }
+
+  // While the flask runs out.
+  void Turn(const std::string& object, double alp) {
+    scene.Animate(object, &Properties::alp, {{pouring, Ease::linear, 1 - alp}, {poured, Ease::smooth, alp}});
+  }
+
+  void Refuse(Action end) override {
+    Fade(flasks_and_bottle, 0, fade_time, [this, end = std::move(end)] {
+      end();
+      Fade(flasks_and_bottle, 1, fade_time);
+    });
+  }
+
+  std::map<int, Point> homes_;
+};
+
+const Registered<mg_mgchemistry> registered("mg_mgchemistry");

@@ -1,0 +1,13 @@
+// Pliers make a long hook of a wire hanger.
+#include "content/composite_item.h"
+
+class inv_ipmetalhanger : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override {
+    use({.item = "pliers", .glow_sound = "aud_xx_hanger"});
+    take({.item = "minicable", .after = {"use_pliers"}});
+  }
+};
+
+const Registered<inv_ipmetalhanger> registered("inv_ipmetalhanger");

@@ -1,0 +1,20 @@
+// A spotlight that lacks its bulb and its switch.
+#include "content/composite_item.h"
+
+class inv_ipspotlightbody : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override {
+    use({.item = "bulb",
+         .at_drop = {Delete("spr_ipspotlightbody_grid")},
+         .glow = "anm_ipspotlightbody_hh",
+         .glow_sound = "aud_glow"});
+    use({.item = "switch",
+         .at_drop = {Delete("spr_ipspotlightbody_star")},
+         .glow = "anm_ipspotlightbody_hh",
+         .glow_sound = "aud_glow"});
+    take({.item = "workingspotlight", .after = {"use_bulb", "use_switch"}});
+  }
+};
+
+const Registered<inv_ipspotlightbody> registered("inv_ipspotlightbody");

@@ -1,0 +1,127 @@
+// The backyard at midnight: washing on the line, a maid who saw nothing, and a storeroom without a handle.
+#include "content/room_module.h"
+
+class rm_backyard : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_backyard::Describe() {
+  zone({.name = "storeroomdoor"});
+  zone({.name = "roots"});
+  zone({.name = "birdcages", .frame = "under_frame"});
+  zone({.name = "wall"});
+  note({.name = "birdcages_note"});
+
+  room({.after = {"see_investigation"}, .first_visit = {Music("audio/aud_danger_2_mus")}});
+  story({.event = "dlg_kathleen1",
+         .after = {"opn_backyard"},
+         .plays = {Wait(0.8), Talk("kathleen1", {"selvane", "kathleen", "selvane", "kathleen"},
+                                   "obj_backyard_kathleen")},
+         .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
+  clue({.name = "handle", .zone = "storeroomdoor", .after = {"dlg_kathleen1"}, .bubbles = 1});
+  clue({.name = "crack", .after = {"dlg_kathleen1"}, .bubbles = 1});
+  collect({.piece = 7, .zone = "roots", .after = {"dlg_kathleen1"}});
+
+  // A bird holds the cloth of the small cage.
+  take({.item = "birdamulet", .zone = "roots", .after = {"dlg_kathleen1"}});
+  use({.item = "birdamulet",
+       .zone = "birdcages",
+       .room_after = {Delete({"spr_backyard_birdcages_cloth", "spr_backyard_birdcages_cap"}),
+                      Show("spr_backyard_birdcages_birdamulet")},
+       .glow_sound = "aud_xx_bird_cage"});
+  take({.item = "bulb", .zone = "birdcages", .after = {"use_birdamulet"}});
+  take({.item = "rockhammer", .zone = "birdcages", .after = {"use_birdamulet"}});
+
+  // What was walled up, with the wind behind it
+  take({.item = "button", .zone = "wall", .after = {"dlg_kathleen1"}});
+  use({.item = "rockhammer",
+       .zone = "wall",
+       .plays = {Beside({Play("anm_wall_howl")}),
+                 Play("anm_wall_use_rockhammer", "aud_use_rockhammer_backyard")},
+       .room_after = {Delete("spr_backyard_wall_close"), Show("spr_backyard_wall_open")},
+       .glow_sound = "aud_xx_metal_glow",
+       .then = {Remark("bbt_wall_howl")}});
+  take({.item = "hacksawblade", .zone = "wall", .after = {"use_rockhammer"}});
+  take({.item = "spring", .zone = "wall", .after = {"use_rockhammer"}});
+
+  // The box beside the storeroom door: a spring, and on it what is pressed
+  use({.item = "spring",
+       .zone = "storeroomdoor",
+       .clip_goes = true,
+       .zone_after = {Show("anm_storeroomdoor_button_hh")},
+       .room_after = {Show("spr_backyard_storeroomdoor_spring")},
+       .glow_sound = "aud_xx_wood_box"});
+  use({.item = "button",
+       .zone = "storeroomdoor",
+       .after = {"use_spring"},
+       .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"}),
+                      Show("spr_backyard_storeroomdoor_button")},
+       .glow_sound = "aud_glow"});
+  take({.item = "iphacksaw", .zone = "storeroomdoor", .after = {"use_button"}});
+
+  // The hollow behind the roots
+  use({.item = "saw",
+       .zone = "roots",
+       .room_after = {Delete("spr_backyard_roots_close"), Show("spr_backyard_roots_open")},
+       .glow_sound = "aud_xx_roots"});
+  take({.item = "ipspotlightbody", .zone = "roots", .after = {"use_saw"}});
+  take({.item = "atombadge34", .zone = "roots", .piece_of = "atombadge44", .after = {"use_saw"}});
+  take({.item = "wingamulet", .zone = "roots", .after = {"use_saw"}});
+
+  // The aviary opens when its bird has both wings and has been paid.
+  use({.item = "wingamulet",
+       .zone = "birdcages",
+       .after = {"use_birdamulet"},
+       .room_after = {Delete("spr_backyard_birdcages_lock"), Show("spr_backyard_birdcages_lock_wing")},
+       .glow_sound = "aud_xx_bird_cage2"});
+  use({.item = "coin2",
+       .zone = "birdcages",
+       .event = "use_coin",
+       .after = {"use_birdamulet"},
+       .glow_sound = "aud_xx_bird_cage2"});
+  together({.events = {"use_wingamulet", "use_coin"},
+            .open = {Take("bulb")},
+            .room_after = {Delete("spr_backyard_birdcages_door_close"),
+                           Show("spr_backyard_birdcages_door_open"), Reveal("gho_backyard_hodragonflies")}});
+  door({.to = "ho_hodragonflies"});
+  together({.events = {"win_hodragonflies"},
+            .room_after = {Delete("spr_backyard_birdcages_ho"), Show("spr_backyard_birdcages_ho2")}});
+
+  // The tin holds no fruit.
+  use({.item = "opener",
+       .zone = "wall",
+       .after = {"use_rockhammer"},
+       .room_after = {Delete("spr_backyard_wall_cap_close"), Show("spr_backyard_wall_cap_open")},
+       .glow_sound = "aud_xx_can"});
+  take({.item = "lime", .zone = "wall", .after = {"use_opener"}, .also = {"threadedhandle"}});
+  take({.item = "threadedhandle", .zone = "wall", .after = {"use_opener"}});
+  use({.item = "threadedhandle",
+       .zone = "storeroomdoor",
+       .room_after = {Delete("spr_backyard_storeroomdoor_door_closed"),
+                      Show("spr_backyard_storeroomdoor_door_open")},
+       .glow_sound = "aud_xx_door"});
+  door({.to = "storeroom", .opened_by = "use_threadedhandle"});
+
+  // Fresh earth, dug with what the storeroom has
+  use({.item = "kitchenscoop",
+       .zone = "roots",
+       .room_after = {Delete("spr_backyard_roots_ground")},
+       .glow_sound = "aud_glow"});
+  take({.item = "flowerkeysbunch", .zone = "roots", .after = {"use_kitchenscoop"}});
+  take({.item = "ipmetalhanger", .zone = "roots", .after = {"use_kitchenscoop"}});
+
+  // Kathleen can't talk away what glows on her apron.
+  use({.item = "glowingflask",
+       .at_drop = {Hide("anm_backyard_kathleen_static")},
+       .glow_sound = "aud_glowingflask_hh"});
+  story({.event = "dlg_kathleen2",
+         .after = {"use_glowingflask"},
+         .plays = {Talk("kathleen2", {"kathleen", "selvane", "kathleen", "selvane", "kathleen"},
+                        "obj_backyard_kathleen")},
+         .room_after = {Delete("obj_backyard_kathleen")},
+         .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus")}});
+  door({.to = "servantshouse", .opened_by = "dlg_kathleen2"});
+}
+
+const Registered<rm_backyard> registered("rm_backyard");

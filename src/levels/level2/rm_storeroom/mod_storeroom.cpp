@@ -1,0 +1,187 @@
+// The storeroom: two dark vaults, where somebody paints a ghost.
+#include "content/room_module.h"
+#include "levels/level2/rm_storeroom/plants.h"
+
+namespace {
+
+// The riddle comes out of the drawer, and goes back into it.
+Step Fly(bool comes) {
+  return {[comes](StoryPlace& place, Action next) {
+    constexpr char panel[] = "obj_plantsshelf_mmg";
+    constexpr Point drawer{-5, 190}, open{78, -43};
+    constexpr double seconds = 0.6;
+    const double from = comes ? 0 : 1, to = comes ? 1 : 0;
+    const Point start = comes ? drawer : open, end = comes ? open : drawer;
+    Scene& scene = place.scene;
+    scene[panel].active = true;
+    scene.Animate(panel, pos_xy,
+                  {{0, Ease::linear, start.x, start.y}, {seconds, Ease::smooth, end.x, end.y}});
+    scene.Animate(panel, scale_xy, {{0, Ease::linear, from, from}, {seconds, Ease::smooth, to, to}});
+    scene.Animate(panel, &Properties::alp, {{0, Ease::linear, from}, {seconds, Ease::smooth, to}}, next);
+  }};
+}
+
+}  // namespace
+
+class rm_storeroom : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_storeroom::Describe() {
+  zone({.name = "sink"});
+  zone({.name = "spotlight"});
+  zone({.name = "reagentsdesk", .frame = "under_frame", .at = {512, 430}});
+  zone({.name = "plantsshelf", .frame = "under_frame"});
+  door({.to = "backyard"});
+  note({.name = "reagentsdesk_note1"});
+  note({.name = "reagentsdesk_note2"});
+
+  room({.first_visit = {Remark("bbt_storeroom_open"), Music("audio/aud_danger_moment1_mus"),
+                        Task("task2_2")}});
+  collect({.thing = "2_1", .after = {"opn_storeroom"}});
+  clue({.name = "cloth2"});
+  clue({.name = "trace", .zone = "sink", .counts = true});
+  take({.item = "switch", .zone = "sink", .zone_after = {Delete("spr_sink_switch_shadow")}});
+  take({.item = "kitchenscoop", .zone = "spotlight"});
+
+  // A lamp on the empty bracket shows the rest of the room.
+  use({.item = "workingspotlight",
+       .zone = "spotlight",
+       .room_after = {Show("spr_storeroom_spotlight_workingspotlight"), Delete("spr_storeroom_dark"),
+                      Picture("spr_storeroom_back", "assets/levels/level2/rm_storeroom/back2"),
+                      Run("anm_storeroom_light"),
+                      Reveal({"gzz_storeroom_reagentsdesk", "gzz_storeroom_plantsshelf"})},
+       .glow_sound = "aud_glow",
+       .then = {Music("audio/aud_before_action_mus"), CloseZone(), Task("task2_3")}});
+  clue({.name = "flask", .zone = "reagentsdesk", .after = {"use_workingspotlight"}});
+  collect({.piece = 8, .zone = "plantsshelf", .after = {"use_workingspotlight"}});
+  take({.item = "clocknumbers14",
+        .zone = "plantsshelf",
+        .piece_of = "clocknumbers44",
+        .after = {"use_workingspotlight"},
+        .in_sight = true});
+
+  // The drawer below the plants
+  use({.item = "flowerkeysbunch",
+       .zone = "plantsshelf",
+       .after = {"use_workingspotlight"},
+       .plays = {Play("anm_plantsshelf_use_flowerkeysbunch", "aud_use_flowerkeysbunch_storeroom"),
+                 Ended("anm_plantsshelf_use_flowerkeysbunch"), Fly(true)},
+       .glow_sound = "aud_xx_drawer3"});
+  puzzle<Plants>({.name = "plantsshelf",
+                  .zone = "plantsshelf",
+                  .after = {"use_flowerkeysbunch"},
+                  .area = "obj_plantsshelf_mmg",
+                  .plays = {Play("anm_plantsshelf_mmg_win", "aud_key_ins_open_drawer"), Fly(false),
+                            Hide("anm_plantsshelf_use_flowerkeysbunch"), Play("anm_plantsshelf_drawer_open")},
+                  .zone_after = {Delete({"obj_plantsshelf_mmg", "anm_plantsshelf_use_flowerkeysbunch"}),
+                                 Ended("anm_plantsshelf_drawer_open")},
+                  .room_after = {Delete("spr_storeroom_plantsshelf_drawer_close"),
+                                 Show("spr_storeroom_plantsshelf_drawer_open")}});
+  take({.item = "atombadge44",
+        .zone = "plantsshelf",
+        .piece_of = "atombadge44",
+        .after = {"win_plantsshelf"}});
+  take({.item = "pulverizer", .zone = "plantsshelf", .after = {"win_plantsshelf"}});
+
+  // Four orbits open the cupboard over the desk.
+  use({.item = "atombadge44",
+       .zone = "reagentsdesk",
+       .after = {"use_workingspotlight"},
+       .zone_after = {Show("spr_reagentsdesk_over_frame1")},
+       .room_after = {Show("spr_storeroom_reagentsdesk_atombadge44")},
+       .glow_sound = "aud_glow",
+       .then = {Take("lightbadge"), Take("clocknumbers24")}});
+  take({.item = "lightbadge", .zone = "reagentsdesk", .after = {"use_atombadge44"}});
+  take({.item = "clocknumbers24",
+        .zone = "reagentsdesk",
+        .piece_of = "clocknumbers44",
+        .after = {"use_atombadge44"}});
+  use({.item = "lightbadge",
+       .zone = "spotlight",
+       .room_after = {Delete("spr_storeroom_spotlight_cap")},
+       .glow_sound = "aud_xx_casket"});
+  take({.item = "corkscrew", .zone = "spotlight", .after = {"use_lightbadge"}});
+  use({.item = "corkscrew",
+       .zone = "sink",
+       .plays = {Play("vid_sink_corkscrew", "aud_use_corkscrew_storeroom"), Play("anm_sink_use_corkscrew")},
+       .clip_goes = true,
+       .room_after = {Delete("spr_storeroom_sink_whitevinegar_1")},
+       .glow_sound = "aud_xx_cork"});
+  take({.item = "whitevinegar",
+        .zone = "sink",
+        .after = {"use_corkscrew"},
+        .zone_after = {Delete("spr_sink_whitevinegar_shadow")}});
+
+  // The cure for a hungry plant: two reagents in the sprayer, then four flasks of nine
+  use({.item = "pulverizer",
+       .zone = "reagentsdesk",
+       .after = {"use_workingspotlight"},
+       .room_after = {Show("obj_storeroom_reagentsdesk_pulverizer")},
+       .glow_sound = "aud_pulverizer_hh"});
+  use({.item = "lime",
+       .zone = "reagentsdesk",
+       .after = {"use_pulverizer"},
+       .clip_goes = true,
+       .zone_after = {Delete("anm_reagentsdesk_use_pulverizer")},
+       .zone_alone = {Show("spr_reagentsdesk_lime")},
+       .glow_sound = "aud_lime_hh"});
+  use({.item = "whitevinegar",
+       .zone = "reagentsdesk",
+       .after = {"use_pulverizer"},
+       .clip_goes = true,
+       .zone_after = {Delete("anm_reagentsdesk_use_pulverizer")},
+       .zone_alone = {Show("spr_reagentsdesk_whitevinegar")},
+       .glow_sound = "aud_whitevinegar_hh"});
+  together({.events = {"use_lime", "use_whitevinegar"},
+            .open = {Play("anm_reagentsdesk_mix")},
+            .zone_after = {Ended("anm_reagentsdesk_mix")},
+            .room_after = {Show("spr_storeroom_reagentsdesk_mg")},
+            .then = {CloseZone()}});
+  minigame(
+      {.name = "mgchemistry",
+       .after = {"use_lime", "use_whitevinegar"},
+       .plays = {Fade("obj_mgchemistry_content", 0), Play("anm_mgchemistry_win", "aud_chemistry_copmlete")},
+       .place_after = {Delete({"obj_mgchemistry_content", "obj_mgchemistry_buttons"}),
+                       Ended("anm_mgchemistry_win")}});
+  take({.item = "herbicide",
+        .zone = "mgchemistry",
+        .after = {"win_mgchemistry"},
+        .zone_after = {Delete("anm_mgchemistry_win")},
+        .room_after = {Delete({"spr_storeroom_reagentsdesk_mg", "obj_storeroom_reagentsdesk_pulverizer"})}});
+  use({.item = "herbicide",
+       .zone = "plantsshelf",
+       .at_drop = {Delete("anm_plantsshelf_plant_static")},
+       .plays = {Beside({Play("anm_plantsshelf_use_herbicide", "aud_use_herbicide_storeroom")}),
+                 Play("anm_plantsshelf_plant_die")},
+       .clip_goes = true,
+       .zone_after = {Ended("anm_plantsshelf_plant_die")},
+       .room_after = {Delete("spr_storeroom_plantsshelf_plant")},
+       .glow_sound = "aud_herbicide_hh",
+       .then = {Remark("bbt_plantsshelf_after_use_herbicide")}});
+  take({.item = "pliers", .zone = "plantsshelf", .after = {"use_herbicide"}, .in_sight = true});
+  take({.item = "clocknumbers34",
+        .zone = "plantsshelf",
+        .piece_of = "clocknumbers44",
+        .after = {"use_herbicide"},
+        .in_sight = true});
+
+  // What makes the ghost glow lies below the drain.
+  use({.item = "minicable",
+       .zone = "sink",
+       .at_drop = {Delete("anm_sink_back")},
+       .room_after = {Delete("obj_storeroom_sink_water")},
+       .glow_sound = "aud_glow"});
+  take({.item = "glowingflask",
+        .zone = "sink",
+        .after = {"use_minicable"},
+        .zone_after = {Delete("spr_sink_glowingflask_shadow")},
+        .then = {Task("task2_4")}});
+  take({.item = "snowflake1",
+        .zone = "sink",
+        .after = {"use_minicable"},
+        .zone_after = {Delete("spr_sink_snowflake1_shadow")}});
+}
+
+const Registered<rm_storeroom> registered("rm_storeroom");
