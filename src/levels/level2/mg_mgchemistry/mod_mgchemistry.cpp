@@ -27,6 +27,7 @@ class mg_mgchemistry : public CodePuzzle {
   void Init() override {
     CodePuzzle::Init();
     for (int flask = 1; flask <= flasks; ++flask) {
+      Need(Flask(flask));
       Need(Water(flask));
       homes_[flask] = {scene[Flask(flask)].pos_x, scene[Flask(flask)].pos_y};
     }
