@@ -96,8 +96,16 @@ Step AskForReview() {
   return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("review", ""); })};
 }
 
+Step OfferOtherGames() {
+  return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("dialog", "promovyr endgame"); })};
+}
+
 Step NextChapter(Name level, Name room) {
   return {Now([=](StoryPlace& place) { place.Get<Levels>().NextChapter(level, room); })};
+}
+
+Step EndStory() {
+  return {Now([](StoryPlace& place) { place.Get<Levels>().EndStory(); })};
 }
 
 Step At(double seconds, const Steps& steps) {

@@ -33,8 +33,10 @@ Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 Step Go(Name room);                       // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there
-// On phones the shop would like to hear how the game is liked.
+Step EndStory();                          // and on to the credits
+// On phones the shop would like to hear how the game is liked, and to show what else it has.
 Step AskForReview();
+Step OfferOtherGames();
 
 // Run next to the steps that follow, from now on or later.
 Step At(double seconds, const Steps& steps);

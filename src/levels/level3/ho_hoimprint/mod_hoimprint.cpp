@@ -1,0 +1,18 @@
+// The landlady's souvenirs, and the prints that some of them have left on an inked sheet.
+#include "content/room_module.h"
+
+class ho_hoimprint : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "boardinghouse",
+            .after = {"use_ink"},
+            .tasks = {"obj1", "obj2", "obj3", "obj4", "obj5", "obj6", "obj7", "obj8", "obj9", "obj10",
+                      "obj11", "obj12"},
+            .pair = {"_1", "_2"},
+            .win = {Wait(0.7), Play("anm_hoimprint_win", "aud_write_signs")},
+            .prize = "drawncode"});
+  }
+};
+
+const Registered<ho_hoimprint> registered("ho_hoimprint");

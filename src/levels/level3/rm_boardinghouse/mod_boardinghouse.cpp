@@ -1,0 +1,155 @@
+// The boarding house: Tobrin's hiding place, and behind its inner door he himself.
+#include "content/room_module.h"
+#include "levels/level3/rm_boardinghouse/closet_lock.h"
+
+class rm_boardinghouse : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_boardinghouse::Describe() {
+  zone({.name = "reseption"});
+  zone({.name = "gramophone"});
+  zone({.name = "teatable"});
+  zone({.name = "memorabilia"});
+  note({.name = "reseption_note"});
+
+  room({.after = {"see_powerboat"},
+        .first_visit = {Music("audio/aud_before_action_mus"), Task("task3_6")}});
+  clue({.name = "waterproofbag", .after = {"opn_boardinghouse"}, .bubbles = 1});
+  clue({.name = "map3", .zone = "reseption", .after = {"opn_boardinghouse"}, .bubbles = 1});
+  collect({.thing = "3_3", .after = {"opn_boardinghouse"}});
+
+  // The guests' book is tied up with fishing line.
+  take({.item = "cup13", .zone = "reseption", .piece_of = "cup33", .after = {"opn_boardinghouse"}});
+  use({.item = "fishingknife",
+       .zone = "reseption",
+       .after = {"opn_boardinghouse"},
+       .takes_first = {"cup13"},
+       .zone_after = {Reveal("spr_reseption_note")},
+       .room_after = {Show("spr_boardinghouse_reseption_book_open"),
+                      Delete("spr_boardinghouse_reseption_book_close")},
+       .glow_sound = "aud_xx_ledger"});
+  take({.item = "noteplate", .zone = "reseption", .after = {"use_fishingknife"}});
+
+  // The press beside it brings out what was written on the sheet above: the way to the imprints.
+  take({.item = "solidroller", .zone = "gramophone", .after = {"opn_boardinghouse"}});
+  use({.item = "solidroller",
+       .zone = "reseption",
+       .after = {"use_fishingknife"},
+       .takes_first = {"noteplate"},
+       .at_drop = {Delete("spr_reseption_note"), Show("spr_reseption_note2")},
+       .room_after = {Show({"spr_boardinghouse_reseption_solidroller", "spr_boardinghouse_reseption_note2"}),
+                      Delete("spr_boardinghouse_reseption_note1")},
+       .glow_sound = "aud_xx_roller"});
+
+  // The flap of the gramophone
+  use({.item = "noteplate",
+       .zone = "gramophone",
+       .room_after = {Show("spr_boardinghouse_gramophone_cap_open"),
+                      Delete("spr_boardinghouse_gramophone_cap_close")},
+       .glow_sound = "aud_xx_hide"});
+  take({.item = "hexagon", .zone = "gramophone", .after = {"use_noteplate"}});
+  take({.item = "cup23", .zone = "gramophone", .piece_of = "cup33", .after = {"use_noteplate"}});
+
+  // The honey tin on the tea table
+  use({.item = "hexagon",
+       .zone = "teatable",
+       .room_after = {Show({"spr_boardinghouse_teatable_cap_open",
+                            "spr_boardinghouse_teatable_yellow_box_open"}),
+                      Delete("spr_boardinghouse_teatable_yellow_box")},
+       .glow_sound = "aud_xx_lock_tin"});
+  take({.item = "ink", .zone = "teatable", .after = {"use_hexagon"}});
+  take({.item = "gramophonehandle", .zone = "teatable", .after = {"use_hexagon"}});
+
+  use({.item = "ink",
+       .zone = "reseption",
+       .after = {"use_solidroller"},
+       .room_after = {Show("spr_boardinghouse_reseption_ho")},
+       .glow_sound = "aud_xx_roller"});
+  door({.to = "ho_hoimprint", .opened_by = "use_ink"});
+
+  // The signs wake the buttons of the closet.
+  use({.item = "drawncode",
+       .zone = "memorabilia",
+       .room_after = {Show("spr_boardinghouse_memorabilia_drawncode")},
+       .glow_sound = "aud_xx_closet_door"});
+  puzzle<ClosetLock>(
+      {.name = "password",
+       .zone = "memorabilia",
+       .after = {"use_drawncode"},
+       .area = "obj_memorabilia_win_password",
+       .has_buttons = false,
+       .plays = {Hide({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode"}),
+                 Play("anm_memorabilia_win", "aud_closet_door_open")},
+       .zone_after = {Hide("anm_memorabilia_win"),
+                      Delete({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode"})},
+       .room_after = {Show("spr_boardinghouse_memorabilia_door_open"),
+                      Delete({"spr_boardinghouse_memorabilia_door_close",
+                              "spr_boardinghouse_memorabilia_drawncode"})},
+       .then = {Music("audio/aud_danger_2_mus")}});
+  collect({.piece = 17, .zone = "memorabilia", .after = {"win_password"}});
+  take({.item = "ipoldgun",
+        .zone = "memorabilia",
+        .after = {"win_password"},
+        .zone_after = {Delete("spr_boardinghouse_ipoldgun_sh")}});
+  take({.item = "cup33",
+        .zone = "memorabilia",
+        .piece_of = "cup33",
+        .after = {"win_password"},
+        .zone_after = {Delete("spr_boardinghouse_cup33_sh")}});
+
+  // A cup on each saucer opens the tea chest.
+  use({.item = "cup33",
+       .zone = "teatable",
+       .room_after = {Show({"spr_boardinghouse_teatable_cup33", "spr_boardinghouse_teatable_teabox_secret"})},
+       .glow_sound = "aud_glow"});
+  take({.item = "record", .zone = "teatable", .after = {"use_cup33"}});
+  take({.item = "ammo", .zone = "teatable", .after = {"use_cup33"}});
+
+  // Crank and record make the gramophone play, and its grille springs open.
+  use({.item = "gramophonehandle",
+       .zone = "gramophone",
+       .plays = {Play("vid_gramophone_use_gramophonehandle", "aud_use_gramophonehandle_boardinghouse")},
+       .room_after = {Show("spr_boardinghouse_gramophone_gramophonehandle")},
+       .zone_alone = {Show("vid_gramophone_use_gramophonehandle")},
+       .glow = "anm_gramophone_music_hh",
+       .glow_sound = "aud_glow"});
+  use({.item = "record",
+       .zone = "gramophone",
+       .plays = {Play("vid_gramophone_use_record")},
+       .room_after = {Show("spr_boardinghouse_gramophone_record")},
+       .zone_alone = {Show("vid_gramophone_use_record")},
+       .glow = "anm_gramophone_music_hh",
+       .glow_sound = "aud_glow"});
+  together({.events = {"use_gramophonehandle", "use_record"},
+            .open = {Hide({"vid_gramophone_use_gramophonehandle", "vid_gramophone_use_record",
+                           "anm_gramophone_music_hh"}),
+                     Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),
+                     Play("anm_gramophone_music", "aud_playing_record")},
+            .zone_after = {Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),
+                           Ended("anm_gramophone_music")}});
+  take({.item = "cylinder", .zone = "gramophone", .after = {"use_gramophonehandle", "use_record"}});
+  take({.item = "lockamulet", .zone = "gramophone", .after = {"use_gramophonehandle", "use_record"}});
+
+  // The casket among the souvenirs
+  use({.item = "lockamulet", .zone = "memorabilia", .after = {"win_password"}, .glow_sound = "aud_xx_casket"});
+  take({.item = "roomkey", .zone = "memorabilia", .after = {"use_lockamulet"}});
+  take({.item = "trigger", .zone = "memorabilia", .after = {"use_lockamulet"}});
+
+  // Behind the inner door Tobrin pours tea.
+  use({.item = "roomkey", .glow_sound = "aud_roomkey_hh"});
+  story({.event = "dlg_tobrin2",
+         .after = {"use_roomkey"},
+         .plays = {Talk("tobrin2", {"tobrin", "selvane", "tobrin"})},
+         .room_after = {Enable("obj_boardinghouse_use_revolver")},
+         .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
+                  OfferOtherGames()}});
+  use({.item = "revolver", .after = {"dlg_tobrin2"}, .glow_sound = "aud_revolver_hh"});
+  minigame({.name = "mgskirmish",
+            .after = {"use_revolver"},
+            .plays = {Play("anm_mgskirmish_shot")}});
+  story({.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
+}
+
+const Registered<rm_boardinghouse> registered("rm_boardinghouse");
