@@ -1,6 +1,7 @@
 #include "content/puzzle_module.h"
 
 #include "content/check.h"
+#include "content/light.h"
 #include "content/story_place.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
@@ -147,18 +148,7 @@ void PuzzleModule::OnDrag(const std::string& piece, const std::string& carrier, 
 
 void PuzzleModule::Light(const std::string& piece, double alp, const std::string& name_of_light) {
   const std::string light = piece + name_of_light;
-  if (!scene.Exists(light)) {
-    const Properties lit = scene[piece];
-    Object& made = scene.Create(Kind::sprite, light);
-    made.res = lit.res;
-    made.draw_width = lit.draw_width;
-    made.draw_height = lit.draw_height;
-    made.drawoff_x = lit.drawoff_x;
-    made.drawoff_y = lit.drawoff_y;
-    made.blendmode = 2;
-    made.alp = 0;
-    scene.Attach(light, piece);
-  }
+  NeedLight(scene, piece, light);
   Fade(light, alp, 0.15);
 }
 

@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "content/check.h"
+#include "content/light.h"
 #include "content/room_module.h"
 #include "content/search_free.h"
 #include "interface/int_dialog_ho.h"
@@ -202,6 +203,7 @@ class SearchFact : public Fact {
 
   // What is let go at once was lit for a moment, too.
   void Light(const std::string& thing, double stays) {
+    NeedLight(place.scene, thing, thing + "_add");
     place.scene.Animate(thing + "_add", &Properties::alp,
                         {{0.15, Ease::linear, 1}, {0.4, Ease::linear, stays}});
   }
@@ -227,7 +229,8 @@ class SearchFact : public Fact {
       ++left;
       for (size_t side = 0; side < Sides(); ++side) place.scene[Thing(task, side)].input = CanBeFound(task);
     }
-    place.scene["txt_" + own_ + "_mho_taskpanel"].param[0] = std::to_string(left);
+    place.scene["txt_" + own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel")].param[0] =
+        std::to_string(left);
     if (IsOnlyLastLeft() && !has_last_appeared_) {
       place.Get<int_lock>().Lock(true);
       place.playback.PlayClip(record_.last_appears, record_.last_sound, [this] {

@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr char room[] = "mg_mgskirmish", lines[] = "obj_mgskirmish_field_lines", line[] = "spr_mgskirmish_line";
+constexpr char room[] = "mg_mgskirmish", lines[] = "obj_mgskirmish_field_lines",
+               line[] = "spr_mgskirmish_line";
 constexpr char idle[] = "anm_mgskirmish_static", shot[] = "anm_mgskirmish_shot";
 constexpr char hat[] = "spr_mgskirmish_panel_player";
 constexpr double line_time = 0.5, next_time = 0.6;

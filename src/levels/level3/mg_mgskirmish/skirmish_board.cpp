@@ -4,9 +4,9 @@
 
 namespace {
 
-const std::vector<int> paths[SkirmishBoard::stages] = {
-    {3, 4, 5, 2, 1, 6},    {4, 8, 5, 1, 3, 7},       {8, 6, 4, 2, 3, 5, 7},
-    {5, 7, 3, 4, 8, 2, 6}, {1, 5, 4, 6, 3, 7, 2, 8}, {2, 5, 8, 7, 3, 4, 1, 6}};
+const std::vector<int> paths[SkirmishBoard::stages] = {{3, 4, 5, 2, 1, 6},       {4, 8, 5, 1, 3, 7},
+                                                       {8, 6, 4, 2, 3, 5, 7},    {5, 7, 3, 4, 8, 2, 6},
+                                                       {1, 5, 4, 6, 3, 7, 2, 8}, {2, 5, 8, 7, 3, 4, 1, 6}};
 
 const std::vector<int>& PathOf(int stage) { return paths[stage - 1]; }
 
@@ -15,8 +15,8 @@ const std::vector<int>& PathOf(int stage) { return paths[stage - 1]; }
 bool SkirmishBoard::CanHit(int plate) const { return std::ranges::find(path_, plate) == path_.end(); }
 
 bool SkirmishBoard::IsHit() const {
-  return path_ == PathOf(stage_) || std::ranges::equal(path_.rbegin(), path_.rend(), PathOf(stage_).begin(),
-                                                       PathOf(stage_).end());
+  return path_ == PathOf(stage_) ||
+         std::ranges::equal(path_.rbegin(), path_.rend(), PathOf(stage_).begin(), PathOf(stage_).end());
 }
 
 bool SkirmishBoard::IsMissed() const { return path_.size() == PathOf(stage_).size() && !IsHit(); }

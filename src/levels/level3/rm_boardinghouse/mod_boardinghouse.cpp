@@ -14,8 +14,7 @@ void rm_boardinghouse::Describe() {
   zone({.name = "memorabilia"});
   note({.name = "reseption_note"});
 
-  room({.after = {"see_powerboat"},
-        .first_visit = {Music("audio/aud_before_action_mus"), Task("task3_6")}});
+  room({.after = {"see_powerboat"}, .first_visit = {Music("audio/aud_before_action_mus"), Task("task3_6")}});
   clue({.name = "waterproofbag", .after = {"opn_boardinghouse"}, .bubbles = 1});
   clue({.name = "map3", .zone = "reseption", .after = {"opn_boardinghouse"}, .bubbles = 1});
   collect({.thing = "3_3", .after = {"opn_boardinghouse"}});
@@ -38,7 +37,10 @@ void rm_boardinghouse::Describe() {
        .zone = "reseption",
        .after = {"use_fishingknife"},
        .takes_first = {"noteplate"},
-       .at_drop = {Delete("spr_reseption_note"), Show("spr_reseption_note2")},
+       .plays = {Beside(
+                     {Slowly({Hide("spr_reseption_note")}, 0.5), Slowly({Show("spr_reseption_note2")}, 0.5)}),
+                 Play("anm_reseption_use_solidroller", "aud_use_solidroller_boardinghouse")},
+       .zone_after = {Delete("spr_reseption_note"), Show("spr_reseption_note2")},
        .room_after = {Show({"spr_boardinghouse_reseption_solidroller", "spr_boardinghouse_reseption_note2"}),
                       Delete("spr_boardinghouse_reseption_note1")},
        .glow_sound = "aud_xx_roller"});
@@ -74,20 +76,19 @@ void rm_boardinghouse::Describe() {
        .zone = "memorabilia",
        .room_after = {Show("spr_boardinghouse_memorabilia_drawncode")},
        .glow_sound = "aud_xx_closet_door"});
-  puzzle<ClosetLock>(
-      {.name = "password",
-       .zone = "memorabilia",
-       .after = {"use_drawncode"},
-       .area = "obj_memorabilia_win_password",
-       .has_buttons = false,
-       .plays = {Hide({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode"}),
-                 Play("anm_memorabilia_win", "aud_closet_door_open")},
-       .zone_after = {Hide("anm_memorabilia_win"),
-                      Delete({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode"})},
-       .room_after = {Show("spr_boardinghouse_memorabilia_door_open"),
-                      Delete({"spr_boardinghouse_memorabilia_door_close",
-                              "spr_boardinghouse_memorabilia_drawncode"})},
-       .then = {Music("audio/aud_danger_2_mus")}});
+  puzzle<ClosetLock>({.name = "password",
+                      .zone = "memorabilia",
+                      .after = {"use_drawncode"},
+                      .area = "obj_memorabilia_win_password",
+                      .has_buttons = false,
+                      .plays = {Hide({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode"}),
+                                Play("anm_memorabilia_win", "aud_closet_door_open")},
+                      .zone_after = {Hide("anm_memorabilia_win"), Delete({"obj_memorabilia_win_password",
+                                                                          "anm_memorabilia_use_drawncode"})},
+                      .room_after = {Show("spr_boardinghouse_memorabilia_door_open"),
+                                     Delete({"spr_boardinghouse_memorabilia_door_close",
+                                             "spr_boardinghouse_memorabilia_drawncode"})},
+                      .then = {Music("audio/aud_danger_2_mus")}});
   collect({.piece = 17, .zone = "memorabilia", .after = {"win_password"}});
   take({.item = "ipoldgun",
         .zone = "memorabilia",
@@ -133,7 +134,10 @@ void rm_boardinghouse::Describe() {
   take({.item = "lockamulet", .zone = "gramophone", .after = {"use_gramophonehandle", "use_record"}});
 
   // The casket among the souvenirs
-  use({.item = "lockamulet", .zone = "memorabilia", .after = {"win_password"}, .glow_sound = "aud_xx_casket"});
+  use({.item = "lockamulet",
+       .zone = "memorabilia",
+       .after = {"win_password"},
+       .glow_sound = "aud_xx_casket"});
   take({.item = "roomkey", .zone = "memorabilia", .after = {"use_lockamulet"}});
   take({.item = "trigger", .zone = "memorabilia", .after = {"use_lockamulet"}});
 
@@ -146,10 +150,9 @@ void rm_boardinghouse::Describe() {
          .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
                   OfferOtherGames()}});
   use({.item = "revolver", .after = {"dlg_tobrin2"}, .glow_sound = "aud_revolver_hh"});
-  minigame({.name = "mgskirmish",
-            .after = {"use_revolver"},
-            .plays = {Play("anm_mgskirmish_shot")}});
-  story({.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
+  minigame({.name = "mgskirmish", .after = {"use_revolver"}, .plays = {Play("anm_mgskirmish_shot")}});
+  story(
+      {.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
 }
 
 const Registered<rm_boardinghouse> registered("rm_boardinghouse");
