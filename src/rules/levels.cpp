@@ -8,6 +8,7 @@
 #include "interface/windows.h"
 #include "platform/files.h"
 #include "platform/scene_file.h"
+#include "rules/achievements.h"
 #include "rules/application.h"
 #include "rules/collection.h"
 #include "rules/hints.h"
@@ -153,6 +154,9 @@ void Levels::PlayAnew(const std::string& prg_type) {
 }
 
 void Levels::EndStory() {
+  const bool is_bonus = zt_global.currentprogress == "ext";
+  Get<Achievements>().IsAllProgressDone(is_bonus ? "bonus_game" : "main_game");
+  platform.phone.Analytics(is_bonus ? "EndBonusGame" : "EndGame", {});
   ProgressCommon& story = zt_global.progress[zt_global.currentprogress].common;
   story.gamewin = true;
   story.gamestart = false;
