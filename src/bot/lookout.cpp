@@ -39,15 +39,15 @@ void Lookout::Step() {
   then(std::exchange(look_, {}));
 }
 
-void Lookout::Describe(const std::string& name) {
+void Lookout::Describe(const std::string& name, bool is_shown) {
   Scene& scene = game_.platform.scene();
   for (const std::string& child : scene.Children(name)) {
     // Sparkles come and go by themselves, and gates shine for the pointer.
     if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;
     const Object& object = scene[child];
-    const bool takes_press = object.input && object.active;
-    if (object.alp > 0 || takes_press)
-      look_[child] = object.alp == 0 ? "pressed" : takes_press ? "seen and pressed" : "seen";
-    Describe(child);
+    const bool takes_press = object.input && object.active, is_seen = is_shown && object.alp > 0;
+    if (is_seen || takes_press)
+      look_[child] = !is_seen ? "pressed" : takes_press ? "seen and pressed" : "seen";
+    Describe(child, is_seen);
   }
 }

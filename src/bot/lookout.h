@@ -22,7 +22,7 @@ class Lookout {
   void Step();  // one press on the way round
 
  private:
-  void Describe(const std::string& name);
+  void Describe(const std::string& name, bool is_shown = true);
 
   Application& game_;
   Hand& hand_;
