@@ -6,6 +6,7 @@
 #include "content/check.h"
 #include "content/light.h"
 #include "content/room_module.h"
+#include "content/search_chain.h"
 #include "content/search_free.h"
 #include "interface/int_dialog_ho.h"
 #include "interface/int_lock.h"
@@ -26,13 +27,15 @@ class SearchFact : public Fact {
       : Fact(place, "win_" + place.Where(record.zone)),
         record_(record),
         own_(place.Where(record.zone)),
-        is_scene_(record.zone.IsEmpty()) {
+        is_scene_(record.zone.IsEmpty()),
+        chain_(place, record.tasks, record.lacking) {
     for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, freed);
   }
 
   void Make() override {
     MakeThings();
     for (Freeing& freeing : freed_) freeing.Make();
+    chain_.Make();
     if (record_.counted) {
       place.props.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
       place.scene["spr_" + own_ + "_counted"].alp = 0;
@@ -161,6 +164,7 @@ class SearchFact : public Fact {
         thing.event_mdown = record_.put_back ? Handler() : [this, name, side] { Press(name, side); };
         thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
       }
+      if (const std::vector<std::string> hint = chain_.Hint(name); !hint.empty()) task.hints.push_back(hint);
       task.hints.push_back(task.things);
       if (record_.put_back) task.hints.back().push_back(PlaceOf(name));
     }
@@ -213,6 +217,7 @@ class SearchFact : public Fact {
   }
 
   bool CanBeFound(const std::string& task) const {
+    if (!chain_.CanBePressed(task)) return false;
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
     return record_.last_appears.IsEmpty() || task != record_.tasks.back() || has_last_appeared_;
   }
@@ -239,6 +244,7 @@ class SearchFact : public Fact {
         Changed();
       });
     }
+    chain_.GoOn();
     if (record_.changed) record_.changed();
   }
 
@@ -256,6 +262,7 @@ class SearchFact : public Fact {
       for (const char* part : {"", "_shadow", "_over"}) place.scene.Delete(thing + part);
     }
     for (Freeing& freeing : freed_) freeing.Restore();
+    chain_.Restore();
     if (IsOnlyLastLeft()) LastAppears();
   }
 
@@ -284,6 +291,7 @@ class SearchFact : public Fact {
   const std::string own_;
   const bool is_scene_;
   std::deque<Freeing> freed_;
+  SearchChain chain_;
   Pairs pairs_;
   bool has_last_appeared_ = false;
 };

@@ -10,6 +10,12 @@ struct FreeRecord {
   Name glow_sound = {};
 };
 
+// A thing that only counts when what it lacks has been dragged there: the thing before it gives that.
+struct LackRecord {
+  Name task;
+  Name sound = {};
+};
+
 // Things to be found by pressing them, with their list and the prize: in a zone, or in a scene of its own,
 // whose place is then a module like a room's. "obj_1" is "spr_<place>_obj_1".
 struct SearchRecord {
@@ -18,6 +24,8 @@ struct SearchRecord {
   Names after = {};
   Names tasks;
   std::vector<FreeRecord> freed = {};
+  // With these the things are found one after the other: see search_chain.h.
+  std::vector<LackRecord> lacking = {};
   // The last thing shows when this clip has played, after all others are found.
   Name last_appears = {};
   Name last_sound = {};

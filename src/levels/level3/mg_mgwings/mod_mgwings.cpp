@@ -1,6 +1,13 @@
 // The second lid of the sea chest: twelve chips, exchanged and turned until a cormorant spreads its wings.
 #include "content/exchange_puzzle.h"
 
+namespace {
+
+constexpr char marker[] = "obj_mgwings_items_click", turn[] = "spr_mgwings_button",
+               turn_light[] = "spr_mgwings_button_add";
+
+}  // namespace
+
 class mg_mgwings : public ExchangePuzzle {
  public:
   explicit mg_mgwings(Hub& hub)
@@ -12,10 +19,19 @@ class mg_mgwings : public ExchangePuzzle {
 
   void Init() override {
     ExchangePuzzle::Init();
-    OnPress(turn_, [this] {
+    for (const char* shown : {marker, turn_light}) Need(shown);
+    OnPress(turn, [this] {
       Sound("audio/level3/aud_turn_chip");
       TurnChosen(1, 0.5);
     });
+    scene[turn].event_menter = [this] {
+      Get<Cursors>().SetCursor(CURSOR_HAND);
+      Fade(turn_light, 1, 0.2);
+    };
+    scene[turn].event_mleave = [this] {
+      Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+      Fade(turn_light, 0, 0.2);
+    };
   }
 
  private:
@@ -24,7 +40,16 @@ class mg_mgwings : public ExchangePuzzle {
   std::vector<std::string> Pieces() const override { return {"obj_mgwings_items"}; }
   bool IsFixed(int chip) const override { return board_.IsHome(chip); }
 
-  const char* const turn_ = "spr_mgwings_button";
+  // A ring round the chosen chip, with the button that turns it.
+  void Mark(int chip, bool is_chosen) override {
+    scene[turn].input = is_chosen;
+    Fade(marker, is_chosen ? 1 : 0, 0.2);
+    if (!is_chosen) return;
+    const Point at{scene[Piece(chip)].pos_x, scene[Piece(chip)].pos_y};
+    Put(marker, scene.Parent(marker), at);
+    scene[turn].pos_x = at.x > 72 ? -72 : 72;  // within the board
+  }
+  void Flash(int /*chip*/) override {}
 };
 
 const Registered<mg_mgwings> registered("mg_mgwings");

@@ -98,10 +98,7 @@ void rm_oldwarehouse::Describe() {
        .glow_sound = "aud_xx_lattice"});
   clue({.name = "cloth3", .zone = "hatch", .after = {"use_hook"}});
   take({.item = "lead", .zone = "hatch", .after = {"use_hook"}});
-  take({.item = "tobrinsnotebook",
-        .zone = "hatch",
-        .after = {"use_hook"},
-        .on_note = "hatch_note"});
+  take({.item = "tobrinsnotebook", .zone = "hatch", .after = {"use_hook"}, .on_note = "hatch_note"});
 
   // Warmth brings out the address in his notebook, and lead becomes a key.
   use({.item = "castingmold",

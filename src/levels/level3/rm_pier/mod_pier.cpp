@@ -1,5 +1,6 @@
 // The pier: it has lost its middle, and the last boat is a wreck.
 #include "content/room_module.h"
+#include "levels/level3/rm_pier/net_trap.h"
 
 class rm_pier : public RoomModule {
   using RoomModule::RoomModule;
@@ -29,9 +30,25 @@ void rm_pier::Describe() {
 
   // A rod drifts in the water, and then fishes for a bucket.
   take({.item = "wedge", .zone = "berth", .after = {"see_sailing"}});
-  use({.item = "net", .zone = "berth", .takes_first = {"wedge"}, .glow_sound = "aud_net_hh"});
-  take({.item = "fishingrod", .zone = "berth", .after = {"use_net"}, .in_sight = true});
-  use({.item = "fishingrod", .glow_sound = "aud_fishingrod_hh"});
+  use({.item = "net",
+       .zone = "berth",
+       .takes_first = {"wedge"},
+       .at_drop = {Delete("vid_berth_water1_static"), Run("vid_berth_water2_static")},
+       .plays = {Play("vid_berth_use_net", "aud_use_net_pier")},
+       .room_after = {Show("spr_pier_berth_net")},
+       .glow_sound = "aud_net_hh"});
+  puzzle<NetTrap>({.name = "berth",
+                   .zone = "berth",
+                   .after = {"use_net"},
+                   .area = "obj_berth_mmg",
+                   .plays = {Play("vid_berth_use_net2", "aud_zz_berth_anim_win")},
+                   .zone_after = {Delete({"obj_berth_mmg", "vid_berth_water2_static"})},
+                   .room_after = {Delete("spr_pier_berth_net")},
+                   .then = {Take("fishingrod"), Music("audio/aud_danger_2_mus")}});
+  take({.item = "fishingrod", .zone = "berth", .after = {"win_berth"}, .in_sight = true});
+  use({.item = "fishingrod",
+       .room_after = {Show("spr_pier_bucket_over")},
+       .glow_sound = "aud_fishingrod_hh"});
   take({.item = "bucket",
         .after = {"use_fishingrod"},
         .also = {"axeblade"},
@@ -49,7 +66,11 @@ void rm_pier::Describe() {
   // The boat: first the water must go, then the hole.
   use({.item = "bucket",
        .zone = "boat",
-       .room_after = {Show("spr_pier_boat_busket"), Delete("spr_pier_boat_water")},
+       .at_drop = {Delete("obj_boat_water")},
+       .plays = {Play("vid_boat_use_bucket", "aud_use_bucket_pier"), Play("anm_boat_use_bucket")},
+       .clip_goes = true,
+       .zone_after = {Ended("anm_boat_use_basket"), Delete("spr_boat_back_boat_water")},
+       .room_after = {Show({"spr_pier_boat_busket", "spr_pier_silver_bird"}), Delete("spr_pier_boat_water")},
        .glow_sound = "aud_bucket_hh"});
   take({.item = "silverbirdpicture",
         .zone = "boat",
@@ -69,7 +90,11 @@ void rm_pier::Describe() {
   together({.events = {"use_silverbirdpicture", "use_goldbirdpicture"},
             .room_after = {Show("spr_pier_berth_cap_open")},
             .then = {CloseZone()}});
-  minigame({.name = "mgwings", .after = {"use_silverbirdpicture", "use_goldbirdpicture"}});
+  minigame({.name = "mgwings",
+            .after = {"use_silverbirdpicture", "use_goldbirdpicture"},
+            .plays = {Delete("obj_mgwings_game"), Play("anm_mgwings_win", "aud_chest_open")},
+            .place_after = {Delete("obj_mgwings_game")},
+            .then = {Music("audio/aud_danger_1_mus")}});
   take({.item = "fuel", .zone = "mgwings", .after = {"win_mgwings"}});
   take({.item = "capamulet", .zone = "mgwings", .after = {"win_mgwings"}});
 

@@ -1,0 +1,156 @@
+#include "content/search_chain.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "interface/int_lock.h"
+#include "interface/int_popup.h"
+#include "interface/timing.h"
+#include "rules/searches.h"
+#include "shared/audio.h"
+
+namespace {
+
+constexpr double rest_size = 0.7, text_time = 0.6, way_time = 1, grow_time = 0.6, zoom_time = 0.3;
+constexpr Rect small_area{-10, -10, 20, 20}, large_area{-50, -50, 100, 100};
+
+}  // namespace
+
+SearchChain::SearchChain(StoryPlace& place, const Names& tasks, const std::vector<LackRecord>& lacks)
+    : place_(place),
+      scene_(place.scene),
+      tasks_(tasks),
+      lacks_(lacks),
+      text_("txt_" + place.Own() + "_taskpanel") {}
+
+const LackRecord* SearchChain::LackOf(const std::string& task) const {
+  const auto lack = std::ranges::find_if(lacks_, [&](const LackRecord& one) { return one.task == task; });
+  return lack == lacks_.end() ? nullptr : &*lack;
+}
+
+std::string SearchChain::Next() const {
+  const std::set<std::string> found = place_.Get<Searches>().Found(place_.Own());
+  const auto next =
+      std::ranges::find_if(tasks_, [&](const std::string& task) { return !found.contains(Thing(task)); });
+  return next == tasks_.end() ? "" : std::string(*next);
+}
+
+void SearchChain::Make() {
+  if (lacks_.empty()) return;
+  place_.props.Need(Kind::text, text_, "");
+  for (const LackRecord& lack : lacks_) {
+    const std::string task = lack.task, icon = Icon(task),
+                      name = "str_" + place_.Own() + "_" + task + "_icon";
+    place_.props.Need(Kind::plain, PlaceOf(task), "place");
+    place_.props.Need(Kind::clip, Clip(task), "clip");
+    place_.props.Need(Kind::sprite, icon, "tag", name);
+    Object& lying = scene_[icon];
+    lying.drag = true;
+    lying.event_menter = [this, icon, name] {
+      place_.Get<int_popup>().PopupShow(name);
+      Zoom(icon, rest_size, 1);
+    };
+    lying.event_mleave = [this, icon] {
+      place_.Get<int_popup>().PopupHide();
+      if (!is_dragged_) Zoom(icon, 1, rest_size);
+    };
+    lying.event_dragstart = [this, icon] { Drag(icon); };
+    lying.event_drop = [this, lack] { Drop(lack); };
+  }
+}
+
+bool SearchChain::CanBePressed(const std::string& task) const {
+  return lacks_.empty() || (task == Next() && !LackOf(task));
+}
+
+std::vector<std::string> SearchChain::Hint(const std::string& task) const {
+  if (!LackOf(task)) return {};
+  return {Icon(task), PlaceOf(task)};
+}
+
+void SearchChain::Restore() {
+  const std::string next = Next();
+  for (const LackRecord& lack : lacks_) {
+    if (lack.task == next) break;
+    for (const std::string& done : {Icon(lack.task), PlaceOf(lack.task)}) scene_.Delete(done);
+  }
+}
+
+// --- What the panel shows
+
+void SearchChain::GoOn() {
+  const std::string next = Next();
+  if (lacks_.empty() || next.empty() || next == asked_) return;
+  const bool at_once = std::exchange(asked_, next).empty();
+  LackOf(next) ? Offer(next, at_once) : Ask(next, at_once);
+}
+
+void SearchChain::Ask(const std::string& task, bool at_once) {
+  scene_[text_].text = "tsk_" + place_.Own() + "_" + task;
+  scene_[text_].alp = 1;
+  if (!at_once) scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 0}, {text_time, Ease::smooth, 1}});
+}
+
+// The thing that was found flies into the panel first.
+void SearchChain::Offer(const std::string& task, bool at_once) {
+  const std::string icon = Icon(task);
+  const auto lie_ready = [this, task, icon] {
+    scene_[icon].alp = 1;
+    scene_[icon].input = scene_[PlaceOf(task)].input = true;
+    scene_[icon].inputrect = large_area;
+  };
+  if (at_once) {
+    scene_[text_].alp = 0;
+    return lie_ready();
+  }
+  place_.Get<Audio>().PlayAudio("sfx", "aud_see_sweep");
+  place_.Get<int_lock>().Lock(true);
+  scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 1}, {text_time, Ease::smooth, 0}});
+  place_.Get<Timing>().DelayFunc(way_time, [this, icon, lie_ready] {
+    lie_ready();
+    scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 0, 0}, {grow_time, Ease::smooth, rest_size, rest_size}},
+                   [this] { place_.Get<int_lock>().Lock(false); });
+  });
+}
+
+void SearchChain::Zoom(const std::string& icon, double from, double to) {
+  scene_.Animate(icon, scale_xy, {{0, Ease::smooth, from, from}, {zoom_time, Ease::smooth, to, to}});
+}
+
+// --- What is dragged out of it
+
+void SearchChain::Drag(const std::string& icon) {
+  is_dragged_ = true;
+  place_.Get<Cursors>().SetCursor(CURSOR_NULL);
+  place_.Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_take");
+  scene_.StopAnimation(icon, pos_xy);
+  scene_.StopAnimation(icon, scale_xy);
+  scene_[icon].scale_x = scene_[icon].scale_y = 1;
+  scene_[icon].inputrect = small_area;
+}
+
+void SearchChain::Drop(const LackRecord& lack) {
+  const std::string task = lack.task, icon = Icon(task);
+  is_dragged_ = false;
+  place_.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  if (!scene_.Overlap(icon, PlaceOf(task))) return GoHome(icon);
+  place_.Get<int_popup>().PopupHide();
+  for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
+  place_.Get<int_lock>().Lock(true);
+  place_.playback.PlayClip(Clip(task), std::string(lack.sound), [this, task] {
+    place_.outcomes.Apply(Ended.To({Clip(task)}));
+    place_.Get<int_lock>().Lock(false);
+    place_.Get<Searches>().Find(Thing(task));
+  });
+}
+
+void SearchChain::GoHome(const std::string& icon) {
+  const Point from{scene_[icon].pos_x, scene_[icon].pos_y};
+  const double seconds = 0.3 + 0.0004 * std::hypot(from.x, from.y);
+  place_.Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
+  place_.Get<int_lock>().Lock(true);
+  scene_[icon].inputrect = large_area;
+  scene_.Animate(icon, pos_xy, {{0, Ease::smooth, from.x, from.y}, {seconds, Ease::smooth, 0, 0}});
+  scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 1, 1}, {seconds, Ease::smooth, rest_size, rest_size}},
+                 [this] { place_.Get<int_lock>().Lock(false); });
+}

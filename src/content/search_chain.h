@@ -1,0 +1,41 @@
+// A scene whose things are found one after the other, as its own panel "obj_<scene>_taskpanel" asks for them.
+// Every second one lacks something. The thing found before it gives that: it lies in the panel as
+// "spr_<scene>_obj_2_icon" and is dragged to "obj_<scene>_use_obj_2".
+#pragma once
+
+#include "content/search.h"
+#include "content/story_place.h"
+
+class SearchChain {
+ public:
+  SearchChain(StoryPlace& place, const Names& tasks, const std::vector<LackRecord>& lacks);
+
+  void Make();
+  bool CanBePressed(const std::string& task) const;              // the thing itself
+  std::vector<std::string> Hint(const std::string& task) const;  // none: the thing itself
+  void GoOn();                                                   // something was found, or the scene is shown
+  void Restore();                                                // as it was left
+
+ private:
+  const LackRecord* LackOf(const std::string& task) const;
+  std::string Next() const;  // none: all are found
+  void Ask(const std::string& task, bool at_once);
+  void Offer(const std::string& task, bool at_once);
+  void Drag(const std::string& task);
+  void Drop(const LackRecord& lack);
+  void GoHome(const std::string& icon);
+  void Zoom(const std::string& icon, double from, double to);
+
+  std::string Thing(const std::string& task) const { return "spr_" + place_.Own() + "_" + task; }
+  std::string Icon(const std::string& task) const { return Thing(task) + "_icon"; }
+  std::string PlaceOf(const std::string& task) const { return "obj_" + place_.Own() + "_use_" + task; }
+  std::string Clip(const std::string& task) const { return "anm_" + place_.Own() + "_use_" + task; }
+
+  StoryPlace& place_;
+  Scene& scene_;
+  const Names tasks_;
+  const std::vector<LackRecord> lacks_;
+  const std::string text_;
+  std::string asked_;  // the task that the panel shows
+  bool is_dragged_ = false;
+};

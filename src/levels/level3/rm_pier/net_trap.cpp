@@ -1,0 +1,128 @@
+#include "levels/level3/rm_pier/net_trap.h"
+
+#include "interface/int_lock.h"
+#include "interface/timing.h"
+
+namespace {
+
+using Cell = NetTrapBoard::Cell;
+
+constexpr char puzzle[] = "obj_berth_mmg", field[] = "obj_berth_mmg_field", cells[] = "obj_berth_mmg_cells";
+constexpr char rod[] = "obj_berth_mmg_rod", counter[] = "spr_berth_mmg_counter";
+constexpr char pictures[] = "assets/levels/level3/rm_pier/";
+constexpr Size cell_size{50, 42};
+constexpr double mark_alp = 0.7, mark_time = 0.2, drift_time = 1;
+
+std::string NameOf(Cell cell) {
+  return "obj_berth_mmg_cell" + std::to_string(cell.row) + "_" + std::to_string(cell.column);
+}
+std::string NetOf(Cell cell) { return NameOf(cell) + "_net"; }
+
+Point PlaceOf(Cell cell) {
+  const double left = cell.row % 2 == 0 ? 0.4 * cell_size.w : 0;
+  return {(cell.column - 5) * cell_size.w - left, (cell.row - 5) * cell_size.h};
+}
+
+template <class Do>
+void ForAllCells(Do act) {
+  for (int row = 1; row <= NetTrapBoard::size; ++row)
+    for (int column = 1; column <= NetTrapBoard::size; ++column) act(Cell{row, column});
+}
+
+}  // namespace
+
+void NetTrap::Init() {
+  for (const char* needed : {puzzle, field, cells, rod, counter}) Need(needed);
+  ForAllCells([this](Cell cell) { MakeCell(cell); });
+}
+
+void NetTrap::MakeCell(Cell cell) {
+  const std::string name = NameOf(cell), net = NetOf(cell);
+  Object& water = scene.Create(Kind::plain, name);
+  water.pos_x = PlaceOf(cell).x;
+  water.pos_y = PlaceOf(cell).y;
+  water.inputrect = Rect::Around(cell_size);
+  scene.Attach(name, cells);
+  Object& thrown = scene.Create(Kind::sprite, net);
+  thrown.res = std::string(pictures) + "net_mmg";
+  thrown.draw_width = cell_size.w;
+  thrown.draw_height = cell_size.h;
+  scene.Attach(net, name);
+  Need(net);
+
+  OnPress(name, [this, cell] { Throw(cell); });
+  scene[name].event_menter = [this, cell] {
+    Get<Cursors>().SetCursor(CURSOR_HAND);
+    Mark(board_.Reached(cell));
+  };
+  scene[name].event_mleave = [this] {
+    Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+    Mark({});
+  };
+}
+
+void NetTrap::Mark(const std::vector<Cell>& reached) {
+  for (const Cell cell : std::exchange(marked_, reached))
+    if (!board_.HasNet(cell)) Fade(NetOf(cell), 0, mark_time);
+  for (const Cell cell : marked_) Fade(NetOf(cell), mark_alp, mark_time);
+}
+
+void NetTrap::Show() {
+  ShowNets();
+  ShowThrowsLeft();
+  Put(rod, cells, PlaceOf(board_.Rod()));
+}
+
+void NetTrap::ShowNets() {
+  marked_.clear();
+  ForAllCells([this](Cell cell) {
+    const bool has_net = board_.HasNet(cell);
+    scene.StopAnimation(NetOf(cell), &Properties::alp);
+    scene[NetOf(cell)].alp = has_net ? 1 : 0;
+    scene[NameOf(cell)].input = !has_net && cell != board_.Rod();
+  });
+}
+
+void NetTrap::ShowThrowsLeft() {
+  scene[counter].res = pictures + ("counter_" + std::to_string(board_.ThrowsLeft()));
+}
+
+void NetTrap::Throw(Cell target) {
+  Sound("audio/level3/aud_clk_drop_net");
+  board_.Throw(target);
+  ShowNets();
+  if (board_.IsSolved()) return Moved();
+  Get<int_lock>().Lock(true);
+  Sound("audio/level3/aud_fishingrod_moves");
+  Glide(rod, cells, PlaceOf(board_.Rod()), drift_time);
+  Fade(counter, 0, 0.3, [this] {
+    ShowThrowsLeft();
+    Fade(counter, 1, 0.3);
+  });
+  Get<Timing>().DelayFunc(drift_time, [this] { Drifted(); });
+}
+
+void NetTrap::Drifted() {
+  if (!board_.IsLost()) {
+    Get<int_lock>().Lock(false);
+    return Moved();
+  }
+  Sound("audio/level3/aud_fishingrod_disapiers");
+  board_.Reset();
+  Fade(field, 0, 0.6, [this] {
+    Show();
+    Fade(field, 1, 0.6, [this] {
+      Get<int_lock>().Lock(false);
+      Moved();
+    });
+  });
+}
+
+// The rod has nowhere to go, and the riddle closes over it.
+void NetTrap::GoOn(double seconds) {
+  if (!board_.IsSolved()) return;
+  Get<int_lock>().Lock(true);
+  scene.Animate(rod, scale_xy, {{0.6, Ease::smooth, 1, 1}, {1.2, Ease::smooth, 0, 0}});
+  scene.Animate(puzzle, scale_xy, {{1.2, Ease::smooth, 1, 1}, {1.8, Ease::smooth, 0, 0}},
+                [=, this] { PuzzleModule::GoOn(seconds); });
+}
