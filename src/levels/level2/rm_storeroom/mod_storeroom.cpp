@@ -31,7 +31,7 @@ class rm_storeroom : public RoomModule {
 void rm_storeroom::Describe() {
   zone({.name = "sink"});
   zone({.name = "spotlight"});
-  zone({.name = "reagentsdesk", .frame = "under_frame", .at = {512, 430}});
+  zone({.name = "reagentsdesk", .frame = "under_frame", .at = {512, 400}});
   zone({.name = "plantsshelf", .frame = "under_frame"});
   door({.to = "backyard"});
   note({.name = "reagentsdesk_note1"});
