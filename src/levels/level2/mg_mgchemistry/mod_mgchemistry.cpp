@@ -31,6 +31,7 @@ class mg_mgchemistry : public CodePuzzle {
       Need(Water(flask));
       homes_[flask] = {scene[Flask(flask)].pos_x, scene[Flask(flask)].pos_y};
     }
+    Need(clear_water);
     for (size_t place = 1; place <= signs_on_bottle; ++place) Need(SignOnBottle(place));
   }
 
