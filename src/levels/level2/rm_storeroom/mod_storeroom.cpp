@@ -144,7 +144,8 @@ void rm_storeroom::Describe() {
        .after = {"use_lime", "use_whitevinegar"},
        .plays = {Fade("obj_mgchemistry_content", 0), Play("anm_mgchemistry_win", "aud_chemistry_copmlete")},
        .place_after = {Delete({"obj_mgchemistry_content", "obj_mgchemistry_buttons"}),
-                       Ended("anm_mgchemistry_win")}});
+                       Ended("anm_mgchemistry_win")},
+       .then = {Music("audio/aud_danger_2_mus")}});
   take({.item = "herbicide",
         .zone = "mgchemistry",
         .after = {"win_mgchemistry"},
