@@ -96,14 +96,19 @@ class mg_mgmedicinebox : public PuzzleModule {
   void Drop(MedicineStep step) {
     const auto& work = works[step];
     const bool were_mashed = board_.IsMashed();
-    if (!IsDroppedOn(Thing(step), "obj_mgmedicinebox_use_" + std::string(work.place)) || !board_.Do(step)) {
-      Sound("audio/aud_drop_ho");
-      Glide(Thing(step), things, homes_[Thing(step)]);
-      return Get<Timing>().DelayFunc(0.2, [this] { Show(); });
-    }
+    if (!IsDroppedOn(Thing(step), "obj_mgmedicinebox_use_" + std::string(work.place)) || !board_.Do(step))
+      return PutBack(step);
     std::string clip = work.clip;
     if (board_.IsMashed() && !were_mashed) clip = "berries";
     PlayWork(step, clip);
+  }
+
+  void PutBack(MedicineStep step) {
+    const std::string thing = Thing(step);
+    Sound("audio/aud_drop_ho");
+    Glide(thing, things, homes_[thing]);
+    scene[thing + "_sh"].alp = 1;
+    if (step == burner_lit) Fade(thing, 0, 0.2);
   }
 
   void PlayWork(MedicineStep step, const std::string& clip) {
@@ -151,7 +156,7 @@ class mg_mgmedicinebox : public PuzzleModule {
         {Sprite("saucerOrange"), is(paste_on_saucer)},
         {Sprite("matches_drag"), false},
         {ClipOf("matches"), false},
-        {ClipOf("fire"), is(burner_lit)},
+        {ClipOf("fire"), is(burner_lit) && !is(saucer_heated)},
         {ClipOf("tablette"), is(saucer_heated)},
     };
     return state;

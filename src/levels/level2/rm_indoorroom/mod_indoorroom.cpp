@@ -8,7 +8,7 @@ class rm_indoorroom : public RoomModule {
 };
 
 void rm_indoorroom::Describe() {
-  zone({.name = "shelf", .frame = "not_frame"});
+  zone({.name = "shelf"});
   zone({.name = "bicycle"});
   zone({.name = "windowtable"});
   door({.to = "outsidebutlershouse"});
@@ -85,16 +85,12 @@ void rm_indoorroom::Describe() {
   // Inkwell and cogwheel open the box with the bandage.
   use({.item = "inkwell",
        .zone = "windowtable",
-       .clip_goes = true,
        .room_after = {Show("spr_indoorroom_windowtable_inkwell")},
-       .zone_alone = {Show("spr_windowtable_inkwell")},
        .glow = "anm_windowtable_box_hh",
        .glow_sound = "aud_xx_penal"});
   use({.item = "locksprocket",
        .zone = "windowtable",
-       .clip_goes = true,
        .room_after = {Show("spr_indoorroom_windowtable_locksprocket")},
-       .zone_alone = {Show({"spr_windowtable_locksprocket", "spr_windowtable_locksprocket_sh"})},
        .glow = "anm_windowtable_box_hh",
        .glow_sound = "aud_xx_penal"});
   together(
