@@ -1,5 +1,7 @@
 #include "content/puzzle_module.h"
 
+#include <cmath>
+
 #include "content/check.h"
 #include "content/light.h"
 #include "content/story_place.h"
@@ -175,6 +177,14 @@ void PuzzleModule::Put(const std::string& piece, const std::string& parent, Poin
   scene.Attach(piece, parent);
   scene[piece].pos_x = at.x;
   scene[piece].pos_y = at.y;
+}
+
+void PuzzleModule::Span(const std::string& line, Point from, Point to) {
+  Object& laid = scene[line];
+  laid.pos_x = (from.x + to.x) / 2;
+  laid.pos_y = (from.y + to.y) / 2;
+  laid.ang = std::atan2(from.y - to.y, to.x - from.x);
+  laid.scale_x = std::hypot(to.x - from.x, to.y - from.y) / laid.draw_width;
 }
 
 void PuzzleModule::Glide(const std::string& piece, const std::string& parent, Point to, double seconds) {

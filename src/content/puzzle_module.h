@@ -58,6 +58,7 @@ class PuzzleModule : public Place {
   // From where it is now.
   void Glide(const std::string& piece, const std::string& parent, Point to, double seconds = 0.2);
   void Put(const std::string& piece, const std::string& parent, Point at);  // at once
+  void Span(const std::string& line, Point from, Point to);                 // turned and stretched
   void Fade(const std::string& object, double alp, double seconds = 0.5, Action end = {});
   void Sound(const std::string& sound);
   // The piece's own picture, added to it: "spr_a_1_light", or what the scene file has under that name.

@@ -38,12 +38,7 @@ void Ropes::Show() {
 void Ropes::LayRopes() {
   for (int rope = 1; rope <= RopesBoard::ropes; ++rope) {
     const RopesBoard::Ends ends = RopesBoard::EndsOf(rope);
-    const Point from = scene.PositionIn(Knot(ends.from), items), to = scene.PositionIn(Knot(ends.to), items);
-    Object& laid = scene[Rope(rope)];
-    laid.pos_x = (from.x + to.x) / 2;
-    laid.pos_y = (from.y + to.y) / 2;
-    laid.ang = std::atan2(from.y - to.y, to.x - from.x);
-    laid.scale_x = std::hypot(to.x - from.x, to.y - from.y) / laid.draw_width;
+    Span(Rope(rope), scene.PositionIn(Knot(ends.from), items), scene.PositionIn(Knot(ends.to), items));
   }
 }
 

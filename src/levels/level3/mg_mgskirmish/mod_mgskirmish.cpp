@@ -1,7 +1,5 @@
 // The shoot-out in the boarding house. Selvane's notebook tells the way of each shot; her hat stands over the
 // cartridge that comes next.
-#include <cmath>
-
 #include "content/puzzle_module.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
@@ -56,6 +54,7 @@ class mg_mgskirmish : public PuzzleModule {
     for (size_t hit = 1; hit < board_.Path().size(); ++hit) Draw(hit);
     for (int plate = 1; plate <= SkirmishBoard::plates; ++plate) {
       scene[Plate(plate)].input = board_.CanHit(plate);
+      scene.StopAnimation(LitPlate(plate), &Properties::alp);
       scene[LitPlate(plate)].alp = board_.CanHit(plate) ? 0 : 1;
     }
     for (int stage = 1; stage <= SkirmishBoard::stages; ++stage) {
@@ -71,12 +70,8 @@ class mg_mgskirmish : public PuzzleModule {
     const Object &from = scene[Plate(board_.Path()[hit - 1])], &to = scene[Plate(board_.Path()[hit])];
     const std::string drawn = line + std::to_string(hit);
     scene.Clone(line, std::to_string(hit), lines);
-    Object& laid = scene[drawn];
-    laid.alp = 1;
-    laid.pos_x = (from.pos_x + to.pos_x) / 2;
-    laid.pos_y = (from.pos_y + to.pos_y) / 2;
-    laid.ang = std::atan2(from.pos_y - to.pos_y, to.pos_x - from.pos_x);
-    laid.scale_x = std::hypot(to.pos_x - from.pos_x, to.pos_y - from.pos_y) / laid.draw_width;
+    Span(drawn, {from.pos_x, from.pos_y}, {to.pos_x, to.pos_y});
+    scene[drawn].alp = 1;
     return drawn;
   }
 

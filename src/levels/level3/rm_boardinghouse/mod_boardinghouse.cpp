@@ -152,8 +152,10 @@ void rm_boardinghouse::Describe() {
          .room_after = {Enable("obj_boardinghouse_use_revolver")},
          .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
                   OfferOtherGames()}});
-  use({.item = "revolver", .after = {"dlg_tobrin2"}, .glow_sound = "aud_revolver_hh"});
-  minigame({.name = "mgskirmish", .after = {"use_revolver"}, .plays = {Play("anm_mgskirmish_shot")}});
+  use({.item = "revolver", .after = {"dlg_tobrin2"}, .clip_goes = true, .glow_sound = "aud_revolver_hh"});
+  minigame({.name = "mgskirmish",
+            .after = {"use_revolver"},
+            .plays = {Play("anm_mgskirmish_shot", "aud_make_shots_1")}});
   story(
       {.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
 }
