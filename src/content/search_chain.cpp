@@ -55,7 +55,7 @@ void SearchChain::Make() {
       if (!is_dragged_) Zoom(icon, 1, rest_size);
     };
     lying.event_dragstart = [this, icon] { Drag(icon); };
-    lying.event_drop = [this, lack] { Drop(lack); };
+    lying.event_drop = [this, lack, home = Point{lying.pos_x, lying.pos_y}] { Drop(lack, home); };
   }
 }
 
@@ -129,11 +129,11 @@ void SearchChain::Drag(const std::string& icon) {
   scene_[icon].inputrect = small_area;
 }
 
-void SearchChain::Drop(const LackRecord& lack) {
+void SearchChain::Drop(const LackRecord& lack, Point home) {
   const std::string task = lack.task, icon = Icon(task);
   is_dragged_ = false;
   place_.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  if (!scene_.Overlap(icon, PlaceOf(task))) return GoHome(icon);
+  if (!scene_.Overlap(icon, PlaceOf(task))) return Fly(icon, home);
   place_.Get<int_popup>().PopupHide();
   for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
   place_.Get<int_lock>().Lock(true);
@@ -144,13 +144,13 @@ void SearchChain::Drop(const LackRecord& lack) {
   });
 }
 
-void SearchChain::GoHome(const std::string& icon) {
+void SearchChain::Fly(const std::string& icon, Point home) {
   const Point from{scene_[icon].pos_x, scene_[icon].pos_y};
-  const double seconds = 0.3 + 0.0004 * std::hypot(from.x, from.y);
+  const double seconds = 0.3 + 0.0004 * std::hypot(from.x - home.x, from.y - home.y);
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
   place_.Get<int_lock>().Lock(true);
   scene_[icon].inputrect = large_area;
-  scene_.Animate(icon, pos_xy, {{0, Ease::smooth, from.x, from.y}, {seconds, Ease::smooth, 0, 0}});
+  scene_.Animate(icon, pos_xy, {{0, Ease::smooth, from.x, from.y}, {seconds, Ease::smooth, home.x, home.y}});
   scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 1, 1}, {seconds, Ease::smooth, rest_size, rest_size}},
                  [this] { place_.Get<int_lock>().Lock(false); });
 }

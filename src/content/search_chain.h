@@ -22,8 +22,8 @@ class SearchChain {
   void Ask(const std::string& task, bool at_once);
   void Offer(const std::string& task, bool at_once);
   void Drag(const std::string& task);
-  void Drop(const LackRecord& lack);
-  void GoHome(const std::string& icon);
+  void Drop(const LackRecord& lack, Point home);
+  void Fly(const std::string& icon, Point home);
   void Zoom(const std::string& icon, double from, double to);
 
   std::string Thing(const std::string& task) const { return "spr_" + place_.Own() + "_" + task; }

@@ -5,6 +5,7 @@ class ho_hocriminalintent : public RoomModule {
   using RoomModule::RoomModule;
 
   void Describe() override {
+    note({.name = "hocriminalintent_note"});
     search({.host = "oldwarehouse",
             .after = {"use_dupinssignet"},
             .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7", "obj_8", "obj_9",

@@ -122,7 +122,8 @@ void rm_oldwarehouse::Describe() {
             .zone_after = {Ended("anm_forge_get_key"),
                            Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold",
                                    "anm_forge_use_tobrinsnotebook", "anm_forge_tobrinsnotebook_topage"})},
-            .room_after = {Delete({"spr_oldwarehouse_forge_form_up", "spr_oldwarehouse_forge_lead"})},
+            .room_after = {Delete({"spr_oldwarehouse_forge_form_up", "spr_oldwarehouse_forge_lead",
+                                   "spr_oldwarehouse_forge_tobrinsnotebook"})},
             .then = {Take("address3")}});
   take(
       {.item = "address3", .zone = "forge", .after = {"use_castingmold", "use_lead", "use_tobrinsnotebook"}});

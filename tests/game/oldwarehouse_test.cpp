@@ -1,0 +1,60 @@
+// The old warehouse: a plan that is found step by step, and a book that lies on a note.
+#include "story_test.h"
+
+class OldWarehouseTest : public StoryTest {
+ protected:
+  std::string Asked() { return scene()["txt_hocriminalintent_taskpanel"].text; }
+  size_t Found() { return Get<Searches>().Found("hocriminalintent").size(); }
+};
+
+TEST_F(OldWarehouseTest, ThePlanIsFoundInItsOrder) {
+  const std::string thing = "spr_hocriminalintent_obj_", place = "obj_hocriminalintent_use_obj_";
+  Start("level3", "win_hocriminalintent");
+  EXPECT_EQ(Asked(), "tsk_hocriminalintent_obj_1");
+  PressAt(MiddleOf(thing + "3"));
+  EXPECT_EQ(Found(), 0);
+  Press(thing + "1");
+  WaitUntilFree();
+  EXPECT_EQ(scene()["txt_hocriminalintent_taskpanel"].alp, 0);
+
+  const std::string icon = thing + "2_icon";
+  const Point home = MiddleOf(icon);
+  Drag(icon, thing + "5");
+  WaitUntilFree();
+  EXPECT_EQ(MiddleOf(icon), home) << "what misses its place flies back";
+
+  Start("level3");
+  EXPECT_EQ(scene()["txt_hocriminalintent_taskpanel"].alp, 0);
+  Drag(icon, place + "2");
+  WaitUntilFree();
+  EXPECT_EQ(Found(), 2);
+  EXPECT_EQ(Asked(), "tsk_hocriminalintent_obj_3");
+  Press(thing + "3");
+  WaitUntilFree();
+  FindAll();
+  WaitUntilFree();
+  EXPECT_TRUE(Carries("hook"));
+  EXPECT_EQ(Room(), "oldwarehouse");
+}
+
+TEST_F(OldWarehouseTest, TheNotebookLiesOnTheOpenNoteAndGoesWithIt) {
+  Start("level3", "get_tobrinsnotebook");
+  GoTo("zz_hatch");
+  Press("spr_hatch_note");
+  Run(0.5);
+  EXPECT_TRUE(Get<int_lock>().IsLocked()) << "its first look takes longer than the opening";
+  Run(2);
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
+  PressAt({20, 700});
+  Run(1);
+  EXPECT_FALSE(Done("get_tobrinsnotebook")) << "it was only read";
+
+  Press("spr_hatch_note");
+  Run(0.5);
+  EXPECT_EQ(Get<Notes>().WhatToPress(), "spr_hatch_tobrinsnotebook");
+  Press("spr_hatch_tobrinsnotebook");
+  Run(1);
+  EXPECT_TRUE(Carries("tobrinsnotebook"));
+  EXPECT_TRUE(Get<Notes>().NoteIsClose());
+  EXPECT_FALSE(scene().Exists("spr_hatch_note"));
+}
