@@ -8,7 +8,8 @@ namespace {
 
 constexpr int recipes = 3, right_recipe = 1;
 constexpr double recipe_size = 0.42, looked_at_size = 0.46, answer_time = 0.4;
-constexpr char things[] = "obj_mgmedicinebox_items_up", carrier[] = "obj_mgmedicinebox_drag";
+constexpr char choice[] = "obj_mgmedicinebox_paper_chose", things[] = "obj_mgmedicinebox_items_up",
+               carrier[] = "obj_mgmedicinebox_drag";
 
 std::string Sprite(const std::string& thing) { return "spr_mgmedicinebox_" + thing; }
 std::string ClipOf(const std::string& name) { return "anm_mgmedicinebox_" + name; }
@@ -47,6 +48,7 @@ class mg_mgmedicinebox : public PuzzleModule {
       OnDrag(
           thing, carrier, [this, thing] { Lift(thing); }, [this, step] { Drop(step); });
     }
+    Need(choice);
     for (const auto& [object, is_there] : State()) Need(object);
   }
 
@@ -69,7 +71,7 @@ class mg_mgmedicinebox : public PuzzleModule {
     Get<int_lock>().Lock(true);
     Sound("audio/aud_find_rune");
     scene.Animate(Recipe(recipe), color_rgb, {{0, Ease::linear, 0.45, 1, 0.45}});
-    Fade("obj_mgmedicinebox_paper_chose", 0, answer_time, [this] {
+    Fade(choice, 0, answer_time, [this] {
       Get<int_lock>().Lock(false);
       board_.ChooseRecipe();
       Show();
@@ -163,8 +165,8 @@ class mg_mgmedicinebox : public PuzzleModule {
   }
 
   void Show() override {
-    scene["obj_mgmedicinebox_paper_chose"].alp = board_.HasRecipe() ? 0 : 1;
-    scene["obj_mgmedicinebox_paper_chose"].input = !board_.HasRecipe();
+    scene[choice].alp = board_.HasRecipe() ? 0 : 1;
+    scene[choice].input = !board_.HasRecipe();
     scene[things].input = board_.HasRecipe() && !board_.IsSolved();
     for (int step = 0; step < medicine_steps; ++step) {
       const std::string thing = Thing(MedicineStep(step));

@@ -111,8 +111,8 @@ void rm_servantshouse::Describe() {
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
           .pair = {"_1", "_2"},
           .pair_sound = "aud_clk_ice",
-          .list_at = {325, 0},
-          .list_size = {70, 130},
+          .list_at = {430, -10},
+          .list_size = {160, 200},
           .prize = "frozenitem",
           .zone_after = {Delete("obj_fridge_mho")},
           .room_after = {Delete({"spr_servantshouse_fridge_miniho", "spr_servantshouse_fridge_miniho1"})}});
