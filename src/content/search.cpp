@@ -8,8 +8,10 @@
 #include "content/room_module.h"
 #include "content/search_chain.h"
 #include "content/search_free.h"
+#include "content/search_strip.h"
 #include "interface/int_dialog_ho.h"
 #include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "rules/pairs.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
@@ -30,12 +32,14 @@ class SearchFact : public Fact {
         is_scene_(record.zone.IsEmpty()),
         chain_(place, record.tasks, record.lacking) {
     for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, freed);
+    if (record.strip > 0) strip_.emplace(place, record.tasks, record.strip);
   }
 
   void Make() override {
     MakeThings();
     for (Freeing& freeing : freed_) freeing.Make();
     chain_.Make();
+    if (strip_) strip_->Make();
     if (record_.counted) {
       place.props.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
       place.scene["spr_" + own_ + "_counted"].alp = 0;
@@ -154,6 +158,7 @@ class SearchFact : public Fact {
     if (is_scene_) search.exitroom = "rm_" + std::string(record_.host);
     for (const std::string name : record_.tasks) {
       SearchTask& task = search.tasks.emplace_back(SearchTask{.name = name});
+      if (strip_) task.picture = strip_->Silhouette(name);
       if (const Freeing* freeing = FreeingOf(name)) {
         task.hints = freeing->Hints();
         task.to_free = freeing->Needed();
@@ -172,6 +177,7 @@ class SearchFact : public Fact {
       place.Get<Audio>().PlayMusEnv("audio/aud_ho_mus", true);
       place.Get<Audio>().EnvPlay({"aud_" + std::string(record_.host) + "_env"}, 1);
     }
+    if (strip_) strip_->MoveUp(0);
     place.Get<Searches>().Show(search);
     if (!record_.tutorial.IsEmpty()) place.Get<Tutorial>().TutorialShow(record_.tutorial);
   }
@@ -218,6 +224,7 @@ class SearchFact : public Fact {
 
   bool CanBeFound(const std::string& task) const {
     if (!chain_.CanBePressed(task)) return false;
+    if (strip_ && !strip_->Shows(task)) return false;
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
     return record_.last_appears.IsEmpty() || task != record_.tasks.back() || has_last_appeared_;
   }
@@ -228,14 +235,14 @@ class SearchFact : public Fact {
   }
 
   void Changed() {
-    int left = 0;
-    for (const std::string task : record_.tasks) {
-      if (IsFound(task)) continue;
-      ++left;
-      for (size_t side = 0; side < Sides(); ++side) place.scene[Thing(task, side)].input = CanBeFound(task);
-    }
     place.scene["txt_" + own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel")].param[0] =
-        std::to_string(left);
+        std::to_string(LetBeFound());
+    // When what was found has reached its silhouette.
+    if (strip_)
+      place.Get<Timing>().DelayFunc(1, [this] {
+        strip_->MoveUp();
+        LetBeFound();
+      });
     if (IsOnlyLastLeft() && !has_last_appeared_) {
       place.Get<int_lock>().Lock(true);
       place.playback.PlayClip(record_.last_appears, record_.last_sound, [this] {
@@ -246,6 +253,17 @@ class SearchFact : public Fact {
     }
     chain_.GoOn();
     if (record_.changed) record_.changed();
+  }
+
+  // What can be, of what is left. Answers how much that is.
+  int LetBeFound() {
+    int left = 0;
+    for (const std::string task : record_.tasks) {
+      if (IsFound(task)) continue;
+      ++left;
+      for (size_t side = 0; side < Sides(); ++side) place.scene[Thing(task, side)].input = CanBeFound(task);
+    }
+    return left;
   }
 
   void LastAppears() {
@@ -292,6 +310,7 @@ class SearchFact : public Fact {
   const bool is_scene_;
   std::deque<Freeing> freed_;
   SearchChain chain_;
+  std::optional<Strip> strip_;
   Pairs pairs_;
   bool has_last_appeared_ = false;
 };

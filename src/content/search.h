@@ -33,6 +33,8 @@ struct SearchRecord {
   // an image in a mirror.
   Names pair = {};
   Name pair_sound = "aud_clk_mini_ho";  // of each press
+  // Of a scene: its list is a strip of silhouettes, so many of them in sight. Only those can be found.
+  int strip = 0;
   // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
   // larger: "obj_<place>_use_<task>".
   bool put_back = false;

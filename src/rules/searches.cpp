@@ -54,7 +54,9 @@ TaskLine Searches::Line(const SearchTask& task) const {
     return [&names](const std::string& name) { return !names.contains(name); };
   };
   return {.text = "tsk_" + own + "_" + task.name,
-          .picture = "spr_" + own + "_" + task.name + (search_.is_put_back ? "" : "_task"),
+          .picture = !task.picture.empty()
+                         ? task.picture
+                         : "spr_" + own + "_" + task.name + (search_.is_put_back ? "" : "_task"),
           .left = int(std::ranges::count_if(task.things, is_missing(found))),
           .is_marked = std::ranges::any_of(task.to_free, is_missing(freed)),
           .place = "obj_" + own + "_use_" + task.name};

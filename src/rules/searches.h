@@ -14,6 +14,7 @@ struct TaskLine;
 // One line of the list.
 struct SearchTask {
   std::string name;                 // its text is "tsk_<search>_<name>"
+  std::string picture = {};         // in the place's own list; none: "spr_<search>_<name>_task"
   std::vector<std::string> things;  // to be found for it
   // What a hint shows together. The first that can all be pressed counts.
   std::vector<std::vector<std::string>> hints;

@@ -16,6 +16,7 @@ class rm_den : public RoomModule {
     zone({.name = "sill"});
     door({.to = "ho_heap"});
     door({.to = "ho_shelf", .opened_by = "win_dresser"});
+    door({.to = "ho_row", .opened_by = "win_dresser"});
     search({.zone = "hearth",
             .after = {"win_heap"},
             .tasks = {"coal", "nut", "coin"},
@@ -56,15 +57,28 @@ class ho_shelf : public RoomModule {
   }
 };
 
+class ho_row : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "den",
+            .after = {"win_dresser"},
+            .tasks = {"obj_1", "obj_2", "obj_3", "obj_4"},
+            .strip = 2,
+            .prize = "needle"});
+  }
+};
+
 class heap_level : public Chapter {
   using Chapter::Chapter;
 
-  void Describe() override { game.room_names = {"ho_heap", "ho_shelf", "rm_den"}; }
+  void Describe() override { game.room_names = {"ho_heap", "ho_shelf", "ho_row", "rm_den"}; }
 };
 
 const Registered<rm_den> den("rm_den");
 const Registered<ho_heap> heap("ho_heap");
 const Registered<ho_shelf> shelf("ho_shelf");
+const Registered<ho_row> row("ho_row");
 const Registered<heap_level> level("heap_level");
 
 }  // namespace
@@ -100,6 +114,26 @@ TEST_F(SearchesTest, CanBePlayedByTheirHintsAndLeftAtAnyMoment) {
   EXPECT_TRUE(Carries("ember"));
   EXPECT_TRUE(Carries("glass"));
   EXPECT_TRUE(Carries("lens"));
+  EXPECT_TRUE(Carries("needle"));
+}
+
+TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
+  Start("heap_level", "win_row");
+  WaitUntilFree();
+  const auto can_be_found = [this] {
+    std::string tasks;
+    for (const char* task : {"1", "2", "3", "4"})
+      if (scene()[std::string("spr_row_obj_") + task].input) tasks += task;
+    return tasks;
+  };
+  EXPECT_EQ(can_be_found(), "12");
+  Press("spr_row_obj_1");
+  EXPECT_EQ(can_be_found(), "2") << "the next silhouette isn't there yet";
+  Run(2);
+  EXPECT_EQ(can_be_found(), "23");
+  Start("heap_level");
+  WaitUntilFree();
+  EXPECT_EQ(can_be_found(), "23") << "left and resumed";
 }
 
 TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {

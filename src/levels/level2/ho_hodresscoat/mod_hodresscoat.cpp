@@ -9,6 +9,7 @@ class ho_hodresscoat : public RoomModule {
             .after = {"use_keychain"},
             .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7", "obj_8", "obj_9",
                       "obj_10", "obj_11", "obj_12"},
+            .strip = 7,
             .prize = "butlerskey"});
   }
 };

@@ -1,0 +1,22 @@
+// The list of a scene as a strip of silhouettes: "spr_<place>_task_1" stands for "obj_1". Some are seen at a
+// time, and only what they show can be found. What is found leaves the strip, and the rest moves up.
+#pragma once
+
+#include "content/story_place.h"
+
+class Strip {
+ public:
+  Strip(StoryPlace& place, const Names& tasks, int seen);
+
+  std::string Silhouette(const std::string& task) const;
+  void Make();
+  void MoveUp(double seconds = 0.6);
+  bool Shows(const std::string& task) const;
+
+ private:
+  StoryPlace& place_;
+  const std::vector<std::string> tasks_;
+  const size_t seen_;
+  std::vector<double> slots_;     // from the left
+  std::vector<std::string> row_;  // the tasks that are left
+};
