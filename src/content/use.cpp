@@ -63,15 +63,10 @@ class UseFact : public Fact {
   bool UseItem(const std::string& item) override {
     if (record_.never || record_.item != item) return false;
     Travel& travel = place.Get<Travel>();
-    if (!place.Get<Progress>().IsParentEventsDone(event)) {  // a piece of the item is still missing
-      const bool falls = !record_.falls_off.IsEmpty();
-      const bool is_meant =
-          (falls || place.scene[spot_].input) && travel.ApplyObj(item_, spot_, !zone_.empty());
-      if (is_meant) falls ? FallOff() : TellWhatIsMissing();
-      return is_meant;
-    }
-    if (travel.ApplyObj(item_, spot_, !zone_.empty())) {
-      Use();
+    const bool is_due = place.Get<Progress>().IsParentEventsDone(event);
+    const bool falls = !is_due && !record_.falls_off.IsEmpty();
+    if ((is_due || falls || place.scene[spot_].input) && travel.ApplyObj(item_, spot_, !zone_.empty())) {
+      is_due ? Use() : falls ? FallOff() : TellWhatIsMissing();
       return true;
     }
     // Over the closed zone's gate: the zone opens, and the item flies back.

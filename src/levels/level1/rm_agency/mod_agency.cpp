@@ -1,7 +1,7 @@
 // The agency: the heroine opens a folder, a desk and a card index, and learns where the trail leads.
 #include "content/room_module.h"
-#include "levels/level1/rm_agency/safe.h"
 #include "levels/level1/rm_agency/ropes.h"
+#include "levels/level1/rm_agency/safe.h"
 
 class rm_agency : public RoomModule {
   using RoomModule::RoomModule;

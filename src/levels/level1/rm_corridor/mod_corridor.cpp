@@ -17,7 +17,7 @@ void rm_corridor::Describe() {
          .after = {"opn_corridor"},
          .plays = {Play("anm_corridor_bride", "aud_see_bride")},
          .room_after = {Delete("anm_corridor_bride")},
-         .then = {Remark("bbt_corridor_bride")}});
+         .then = {Remark("bbt_corridor_bride"), Music("audio/aud_danger_3_mus")}});
   collect({.thing = "1_3", .after = {"opn_corridor"}});
   clue({.name = "amulets", .after = {"see_bride"}});
   clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});

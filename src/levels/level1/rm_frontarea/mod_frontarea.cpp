@@ -19,7 +19,7 @@ void rm_frontarea::Describe() {
          .plays = {Hide("obj_frontarea_gates"), Play("anm_frontarea_window", "aud_see_window"),
                    Show("obj_frontarea_gates")},
          .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
-         .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
+         .then = {Remark("bbt_frontarea_window"), Music("audio/aud_danger_1_mus"), Task("task1_3")}});
 
   collect({.piece = 2, .zone = "gardenersbox"});
 

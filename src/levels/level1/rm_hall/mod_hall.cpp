@@ -18,7 +18,8 @@ void rm_hall::Describe() {
   story({.event = "dlg_rivoru1",
          .after = {"opn_hall"},
          .plays = {Wait(0.8), Talk("rivoru1", {"rivoru", "selvane"}, "obj_hall_rivoru")},
-         .room_after = {Enable("obj_hall_use_vantryid")}});
+         .room_after = {Enable("obj_hall_use_vantryid")},
+         .then = {Music("audio/aud_before_action_mus")}});
   use({.item = "vantryid",
        .after = {"dlg_rivoru1"},
        .at_drop = {Hide("anm_hall_rivoru")},

@@ -37,7 +37,9 @@ void rm_rizidursoffice::Describe() {
   note({.name = "dressingtable_letter",
         .event = "clk_dressingtable",
         .zone = "dressingtable",
-        .after = {"dlg_rizidur3"}});
+        .after = {"dlg_rizidur3"},
+        .first_look = {Play("anm_dressingtable_letter", "aud_clk_dressingtable"),
+                       Ended("anm_dressingtable_letter")}});
 
   // Two locks open the drawer of the pianola.
   take({.item = "turnlock2", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
@@ -189,10 +191,8 @@ void rm_rizidursoffice::Describe() {
          .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
   story({.event = "see_transition",
          .after = {"dlg_rivoru3"},
-         .plays = {Film("transition")},
+         .plays = {Film("transition", "audio/aud_danger_1_mus")},
          .then = {Go("rm_guestroom")}});
-
-  still_to_come({"anm_dressingtable_letter"});
 }
 
 const Registered<rm_rizidursoffice> registered("rm_rizidursoffice");
