@@ -30,15 +30,15 @@ class Talks : public Module {
                             const std::string& anchor = "", std::vector<Turn> turns = {});
   void DialogCharacterType_attach_end();  // the player is done with the thing that was shown
 
-  // --- For the window
+  void Leaving() override;
+
+ private:
+  // --- What the player does in the window, and when that has gone
   void DialogCharacterContinueClick();
   void DialogCharacterChoiceClk(size_t answer);
   void DialogCharacterSkipClick() { Finish(true); }
   void Gone();
 
-  void Leaving() override;
-
- private:
   void ShowPhrase(size_t phrase);
   void Leave(size_t next);
   const Turn& TurnOf(size_t phrase) const;
