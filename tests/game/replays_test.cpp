@@ -53,8 +53,12 @@ TEST_F(ReplaysTest, EachMinigameIsPlayedToItsEndAnyNumberOfTimes) {
     }
     Press("obj_mysteryroom_button_arrow_right");
   }
-  Press("obj_mysteryroom_button_play");  // still to come
-  EXPECT_EQ(Place(), "rm_mysteryroom");
+  // What is still to come can only be looked at.
+  for (int slide = 0; slide < 15; ++slide, Press("obj_mysteryroom_button_arrow_right")) {
+    if (scene()["obj_mysteryroom_button_play"].visible) continue;
+    Press("spr_mysteryroom_screen");
+    EXPECT_EQ(Place(), "rm_mysteryroom");
+  }
   EXPECT_TRUE(app->zt_global.feats.minigames.empty());
 }
 
