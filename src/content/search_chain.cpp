@@ -29,6 +29,7 @@ const LackRecord* SearchChain::LackOf(const std::string& task) const {
 }
 
 std::string SearchChain::Next() const {
+  if (lacks_.empty()) return "";
   const std::set<std::string> found = place_.Get<Searches>().Found(place_.Own());
   const auto next =
       std::ranges::find_if(tasks_, [&](const std::string& task) { return !found.contains(Thing(task)); });
@@ -80,7 +81,7 @@ void SearchChain::Restore() {
 
 void SearchChain::GoOn() {
   const std::string next = Next();
-  if (lacks_.empty() || next.empty() || next == asked_) return;
+  if (next.empty() || next == asked_) return;
   const bool at_once = std::exchange(asked_, next).empty();
   LackOf(next) ? Offer(next, at_once) : Ask(next, at_once);
 }
