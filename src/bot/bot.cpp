@@ -7,6 +7,7 @@
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "rules/minigames.h"
+#include "rules/mod_room.h"
 #include "rules/mod_subroom.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
@@ -82,9 +83,8 @@ std::string Bot::Report() const {
 }
 
 void Bot::Step() {
-  const std::string chapter = Story().common.chapter;
-  if (chapter_.empty()) chapter_ = chapter;
-  if (chapter != chapter_) return End(true, chapter + " reached");
+  if (Get<room>().GetCurrent() == "rm_credits") return End(true, "and the credits were reached");
+  if (Story().common.chapter != chapter_) BeginChapter();
   if (hand_.IsDragging()) return hand_.Drop();
   if (AnswerWhatCameUp()) return;
   if (const std::string busy = BusyWith(); !busy.empty()) {
@@ -95,6 +95,14 @@ void Bot::Step() {
   if (!lookout_.IsLooking()) return PlayOn();
   lookout_.Step();
   if (++tries_["looking round"] > most_tries) End(false, hand_.Obstacle());
+}
+
+void Bot::BeginChapter() {
+  chapter_ = Story().common.chapter;
+  event_.clear();
+  tries_.clear();
+  touched_.clear();
+  places_shown_.clear();
 }
 
 std::string Bot::BusyWith() const {

@@ -1,8 +1,8 @@
-// Plays a chapter by itself, with nothing but what a player has: it presses and drags what is on the screen.
-// What comes next it knows from the records of the hint button.
+// Plays the story by itself, chapter after chapter, with nothing but what a player has: it presses and drags
+// what is on the screen. What comes next it knows from the records of the hint button.
 //
 // Settings, as `--set bot.start=1`:
-//   start             plays the level that is started, and ends the game with it
+//   start             plays from the level that is started to the credits, and ends the game with them
 //   force_quit        after each event leaves the chapter and comes back; everything must stand as it did
 //   use_alternate_progress   takes any event that is possible, by chance
 //   hint_on_step      presses the hint button and what it marks, like a player who has no idea
@@ -32,7 +32,7 @@ class Bot {
   ~Bot();
 
   bool HasEnded() const { return has_ended_; }
-  bool HasWon() const { return has_won_; }   // the chapter has led on to the next
+  bool HasWon() const { return has_won_; }   // the story is over
   std::vector<std::string> Missing() const;  // events that have not happened
   std::string Report() const;
 
@@ -46,6 +46,7 @@ class Bot {
   double Setting(const char* name, double otherwise) const;
 
   void Step();
+  void BeginChapter();
   std::string BusyWith() const;  // "": the player can act
   bool AnswerWhatCameUp();
   void PlayOn();

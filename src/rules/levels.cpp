@@ -102,6 +102,7 @@ std::string Levels::JumpTo(const std::string& event) {
   }
   ProgressSection& section = zt_global.progress[hub.prg_current];
   section.common.currentroom.clear();
+  section.events.clear();  // also what happens in later chapters
   int done = next ? 1 : 0;
   std::string room;  // an item that is opened from the bar is with the player
   for (const ProgressRow& row : game.progress_names_room) {

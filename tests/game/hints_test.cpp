@@ -151,8 +151,8 @@ TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
   EXPECT_FALSE(Ask().empty());
 }
 
-// A chapter can be played by pressing the hint button, and what it marks.
-TEST_F(HintsTest, AreEnoughToPlayTheChapter) { PlayThrough("level1", "hint_on_step"); }
+// The story can be played by pressing the hint button, and what it marks.
+TEST_F(HintsTest, AreEnoughToPlayTheStory) { PlayThrough("level1", "hint_on_step"); }
 
 class MinigameButtonsTest : public HintsTest {
  protected:

@@ -114,7 +114,9 @@ void rm_thamescoast::Describe() {
        .after = {"use_sharpblock"},
        .plays = {Slowly({Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
                                "spr_infostand_click_photo3_big"})})},
-       .zone_after = {Reveal("obj_infostand_click")},
+       .zone_after = {Reveal("obj_infostand_click"),
+                      Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
+                            "spr_infostand_click_photo3_big"})},
        .glow_sound = "aud_xx_stand"});
   click({.event = "clk_infostand",
          .zone = "infostand",
