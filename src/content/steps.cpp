@@ -31,12 +31,6 @@ Step Play(Name clip, Name sound) {
           clip};
 }
 
-Step Fade(Name object, double alp, double seconds) {
-  return {[=](StoryPlace& place, Action next) {
-    place.scene.Animate(object.text, &Properties::alp, {{seconds, Ease::smooth, alp}}, std::move(next));
-  }};
-}
-
 Step Wait(double seconds) {
   return {[=](StoryPlace& place, Action next) { place.Get<Timing>().DelayFunc(seconds, std::move(next)); }};
 }

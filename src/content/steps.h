@@ -22,7 +22,6 @@ struct Step {
 using Steps = std::vector<Step>;
 
 Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
-Step Fade(Name object, double alp, double seconds = 0.6);
 Step Wait(double seconds);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
 Step Remark(Name id);

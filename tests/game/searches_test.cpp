@@ -127,7 +127,8 @@ TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
     return tasks;
   };
   EXPECT_EQ(can_be_found(), "12");
-  Press("spr_row_obj_1");
+  PressAt(MiddleOf("spr_row_obj_1"));
+  Run(0.5);
   EXPECT_EQ(can_be_found(), "2") << "the next silhouette isn't there yet";
   Run(2);
   EXPECT_EQ(can_be_found(), "23");

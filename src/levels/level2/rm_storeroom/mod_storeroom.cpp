@@ -139,13 +139,13 @@ void rm_storeroom::Describe() {
             .zone_after = {Ended("anm_reagentsdesk_mix")},
             .room_after = {Show("spr_storeroom_reagentsdesk_mg")},
             .then = {CloseZone()}});
-  minigame(
-      {.name = "mgchemistry",
-       .after = {"use_lime", "use_whitevinegar"},
-       .plays = {Fade("obj_mgchemistry_content", 0), Play("anm_mgchemistry_win", "aud_chemistry_copmlete")},
-       .place_after = {Delete({"obj_mgchemistry_content", "obj_mgchemistry_buttons"}),
-                       Ended("anm_mgchemistry_win")},
-       .then = {Music("audio/aud_danger_2_mus")}});
+  minigame({.name = "mgchemistry",
+            .after = {"use_lime", "use_whitevinegar"},
+            .plays = {Slowly({Hide("obj_mgchemistry_content")}, 0.6),
+                      Play("anm_mgchemistry_win", "aud_chemistry_copmlete")},
+            .place_after = {Delete({"obj_mgchemistry_content", "obj_mgchemistry_buttons"}),
+                            Ended("anm_mgchemistry_win")},
+            .then = {Music("audio/aud_danger_2_mus")}});
   take({.item = "herbicide",
         .zone = "mgchemistry",
         .after = {"win_mgchemistry"},
