@@ -41,3 +41,10 @@ Change Clip(Name object, Name clip) {
 Change Order(Name object, double pos_z) {
   return Set(object, [pos_z](Scene& scene, const std::string& moved) { scene[moved].pos_z = pos_z; });
 }
+
+Change Lay(Name object, Point at) {
+  return Set(object, [at](Scene& scene, const std::string& moved) {
+    scene[moved].pos_x = at.x;
+    scene[moved].pos_y = at.y;
+  });
+}

@@ -79,3 +79,4 @@ Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
 Change Clip(Name object, Name clip);     // another of those that its file holds, at its first picture
 Change Order(Name object, double pos_z);
+Change Lay(Name object, Point at);

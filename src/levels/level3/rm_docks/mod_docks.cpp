@@ -12,7 +12,8 @@ void rm_docks::Describe() {
   zone({.name = "lattice"});
   zone({.name = "stormdrain", .loop = "audio/level3/aud_stream_env", .loop_until = "use_concreteblock"});
   zone({.name = "gardencart", .stays = true});
-  note({.name = "gardencart_note"});
+  note({.name = "gardencart_note",
+        .first_look = {Play("anm_gardencart_note_big", "aud_clk_diary"), Ended("anm_gardencart_note_big")}});
   door({.to = "thamescoast"});
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Task("task3_2")}});
@@ -76,7 +77,8 @@ void rm_docks::Describe() {
             .open = {Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
                      Play("anm_gardencart_repair")},
             .zone_after = {Delete("anm_gardencart_use_firehammer"), Ended("anm_gardencart_repair")},
-            .room_after = {Delete("spr_docks_gardencart_hammer"), Show("spr_docks_gardencart_mmg_final")}});
+            .room_after = {Lay("spr_docks_gardencart_cart", {492, 584}),
+                           Delete("spr_docks_gardencart_hammer"), Show("spr_docks_gardencart_mmg_final")}});
   puzzle<Slats>({.name = "gardencart",
                  .zone = "gardencart",
                  .after = {"use_firehammer", "use_fastener"},

@@ -130,7 +130,8 @@ void rm_thamescoast::Describe() {
                         Show({"spr_infostand_click_photo1", "spr_infostand_click_photo2",
                               "spr_infostand_click_photo3"}),
                         Delete({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
-                                "spr_infostand_click_photo3_big", "obj_infostand_click"})},
+                                "spr_infostand_click_photo3_big", "obj_infostand_click",
+                                "anm_infostand_use_fisherphoto33"})},
          .room_after = {Show("spr_thamescoast_infostand_cap_open"),
                         Delete("spr_thamescoast_infostand_cap_close")}});
   take({.item = "dish", .zone = "infostand", .after = {"clk_infostand"}});
