@@ -30,14 +30,6 @@ Change Picture(Name object, Name path) {
   return Set(object, [path](Scene& scene, const std::string& changed) { scene[changed].res = path; });
 }
 
-Change Clip(Name object, Name clip) {
-  return Set(object, [clip](Scene& scene, const std::string& changed) {
-    Object& shown = scene[changed];
-    shown.animfunc = clip;
-    shown.frame = 0;
-  });
-}
-
 Change Order(Name object, double pos_z) {
   return Set(object, [pos_z](Scene& scene, const std::string& moved) { scene[moved].pos_z = pos_z; });
 }

@@ -77,6 +77,5 @@ inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
 Change GiveFrom(Name object, Name item, Name piece_of = {});
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
-Change Clip(Name object, Name clip);     // another of those that its file holds, at its first picture
 Change Order(Name object, double pos_z);
 Change Lay(Name object, Point at);

@@ -57,7 +57,8 @@ void rm_docks::Describe() {
   use({.item = "cartwheel",
        .zone = "gardencart",
        .clip_goes = true,
-       .zone_after = {Clip(under_cart, "xx_cart_wheel")},
+       .zone_after = {Picture(under_cart,
+                              "assets/levels/level3/rm_docks/anm_gardencart_cart_hh_xx_cart_wheel")},
        .room_after = {Show("spr_docks_gardencart_wheel"), Delete("spr_docks_gardencart_balks")},
        .glow = under_cart,
        .glow_sound = "aud_cartwheel_hh"});
