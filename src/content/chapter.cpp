@@ -71,9 +71,9 @@ void Chapter::Start(const std::string& param) {
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
   const std::string section = !replay.empty() ? replay : name == "levelext" ? "ext" : "std";
-  std::vector<std::string> beside_story;
+  std::vector<std::string> beside_story = {"rm_credits"};
   if (platform.config.Flag("edition.collector"))
-    beside_story = {"rm_achievements", "rm_collectibles", "rm_collectibles2"};
+    beside_story.insert(beside_story.end(), {"rm_achievements", "rm_collectibles", "rm_collectibles2"});
   Get<Levels>().LevelLoad(name, section, *first_room, param, beside_story);
   Get<int_button_task>().Update();
   Get<GameModes>().UpdatePerformanceMode();

@@ -7,7 +7,8 @@ int_button_hint::int_button_hint(Hub& hub)
                            .time = &CustomGameMode::hint_value,
                            .setting = "hint",
                            .refusal = "hnt_hardcore",
-                           .longest_wait = 5}) {}
+                           .longest_wait = 5,
+                           .is_announced = true}) {}
 
 void int_button_hint::Init() {
   RechargeButton::Init();

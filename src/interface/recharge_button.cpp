@@ -1,6 +1,7 @@
 #include "interface/recharge_button.h"
 
 #include "interface/int_dialog.h"
+#include "interface/timing.h"
 #include "interface/windows.h"
 #include "shared/audio.h"
 #include "shared/game_modes.h"
@@ -9,6 +10,7 @@
 namespace {
 
 constexpr double fade_time = 0.3;
+constexpr double announced_before = 2;
 constexpr double shortest_pause = 2;  // a second press in haste is none
 
 }  // namespace
@@ -82,12 +84,15 @@ void RechargeButton::Reload(double share) {
     scene[Part("reload")].visible = !is_ready;
   };
   scene.Stop(Part("reload"));
+  scene.Delete("tmr_" + name);
   show(!(wait > 0));
   if (!(wait > 0)) return;
-  scene.Play(Part("reload"), [this, show] {
-    show(true);
+  scene.Play(Part("reload"), [show] { show(true); });
+  const auto announce = [this] {
     if (GetState() == State::open) Get<Audio>().PlayAudio("sfx", "audio/aud_hint_open");
-  });
+  };
+  if (help_.is_announced)
+    Get<Timing>().DelayFunc(std::max(0.0, wait - announced_before), announce, name, "tmr_" + name);
   Object& light = scene[Part("reload")];
   light.length = full;
   light.time = full - wait;

@@ -131,9 +131,7 @@ void Timing::TurnChildGfx(const std::vector<std::string>& parents, bool on) {
   for (const std::string& parent : parents) {
     const std::vector<std::string> children = scene.Children(parent);
     for (const std::string& child : children)
-      if (GetObjectPrefix(child) == "gfx")
-        scene[child].res =
-            on ? "assets/levels/common/fx/sparkle_effect" : "assets/levels/common/fx/sparkle_empty";
+      if (GetObjectPrefix(child) == "gfx") scene[child].visible = on;
     TurnChildGfx(children, on);
   }
 }

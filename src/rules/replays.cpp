@@ -2,6 +2,7 @@
 
 #include "rules/gates.h"
 #include "rules/levels.h"
+#include "rules/mod_room.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -55,6 +56,7 @@ std::string Replays::Menu() const { return hub.prg_current == "exp" ? "expeditio
 void Replays::Leave() { Get<Levels>().LevelSwitch("menu", Menu()); }
 
 bool Replays::Ends(const std::string& next_room) {
+  if (hub.prg_current == "exp") return !Get<room>().GetCurrent().empty();  // its doors lead nowhere
   if (hub.prg_current != "scr" || next_room == zt_global.replayed.place) return false;
   Leave();
   return true;

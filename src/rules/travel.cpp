@@ -7,6 +7,7 @@
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
 #include "rules/composite_items.h"
+#include "rules/hints.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
@@ -76,6 +77,7 @@ void Travel::Enter(const std::string& name, bool record) {
   }
 
   is_switching_ = true;
+  Get<Hints>().DeleteHintFx();
   Get<int_blackbartext>().BBTHide();
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();
@@ -120,6 +122,7 @@ void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params
   if (IsMoving()) return next_zones_.push_back([=, this] { GotoSubRoom(zz_object, opening); });
   const std::vector<std::string> open = GetListSubRoom();
   if (std::ranges::find(open, zz_object) != open.end()) return;
+  Get<Hints>().DeleteHintFx();
   Get<subroom>().Open(zz_object, opening);
 }
 

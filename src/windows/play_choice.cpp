@@ -12,10 +12,7 @@ class wnd_dialog_playchoice : public Window {
 
   void Init() override {
     for (const std::string story : {"std", "ext"}) {
-      MakeButton(story + "_button_play", [this, story] {
-        Close();
-        Get<Levels>().Play(story);
-      });
+      MakeButton(story + "_button_play", [this, story] { Get<Levels>().Play(story); });
       MakeButton(story + "_button_reset", [this, story] {
         Get<Windows>().Ask("reset", [this, story] {
           Close();

@@ -198,7 +198,7 @@ TEST_F(TimingTest, SparklesAreSwitchedWhereverTheyHang) {
   for (const bool on : {true, false}) {
     Get<Timing>().TurnChildGfx({"rm_hall"}, on);
     for (const char* name : {"gfx_one", "gfx_two"})
-      EXPECT_EQ(scene()[name].res.ends_with("sparkle_effect"), on) << name;
+      EXPECT_EQ(scene()[name].visible, on) << name;
     EXPECT_EQ(scene()["pfx_fire"].res, "");
   }
 }

@@ -33,7 +33,10 @@ void BonusRoom::MakeExit(const std::string& button) {
 void BonusRoom::PreOpen() {
   ShowControls(false);
   Get<Audio>().StopAllMus();
-  Get<Audio>().EnvPlay({ambience_}, 1);
+  if (ambience_.empty())
+    Get<Audio>().StopAllEnv();
+  else
+    Get<Audio>().EnvPlay({ambience_}, 1);
   Get<Audio>().PlayMusEnv(music_, true);
 }
 
@@ -49,8 +52,12 @@ void BonusRoom::Close() {
 
 bool BonusRoom::GoBack() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
-  if (!Get<Travel>().Return()) Get<Travel>().GotoRoom("rm_extra");
+  Leave();
   return true;
+}
+
+void BonusRoom::Leave() {
+  if (!Get<Travel>().Return()) Get<Travel>().GotoRoom("rm_extra");
 }
 
 // They wait as they stand, also one that was just moving.

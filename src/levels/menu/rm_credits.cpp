@@ -1,8 +1,7 @@
 // Who and what has made the game: page after page, until the texts end or the player has seen enough.
 #include "interface/mod_interface.h"
+#include "levels/menu/bonus_room.h"
 #include "rules/travel.h"
-#include "shared/audio.h"
-#include "shared/place.h"
 
 namespace {
 
@@ -10,9 +9,9 @@ constexpr double page_height = 300, page_time = 5;
 
 }  // namespace
 
-class rm_credits : public Place {
+class rm_credits : public BonusRoom {
  public:
-  using Place::Place;
+  explicit rm_credits(Hub& hub) : BonusRoom(hub, "", "audio/mus_env/aud_track3_mus_env") {}
 
   void Init() override {
     Get<interface>().MakeButton({"obj_credits_btn_quit", [this] { GoBack(); }});
@@ -21,24 +20,20 @@ class rm_credits : public Place {
 
   void PreOpen() override {
     group_ = entry_ = 1;
-    Get<Audio>().StopAllEnv();
-    Get<Audio>().StopAllMus();
-    Get<Audio>().PlayMusEnv("audio/mus_env/aud_track3_mus_env");
+    BonusRoom::PreOpen();
     ShowPage();
   }
 
   void Close() override {
     for (const std::string& page : scene.Children("obj_credits_middle")) scene.Delete(page);
-    Get<Audio>().StopMusEnv();
-  }
-
-  bool GoBack() override {
-    Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
-    Get<Travel>().GotoRoom("rm_menu");
-    return true;
+    BonusRoom::Close();
   }
 
  private:
+  void Leave() override {
+    if (!Get<Travel>().Return()) Get<Travel>().GotoRoom("rm_menu");
+  }
+
   // Adds a line below what the page has, if there is such a text. Answers whether there is.
   bool Add(const std::string& pattern, const std::string& number) {
     const std::string id = "credits_" + pattern + "_" + number;
@@ -60,7 +55,7 @@ class rm_credits : public Place {
     scene.Attach(page_, "obj_credits_middle");
     height_ = 0;
     const std::string group = std::to_string(group_);
-    if (entry_ == 1 && !Add("title", group)) return Get<Travel>().GotoRoom("rm_menu");
+    if (entry_ == 1 && !Add("title", group)) return Leave();
     while (height_ < page_height - 60 && Add("subtitle", group + "_" + std::to_string(entry_))) {
       Add("text", group + "_" + std::to_string(entry_++));
       height_ += 12;
