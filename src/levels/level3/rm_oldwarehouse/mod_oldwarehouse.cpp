@@ -115,7 +115,8 @@ void rm_oldwarehouse::Describe() {
        .room_after = {Show("spr_oldwarehouse_forge_tobrinsnotebook")},
        .glow_sound = "aud_tobrinsnotebook_hh"});
   together({.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
-            .open = {Hide({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
+            .open = {Ended("anm_forge_use_tobrinsnotebook"),
+                     Hide({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
                      Play("anm_forge_get_key"), Ended("anm_forge_get_key"),
                      Hide("anm_forge_use_tobrinsnotebook"), Play("anm_forge_tobrinsnotebook_topage"),
                      Play("anm_forge_tobrinsnotebook_getpage", "aud_zz_forge_cut_paper")},
