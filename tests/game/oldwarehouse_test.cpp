@@ -40,7 +40,7 @@ TEST_F(OldWarehouseTest, ThePlanIsFoundInItsOrder) {
 TEST_F(OldWarehouseTest, TheNotebookLiesOnTheOpenNoteAndGoesWithIt) {
   Start("level3", "get_tobrinsnotebook");
   GoTo("zz_hatch");
-  Press("spr_hatch_note");
+  PressAt(MiddleOf("spr_hatch_note"));
   Run(0.5);
   EXPECT_TRUE(Get<int_lock>().IsLocked()) << "its first look takes longer than the opening";
   Run(2);

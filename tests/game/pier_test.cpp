@@ -38,8 +38,8 @@ TEST(NetTrapBoardTest, TheRodDriftsTheShortestWayOut) {
         {{1, 7}, 3, {2, 8}}},
        true,
        false},  // it can still move, but not get out
-      {{{{3, 5}, 4, {4, 6}}, {{4, 7}, 4, {3, 7}}, {{2, 7}, 3, {3, 7}}}, true, false},
-      {{{{9, 1}, 2, {4, 6}}, {{9, 2}, 2, {4, 7}}, {{9, 5}, 2, {4, 8}}, {{9, 6}, 2, {4, 9}}}, false, true}};
+      {{{{3, 5}, 4, {4, 6}}, {{4, 7}, 4, {3, 6}}, {{2, 7}, 3, {3, 6}}}, true, false},
+      {{{{9, 1}, 2, {4, 6}}, {{9, 2}, 3, {4, 7}}, {{9, 5}, 3, {4, 8}}, {{9, 6}, 3, {4, 9}}}, false, true}};
   for (const Game& game : games) {
     NetTrapBoard board;
     for (const Throw& next : game.throws) {

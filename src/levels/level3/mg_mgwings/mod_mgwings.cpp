@@ -47,7 +47,7 @@ class mg_mgwings : public ExchangePuzzle {
     if (!is_chosen) return;
     const Point at{scene[Piece(chip)].pos_x, scene[Piece(chip)].pos_y};
     Put(marker, scene.Parent(marker), at);
-    scene[turn].pos_x = at.x > 72 ? -72 : 72;  // within the board
+    scene[turn].pos_x = at.x > 76 ? -76 : 76;  // within the board
   }
   void Flash(int /*chip*/) override {}
 };
