@@ -29,16 +29,16 @@ class SearchFact : public Fact {
       : Fact(place, "win_" + place.Where(record.zone)),
         record_(record),
         own_(place.Where(record.zone)),
-        is_scene_(record.zone.IsEmpty()),
-        chain_(place, record.tasks, record.lacking) {
+        is_scene_(record.zone.IsEmpty()) {
     for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, freed);
+    if (!record.lacking.empty()) chain_.emplace(place, record.tasks, record.lacking);
     if (record.strip > 0) strip_.emplace(place, record.tasks, record.strip);
   }
 
   void Make() override {
     MakeThings();
     for (Freeing& freeing : freed_) freeing.Make();
-    chain_.Make();
+    if (chain_) chain_->Make();
     if (strip_) strip_->Make();
     if (record_.counted) {
       place.props.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
@@ -169,7 +169,7 @@ class SearchFact : public Fact {
         thing.event_mdown = record_.put_back ? Handler() : [this, name, side] { Press(name, side); };
         thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
       }
-      if (const std::vector<std::string> hint = chain_.Hint(name); !hint.empty()) task.hints.push_back(hint);
+      if (chain_) task.hints.push_back(chain_->Hint(name));
       task.hints.push_back(task.things);
       if (record_.put_back) task.hints.back().push_back(PlaceOf(name));
     }
@@ -223,7 +223,7 @@ class SearchFact : public Fact {
   }
 
   bool CanBeFound(const std::string& task) const {
-    if (!chain_.CanBePressed(task)) return false;
+    if (chain_ && !chain_->CanBePressed(task)) return false;
     if (strip_ && !strip_->Shows(task)) return false;
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
     return record_.last_appears.IsEmpty() || task != record_.tasks.back() || has_last_appeared_;
@@ -251,7 +251,7 @@ class SearchFact : public Fact {
         Changed();
       });
     }
-    chain_.GoOn();
+    if (chain_) chain_->GoOn();
     if (record_.changed) record_.changed();
   }
 
@@ -280,7 +280,7 @@ class SearchFact : public Fact {
       for (const char* part : {"", "_shadow", "_over"}) place.scene.Delete(thing + part);
     }
     for (Freeing& freeing : freed_) freeing.Restore();
-    chain_.Restore();
+    if (chain_) chain_->Restore();
     if (IsOnlyLastLeft()) LastAppears();
   }
 
@@ -309,7 +309,7 @@ class SearchFact : public Fact {
   const std::string own_;
   const bool is_scene_;
   std::deque<Freeing> freed_;
-  SearchChain chain_;
+  std::optional<SearchChain> chain_;
   std::optional<Strip> strip_;
   Pairs pairs_;
   bool has_last_appeared_ = false;

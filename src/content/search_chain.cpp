@@ -37,7 +37,6 @@ std::string SearchChain::Next() const {
 }
 
 void SearchChain::Make() {
-  if (lacks_.empty()) return;
   place_.props.Need(Kind::text, text_, "");
   for (const LackRecord& lack : lacks_) {
     const std::string task = lack.task, icon = Icon(task),
@@ -60,12 +59,10 @@ void SearchChain::Make() {
   }
 }
 
-bool SearchChain::CanBePressed(const std::string& task) const {
-  return lacks_.empty() || (task == Next() && !LackOf(task));
-}
+bool SearchChain::CanBePressed(const std::string& task) const { return task == Next() && !LackOf(task); }
 
 std::vector<std::string> SearchChain::Hint(const std::string& task) const {
-  if (!LackOf(task)) return {};
+  if (!LackOf(task)) return {Thing(task)};
   return {Icon(task), PlaceOf(task)};
 }
 

@@ -12,7 +12,7 @@ class SearchChain {
 
   void Make();
   bool CanBePressed(const std::string& task) const;              // the thing itself
-  std::vector<std::string> Hint(const std::string& task) const;  // none: the thing itself
+  std::vector<std::string> Hint(const std::string& task) const;  // what is pressed, or dragged where
   void GoOn();                                                   // something was found, or the scene is shown
   void Restore();                                                // as it was left
 

@@ -134,7 +134,7 @@ class mg_mgmedicinebox : public PuzzleModule {
   std::vector<std::pair<std::string, bool>> State() const {
     const auto is = [this](MedicineStep step) { return board_.IsDone(step); };
     const bool is_mashed = board_.IsMashed();
-    std::vector<std::pair<std::string, bool>> state = {
+    return {
         {ClipOf("base"), !is(powder_in_bowl)},
         {Sprite("bowl"), is(powder_in_bowl)},
         {Sprite("baseWhite"), !is(juice_in_bowl)},
@@ -161,7 +161,6 @@ class mg_mgmedicinebox : public PuzzleModule {
         {ClipOf("fire"), is(burner_lit) && !is(saucer_heated)},
         {ClipOf("tablette"), is(saucer_heated)},
     };
-    return state;
   }
 
   void Show() override {

@@ -126,6 +126,7 @@ void rm_docks::Describe() {
        .glow_sound = "aud_xx_lattice"});
   use({.item = "thinhooks",
        .zone = "lattice",
+       .takes_first = {"peoplesfigurine13"},
        .room_after = {Show("spr_docks_lattice_pick")},
        .glow = "anm_lattice_lattice_hh",
        .glow_sound = "aud_xx_lattice"});

@@ -1,0 +1,110 @@
+// The locks of the docks: a drawer that slats hold shut, and a vault that is opened from behind.
+#include "board_test.h"
+#include "heard.h"
+#include "levels/level3/mg_mgotherside/locks_board.h"
+#include "levels/level3/rm_docks/slats_board.h"
+#include "rules/minigames.h"
+#include "story_test.h"
+
+TEST(DocksBoardsTest, CanBeLeftSkippedAndBegunAnew) {
+  const json solved = [] {
+    SlatsBoard board;
+    board.Solve();
+    return Saved(board)["items"];
+  }();
+  json beside = solved, upon = solved, outside = solved, few = solved;
+  beside[0][0] = 30;   // an upright slat has left its column
+  upon[5][0] = -90;    // one lies on another
+  outside[0][1] = 95;  // through the frame
+  few.erase(7);
+  ExpectItCanBeLeftSkippedAndBegunAnew<SlatsBoard>("items", {beside, upon, outside, few, {1, 2}, "x"});
+  ExpectItCanBeLeftSkippedAndBegunAnew<LocksBoard>(
+      "left", {{1, 1, 3, 4, 5, 6, 7, 8}, {1, 2, 3, 4, 5, 6, 7, 9}, {0, 2, 3, 4, 5, 6, 7, 8}, {1}, "x"});
+}
+
+TEST(DocksBoardsTest, ASlatSlidesOnItsWayUntilItWouldTouch) {
+  SlatsBoard board;
+  EXPECT_TRUE(board.Push(5, {50, -2}));
+  EXPECT_EQ(board.PlaceOf(5), Point(-90, 118)) << "it doesn't leave its column";
+  int steps = 0;
+  while (board.Push(5, {0, -500})) ++steps;
+  EXPECT_EQ(board.PlaceOf(5), Point(-90, 118 - 3 * steps));
+  EXPECT_GT(board.PlaceOf(5).y - 57, -90 + 27) << "it lies below the seventh";
+  EXPECT_LT(board.PlaceOf(5).y - 57, -90 + 27 + 4);
+}
+
+class DocksTest : public StoryTest {
+ protected:
+  // Slowly enough for it to follow.
+  void Push(int slat, Point cells) {
+    Input& input = app->platform.input();
+    const Point from = MiddleOf("spr_gardencart_item_" + std::to_string(slat));
+    const Point to{from.x + cells.x * 60, from.y + cells.y * 60};
+    input.Press(from);
+    input.Move(to);
+    Run(2);
+    input.Release(to);
+    Run(0.1);
+  }
+};
+
+TEST_F(DocksTest, TheDrawerOpensWhenNoSlatIsInTheWay) {
+  Start("level3", "win_gardencart");
+  GoTo("zz_gardencart");
+  const std::pair<int, Point> way[] = {{5, {0, -2}}, {6, {2, 0}}, {7, {-1, 0}}, {2, {0, -1}},
+                                       {8, {-4, 0}}, {1, {0, 3}}, {2, {0, 2}},  {3, {0, 1}},
+                                       {4, {0, 2}},  {7, {2, 0}}, {5, {0, -2}}};
+  for (const auto& [slat, cells] : way) {
+    EXPECT_FALSE(Get<int_lock>().IsLocked()) << slat;
+    Push(slat, cells);
+  }
+  WaitUntilFree();
+  EXPECT_TRUE(Get<Progress>().IsEventDone("win_gardencart"));
+  Press("spr_gardencart_helmet");
+  EXPECT_TRUE(Get<Progress>().IsEventDone("get_helmet"));
+}
+
+TEST_F(DocksTest, TheVaultOpensWhenEachLockLiesBesideItsNumber) {
+  Start("level3", "win_mgotherside");
+  const auto choose = [this](int lock) {
+    Press("spr_mgotherside_item_" + std::to_string(lock));
+    WaitUntilFree();
+  };
+  choose(15);
+  choose(6);  // in the same column: instead of the other one
+  Get<Minigames>().Reset();
+  choose(1);
+  EXPECT_EQ(Get<Progress>().RecordOf("win_mgotherside").state["left"][0], 6) << "nothing is chosen any more";
+  Press("spr_mgotherside_over_left");
+  EXPECT_FALSE(scene()["obj_mgotherside_items"].input) << "without the mirror nobody finds a lock";
+  Press("obj_mgotherside_showmg");
+
+  const int exchanged[][2] = {{6, 1},   {15, 2},  {7, 3},  {8, 4},  {5, 14},  {16, 5},  {14, 6},
+                              {13, 7},  {11, 8},  {8, 9},  {9, 16}, {16, 10}, {10, 14}, {14, 11},
+                              {11, 16}, {16, 12}, {12, 8}, {8, 13}, {13, 15}, {15, 16}, {16, 8}};
+  for (const auto& [left, right] : exchanged) {
+    EXPECT_FALSE(Get<Progress>().IsEventDone("win_mgotherside"));
+    choose(left);
+    choose(right);
+  }
+  EXPECT_TRUE(Get<Progress>().IsEventDone("win_mgotherside"));
+  Press("spr_mgotherside_blacksmithfigurine");
+  WaitUntilFree();
+  EXPECT_EQ(Room(), "docks");
+}
+
+TEST_F(DocksTest, WaterIsHeardAtTheStormDrainUntilItIsStopped) {
+  Start("level3", "use_concreteblock");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  const auto times = [&](const std::string& sound) { return std::ranges::count(heard.sounds, sound); };
+  GoTo("zz_stormdrain");
+  EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 1);
+  Drag("inv_concreteblock", "obj_stormdrain_use_concreteblock");
+  WaitUntilFree();
+  EXPECT_EQ(times("stop env assets/audio/level3/aud_stream_env"), 1);
+  GoTo("");
+  GoTo("zz_stormdrain");
+  EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 1);
+  app->platform.sounds.SetOutput(nullptr);
+}
