@@ -10,3 +10,14 @@ TEST_P(ChaptersTest, NothingIsMisspeltMissingOrSaidTwice) {
   Start(GetParam());
   for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;
 }
+
+TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
+  Start(GetParam());
+  const std::string room = Room();
+  Get<Travel>().GotoRoom("rm_credits", false);
+  Run(3);
+  EXPECT_EQ(Room(), "credits");
+  Press("obj_credits_btn_quit");
+  Run(1);
+  EXPECT_EQ(Room(), room);
+}
