@@ -29,7 +29,6 @@ const LackRecord* SearchChain::LackOf(const std::string& task) const {
 }
 
 std::string SearchChain::Next() const {
-  if (lacks_.empty()) return "";
   const std::set<std::string> found = place_.Get<Searches>().Found(place_.Own());
   const auto next =
       std::ranges::find_if(tasks_, [&](const std::string& task) { return !found.contains(Thing(task)); });

@@ -18,7 +18,7 @@ class SearchChain {
 
  private:
   const LackRecord* LackOf(const std::string& task) const;
-  std::string Next() const;  // none: all are found, or the scene isn't such a one
+  std::string Next() const;  // none: all are found
   void Ask(const std::string& task, bool at_once);
   void Offer(const std::string& task, bool at_once);
   void Drag(const std::string& task);
