@@ -35,6 +35,8 @@ void Clock::Show() {
 
 void Clock::Pull(int hand) {
   Sound("aud_clk_arrow");
+  scene.Animate("spr_clock_cord" + std::to_string(hand), &Properties::pos_y,
+                {{0, Ease::linear, 0}, {0.1, Ease::decelerate, 14}, {0.35, Ease::smooth, 0}});
   board_.Turn(hand);
   Show();
   Moved(board_.IsSolved() ? TurnRound(board_.HandAtFour()) : 0);

@@ -8,11 +8,11 @@ class rm_servantshouse : public RoomModule {
 };
 
 void rm_servantshouse::Describe() {
-  zone({.name = "mannequin", .frame = "not_frame"});
+  zone({.name = "mannequin", .frame = "not_frame", .close_at = Point{200, -170}});
   zone({.name = "fridge"});
   zone({.name = "clock", .frame = "under_frame", .at = {512, 400}});
   zone({.name = "kitchenstove"});
-  zone({.name = "butlersdoor", .frame = "not_frame"});
+  zone({.name = "butlersdoor", .frame = "not_frame", .close_at = Point{290, -200}});
   note({.name = "mannequin_note"});
   door({.to = "backyard"});
 
@@ -85,6 +85,7 @@ void rm_servantshouse::Describe() {
                               "spr_servantshouse_mannequin_over", "spr_servantshouse_mannequin_over2"})},
        .glow_sound = "aud_xx_zipper"});
   door({.to = "ho_hodresscoat", .opened_by = "use_keychain"});
+  together({.events = {"win_hodresscoat"}, .room_after = {Delete("spr_servantshouse_mannequin_ho")}});
 
   // Its pocket held the key of the butler's room.
   take({.item = "metaldowel24", .zone = "butlersdoor", .piece_of = "metaldowel44"});
