@@ -21,8 +21,9 @@ class DoorFact : public Fact {
     place.Get<Check>().NeedsPlace(target, place.name);
     place.props.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
-    const std::string opened_by = record_.opened_by, closed_by = record_.closed_by;
-    if (!opened_by.empty()) place.outcomes.AppearAfter({record_.opened_by}, "", {gate});
+    const std::vector<std::string> opened_by(record_.opened_by.begin(), record_.opened_by.end());
+    const std::string closed_by = record_.closed_by;
+    if (!opened_by.empty()) place.outcomes.AppearAfter(opened_by, "", {gate});
     if (is_scene) return place.outcomes.GoneAfter("win_" + GetObjectName(target), gate);
     if (!closed_by.empty()) place.outcomes.GoneAfter(closed_by, gate);
     place.Get<MapRooms>().AddDoor({place.Own(), to, opened_by, closed_by});

@@ -6,7 +6,7 @@
 // there until that is won.
 struct DoorRecord {
   Name to;                  // "hall", "ho_howeapon"
-  Name opened_by = {};      // an event; none: it was never shut
+  Names opened_by = {};     // all of these events; none: it was never shut
   Name closed_by = {};      // for good
   bool leads_back = false;  // to where the player has been before it opens
 };

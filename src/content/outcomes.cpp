@@ -80,11 +80,12 @@ Change Outcomes::GoneAfterAll(const std::string& thing, const std::string& event
   return {.names = {thing}, .after = go};
 }
 
-void Outcomes::LeadsTo(const std::string& room, const std::string& opened_by, const std::string& gate) {
+void Outcomes::LeadsTo(const std::string& room, const std::vector<std::string>& opened_by,
+                       const std::string& gate) {
   const auto& rooms = place_.game.room_names;
   if (std::ranges::find(rooms, room) == rooms.end()) return;  // still to come
   const std::string visit = "opn_" + GetObjectName(room);
-  place_.game.AddRow({visit, place_.name, {opened_by}});
+  place_.game.AddRow({visit, place_.name, opened_by});
   place_.Get<Hints>().hint[visit] = {.type = "click", .room = place_.name, .clk_place = gate};
 }
 

@@ -35,7 +35,7 @@ class Outcomes {
   // A thing that several events share is gone after the last of them.
   Change GoneAfterAll(const std::string& thing, const std::string& event);
   // A gate that opens with an event leads to a room for the first time.
-  void LeadsTo(const std::string& room, const std::string& opened_by, const std::string& gate);
+  void LeadsTo(const std::string& room, const std::vector<std::string>& opened_by, const std::string& gate);
   void ZoneStays(const std::string& zone) { staying_zones_.insert(zone); }
 
   void Build();  // when all facts have told theirs

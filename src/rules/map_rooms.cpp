@@ -42,7 +42,7 @@ bool MapRooms::HasPiece(const std::string& room) const {
 std::set<std::string> MapRooms::GetReachable() const {
   const Progress& progress = Get<Progress>();
   const auto is_open = [&](const Door& door) {
-    return (door.opened_by.empty() || progress.IsEventDone(door.opened_by)) &&
+    return std::ranges::all_of(door.opened_by, [&](auto& event) { return progress.IsEventDone(event); }) &&
            (door.closed_by.empty() || !progress.IsEventDone(door.closed_by));
   };
   std::vector<std::string> way = {GetPlayerRoom()};

@@ -10,9 +10,11 @@ class MapRooms : public Module {
  public:
   using Module::Module;
 
-  // A way that exists from one event to another; "": always.
+  // A way that exists after some events, until another one; "": for good.
   struct Door {
-    std::string from, to, opened_by, closed_by;
+    std::string from, to;
+    std::vector<std::string> opened_by;
+    std::string closed_by;
   };
   void AddDoor(const Door& door) { doors_.push_back(door); }
 

@@ -41,7 +41,7 @@ class rm_cellar : public RoomModule {
          .at_drop = {Show("spr_crate_dust")},
          .then = {At(0.5, {Take("candle")})}});
     take({.item = "candle"});
-    door({.to = "loft", .opened_by = "use_oil"});
+    door({.to = "loft", .opened_by = {"use_oil"}});
     // What happens in the attic changes the cellar.
     together({.events = {"use_candle"}, .room_after = {Show("spr_cellar_light")}});
     still_to_come({"inv_wax", "inv_coin", "inv_rag"});

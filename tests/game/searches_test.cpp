@@ -15,8 +15,8 @@ class rm_den : public RoomModule {
     zone({.name = "dresser", .stays = true});
     zone({.name = "sill"});
     door({.to = "ho_heap"});
-    door({.to = "ho_shelf", .opened_by = "win_dresser"});
-    door({.to = "ho_row", .opened_by = "win_dresser"});
+    door({.to = "ho_shelf", .opened_by = {"win_dresser"}});
+    door({.to = "ho_row", .opened_by = {"win_dresser"}});
     search({.zone = "hearth",
             .after = {"win_heap"},
             .tasks = {"coal", "nut", "coin"},

@@ -115,14 +115,14 @@ void rm_corridor::Describe() {
        .zone = "officedoor",
        .room_after = {Show("spr_corridor_officedoor_door_open"), Hide("spr_corridor_officedoor_door_close")},
        .glow_sound = "aud_xx_door"});
-  door({.to = "rizidursoffice", .opened_by = "use_stampkey", .closed_by = "see_glow"});
+  door({.to = "rizidursoffice", .opened_by = {"use_stampkey"}, .closed_by = "see_glow"});
 
   // The ghost has been in the guest room. Now it is in the office.
   together({.events = {"see_glow"},
             .room_after = {Delete({"spr_corridor_officedoor_door_open", "spr_corridor_guestroom_close"}),
                            Show({"spr_corridor_officedoor_door_close", "spr_corridor_guestroom_open"}),
                            Reveal({"grm_corridor_guestroom", "obj_corridor_clk_rizidursoffice"})}});
-  door({.to = "guestroom", .opened_by = "see_glow", .leads_back = true});
+  door({.to = "guestroom", .opened_by = {"see_glow"}, .leads_back = true});
   click({.event = "clk_rizidursoffice",
          .after = {"see_glow"},
          .spots = {"obj_corridor_clk_rizidursoffice"},

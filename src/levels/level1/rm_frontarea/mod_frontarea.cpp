@@ -141,7 +141,7 @@ void rm_frontarea::Describe() {
          .plays = {Film("meeting")},
          .room_after = {Show("spr_frontarea_frontentrance_open")},
          .then = {Go("rm_hall")}});
-  door({.to = "hall", .opened_by = "see_meeting"});
+  door({.to = "hall", .opened_by = {"see_meeting"}});
 
   // The third gnome, from the hall, opens the garden door.
   use({.item = "gardengnome33",
@@ -150,7 +150,7 @@ void rm_frontarea::Describe() {
        .at_drop = {Show("anm_topiary_cap_open")},
        .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
-  door({.to = "ho_hodecoration", .opened_by = "use_gardengnome33"});
+  door({.to = "ho_hodecoration", .opened_by = {"use_gardengnome33"}});
 }
 
 const Registered<rm_frontarea> registered("rm_frontarea");

@@ -109,7 +109,7 @@ void rm_guestroom::Describe() {
             .room_after = {Show("spr_guestroom_closeddoor_door_open"),
                            Delete("spr_guestroom_closeddoor_door_close")}});
   story({.event = "see_glow", .after = {"use_acidvial", "use_dropper"}});
-  door({.to = "corridor", .opened_by = "see_glow", .leads_back = true});
+  door({.to = "corridor", .opened_by = {"see_glow"}, .leads_back = true});
 
   still_to_come({"inv_atombadge24", "inv_coin", "inv_paperclip"});
 }

@@ -130,7 +130,7 @@ void rm_hall::Describe() {
          .after = {"win_mgstar"},
          .plays = {Play("anm_hall_corridor_open", "aud_door_open")},
          .room_after = {Ended("anm_hall_corridor_open")}});
-  door({.to = "corridor", .opened_by = "see_corridor_open"});
+  door({.to = "corridor", .opened_by = {"see_corridor_open"}});
 
   // The poker, from the corridor, stirs up the ashes.
   use({.item = "poker", .zone = "fireplace", .after = {"dlg_rivoru2"}, .glow_sound = "aud_poker_hh"});

@@ -109,7 +109,7 @@ void rm_backyard::Describe() {
        .room_after = {Delete("spr_backyard_storeroomdoor_door_closed"),
                       Show("spr_backyard_storeroomdoor_door_open")},
        .glow_sound = "aud_xx_door"});
-  door({.to = "storeroom", .opened_by = "use_threadedhandle"});
+  door({.to = "storeroom", .opened_by = {"use_threadedhandle"}});
 
   // Fresh earth, dug with what the storeroom has
   use({.item = "kitchenscoop",
@@ -129,7 +129,7 @@ void rm_backyard::Describe() {
                         "obj_backyard_kathleen")},
          .room_after = {Delete("obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus")}});
-  door({.to = "servantshouse", .opened_by = "dlg_kathleen2"});
+  door({.to = "servantshouse", .opened_by = {"dlg_kathleen2"}});
 }
 
 const Registered<rm_backyard> registered("rm_backyard");

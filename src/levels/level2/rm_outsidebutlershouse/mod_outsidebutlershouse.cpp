@@ -53,7 +53,7 @@ void rm_outsidebutlershouse::Describe() {
        .zone = "flowerbed",
        .room_after = {Show("spr_outsidebutlershouse_flowerbed_uvlantern")},
        .glow_sound = "aud_uvlantern_hh"});
-  door({.to = "ho_hogarden", .opened_by = "use_uvlantern"});
+  door({.to = "ho_hogarden", .opened_by = {"use_uvlantern"}});
   together({.events = {"win_hogarden"}, .room_after = {Delete("spr_outsidebutlershouse_flowerbed_ho")}});
   story({.event = "see_criminal",
          .after = {"win_hogarden"},
@@ -103,7 +103,7 @@ void rm_outsidebutlershouse::Describe() {
                                  "spr_outsidebutlershouse_entrance_open_add1",
                                  "spr_outsidebutlershouse_entrance_open_add2"})}});
   story({.event = "see_indoorroom_open", .after = {"use_redflower", "use_yellowflower"}});
-  door({.to = "indoorroom", .opened_by = "see_indoorroom_open"});
+  door({.to = "indoorroom", .opened_by = {"see_indoorroom_open"}});
 }
 
 const Registered<rm_outsidebutlershouse> registered("rm_outsidebutlershouse");

@@ -84,7 +84,7 @@ void rm_servantshouse::Describe() {
                       Delete({"spr_servantshouse_mannequin1", "spr_servantshouse_mannequin_note",
                               "spr_servantshouse_mannequin_over", "spr_servantshouse_mannequin_over2"})},
        .glow_sound = "aud_xx_zipper"});
-  door({.to = "ho_hodresscoat", .opened_by = "use_keychain"});
+  door({.to = "ho_hodresscoat", .opened_by = {"use_keychain"}});
   together({.events = {"win_hodresscoat"}, .room_after = {Delete("spr_servantshouse_mannequin_ho")}});
 
   // Its pocket held the key of the butler's room.
@@ -97,7 +97,7 @@ void rm_servantshouse::Describe() {
          .after = {"use_butlerskey"},
          .plays = {Play("anm_servantshouse_butlersdoor_open", "aud_see_butlersdoor_open")},
          .room_after = {Ended("anm_servantshouse_butlersdoor_open")}});
-  door({.to = "rivorusroom", .opened_by = "see_butlersdoor_open"});
+  door({.to = "rivorusroom", .opened_by = {"see_butlersdoor_open"}});
 
   // Behind the right door of the fridge all has frozen together.
   use({.item = "ceramiccandy",

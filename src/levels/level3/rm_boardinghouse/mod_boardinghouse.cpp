@@ -69,7 +69,7 @@ void rm_boardinghouse::Describe() {
        .after = {"use_solidroller"},
        .room_after = {Show("spr_boardinghouse_reseption_ho")},
        .glow_sound = "aud_xx_roller"});
-  door({.to = "ho_hoimprint", .opened_by = "use_ink"});
+  door({.to = "ho_hoimprint", .opened_by = {"use_ink"}});
 
   // The signs wake the buttons of the closet.
   use({.item = "drawncode",

@@ -197,7 +197,7 @@ void rm_docks::Describe() {
                       Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash"})},
        .glow_sound = "aud_fognozzle_hh",
        .then = {Music("audio/aud_danger_3_mus")}});
-  door({.to = "oldwarehouse", .opened_by = "use_fognozzle"});
+  door({.to = "oldwarehouse", .opened_by = {"use_fognozzle"}});
 }
 
 const Registered<rm_docks> registered("rm_docks");

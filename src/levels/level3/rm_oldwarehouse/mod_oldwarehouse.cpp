@@ -75,7 +75,7 @@ void rm_oldwarehouse::Describe() {
        .takes_first = {"fishfigurine14"},
        .room_after = {Show("spr_oldwarehouse_closet_cap")},
        .glow_sound = "aud_xx_suitcase"});
-  door({.to = "ho_hocriminalintent", .opened_by = "use_dupinssignet"});
+  door({.to = "ho_hocriminalintent", .opened_by = {"use_dupinssignet"}});
   story({.event = "see_colliding",
          .after = {"win_hocriminalintent"},
          .plays = {Film("colliding", "audio/aud_danger_1_mus")},
@@ -140,7 +140,7 @@ void rm_oldwarehouse::Describe() {
        .takes_first = {"fishfigurine24"},
        .room_after = {Show("spr_oldwarehouse_transporter_key"), Delete("spr_oldwarehouse_transporter_box")},
        .glow_sound = "aud_xx_zz_transporter_down"});
-  door({.to = "pier", .opened_by = "use_transporterkey"});
+  door({.to = "pier", .opened_by = {"use_transporterkey"}});
 }
 
 const Registered<rm_oldwarehouse> registered("rm_oldwarehouse");

@@ -105,7 +105,7 @@ void rm_thamescoast::Describe() {
 
   // The sea chest on the truck hides the last photograph.
   use({.item = "chesthandle", .zone = "truck", .glow_sound = "aud_xx_wood_box"});
-  door({.to = "ho_hosailor", .opened_by = "use_chesthandle"});
+  door({.to = "ho_hosailor", .opened_by = {"use_chesthandle"}});
 
   // Three photographs, hung up one after the other, open the flap.
   const auto hang_up = [](Name photo, Name large) { return Slowly({Show(photo), Hide(large)}); };
@@ -141,7 +141,7 @@ void rm_thamescoast::Describe() {
        .zone = "docksentrance",
        .room_after = {Show("spr_thamescoast_docksentrance_dockskey")},
        .glow_sound = "aud_xx_door"});
-  door({.to = "docks", .opened_by = "use_dockskey"});
+  door({.to = "docks", .opened_by = {"use_dockskey"}});
 }
 
 const Registered<rm_thamescoast> registered("rm_thamescoast");
