@@ -42,8 +42,10 @@ void RoomModule::room(const RoomRecord& record) {
 // Every room has a first visit.
 void RoomModule::Complete() {
   if (!room_ && name.starts_with("rm_")) room({});
-  if (room_)
-    for (const Name& event : room_->tune_after) AddSubscriber(event, [this] { TurnToTune(); });
+  if (!room_) return;
+  Names changing = room_->tune_after;
+  if (!room_->tune_until.IsEmpty()) changing.push_back(room_->tune_until);
+  for (const Name& event : changing) AddSubscriber(event, [this] { TurnToTune(); });
 }
 
 void RoomModule::PreOpen() {
@@ -56,10 +58,9 @@ void RoomModule::PlayAmbience() {
   const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
   std::vector<std::string> sounds = {"audio/" + chapter + "/aud_" + heard + "_env"};
-  const bool plays =
-      !room_->tune.IsEmpty() && std::ranges::all_of(room_->tune_after, [this](const Name& event) {
-        return Get<Progress>().IsEventDone(event);
-      });
+  const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
+  const bool plays = !room_->tune.IsEmpty() && std::ranges::all_of(room_->tune_after, is_done) &&
+                     (room_->tune_until.IsEmpty() || !is_done(room_->tune_until));
   const bool is_near = Get<Travel>().GetCurrentSubRoom() == "zz_" + std::string(room_->tune_zone);
   if (plays)
     sounds.push_back("audio/" + chapter + "/aud_" + std::string(room_->tune) +

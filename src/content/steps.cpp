@@ -55,6 +55,10 @@ Step Remark(Name id) {
   return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
 }
 
+Step Voice(Name sound) {
+  return {Now([sound](StoryPlace& place) { place.Get<Audio>().PlayAudio("voc", sound); })};
+}
+
 Step Music(Name track) {
   return {Now([track](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track); })};
 }

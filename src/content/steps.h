@@ -25,6 +25,7 @@ Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
 Step Wait(double seconds);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
 Step Remark(Name id);
+Step Voice(Name sound);
 Step Music(Name track);  // once, then the rotation goes on
 Step Take(Name item);    // unless it is taken already
 Step Task(Name id);      // a new one, on its card: "task1_1"

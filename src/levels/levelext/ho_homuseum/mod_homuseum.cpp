@@ -1,0 +1,19 @@
+// Vira's souvenirs, broken on their way home. The lit map opens when all halves have met.
+#include "content/room_module.h"
+
+class ho_homuseum : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "memoryroom",
+            .after = {"use_southmap", "use_westmap", "use_matches4"},
+            .tasks = {"obj1", "obj2", "obj3", "obj4", "obj5", "obj6", "obj7", "obj8", "obj9", "obj10",
+                      "obj11", "obj12"},
+            .pair = {"_1", "_2"},
+            .pair_sound = "aud_clk_sign",
+            .win = {Wait(0.7), Play("anm_homuseum_win", "aud_map_hide_open")},
+            .prize = "picklock4"});
+  }
+};
+
+const Registered<ho_homuseum> registered("ho_homuseum");

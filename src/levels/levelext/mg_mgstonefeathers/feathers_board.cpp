@@ -1,0 +1,62 @@
+#include "levels/levelext/mg_mgstonefeathers/feathers_board.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Link {
+  int feather, moved, by;
+};
+
+constexpr Link links[] = {{1, 3, -1}, {1, 4, 1},  {2, 3, 1}, {2, 5, 1}, {3, 5, -1},
+                          {4, 5, 1},  {5, 2, -1}, {5, 3, 1}, {6, 2, 1}, {6, 4, -1}};
+
+std::string NameOf(int feather) { return "obj" + std::to_string(feather); }
+
+}  // namespace
+
+std::vector<int> FeathersBoard::MovedBy(int feather) {
+  std::vector<int> moved;
+  for (const Link& link : links)
+    if (link.feather == feather) moved.push_back(link.moved);
+  return moved;
+}
+
+bool FeathersBoard::Move(int feather, int by) {
+  const auto move = [this](int moved, int way) {
+    int& step = steps_[size_t(moved) - 1];
+    return std::exchange(step, std::clamp(step + way, 1, steps)) != step;
+  };
+  if (!move(feather, by)) return false;
+  for (const Link& link : links)
+    if (link.feather == feather) move(link.moved, by * link.by);
+  return true;
+}
+
+bool FeathersBoard::IsSolved() const {
+  return std::ranges::all_of(steps_, [](int step) { return step == 1; });
+}
+
+// Saved as "<groove>_<step>".
+void FeathersBoard::Save(nlohmann::json& record) const {
+  nlohmann::json& saved = record["cur_positions"] = nlohmann::json::object();
+  for (int feather = 1; feather <= feathers; ++feather)
+    saved[NameOf(feather)] = std::to_string(feather) + "_" + std::to_string(StepOf(feather));
+}
+
+void FeathersBoard::Load(const nlohmann::json& record) {
+  Reset();
+  const auto saved = SavedField<std::map<std::string, std::string>>(record, "cur_positions");
+  if (!saved) return;
+  std::array<int, feathers> loaded;
+  for (int feather = 1; feather <= feathers; ++feather) {
+    const auto position = saved->find(NameOf(feather));
+    int step = 1;
+    while (step <= steps && (position == saved->end() ||
+                             position->second != std::to_string(feather) + "_" + std::to_string(step)))
+      ++step;
+    if (step > steps) return;
+    loaded[size_t(feather) - 1] = step;
+  }
+  steps_ = loaded;
+}

@@ -1,0 +1,69 @@
+// The peacock above the fireplace: its stone feathers are dragged up and down, and take each other along.
+#include "content/puzzle_module.h"
+#include "levels/levelext/mg_mgstonefeathers/feathers_board.h"
+
+namespace {
+
+constexpr double way_of_a_step = 50, glide_time = 0.5;
+
+// Where each feather lies at each step of its groove.
+constexpr Point places[FeathersBoard::feathers][FeathersBoard::steps] = {
+    {{61, 193}, {124, 287}, {189, 365}, {240, 438}, {294, 501}, {344, 564}},
+    {{197, 110}, {246, 215}, {283, 296}, {325, 387}, {364, 466}, {392, 527}},
+    {{353, 57}, {374, 162}, {394, 253}, {414, 345}, {435, 424}, {448, 505}},
+    {{683, 55}, {660, 165}, {637, 250}, {615, 340}, {597, 428}, {576, 509}},
+    {{837, 117}, {787, 215}, {746, 299}, {704, 385}, {669, 463}, {629, 537}},
+    {{975, 205}, {910, 288}, {851, 363}, {792, 437}, {742, 499}, {684, 569}}};
+
+std::string Sprite(int feather) { return "spr_mgstonefeathers_obj" + std::to_string(feather); }
+std::string Handle(int feather) { return "obj_mgstonefeathers_obj" + std::to_string(feather); }
+
+}  // namespace
+
+class mg_mgstonefeathers : public PuzzleModule {
+ public:
+  using PuzzleModule::PuzzleModule;
+
+  void Init() override {
+    for (int feather = 1; feather <= FeathersBoard::feathers; ++feather) {
+      const std::string handle = Handle(feather);
+      Need(Sprite(feather));
+      OnPress(handle, [this] { Sound("audio/level3/aud_clk_head"); });
+      scene[handle].drag = true;
+      scene[handle].event_dragstart = [this] { pulled_from_ = platform.input().Position().y; };
+      scene[handle].event_drag = [this, feather] { Pull(feather); };
+    }
+  }
+
+ private:
+  Board& GetBoard() override { return board_; }
+
+  Point PlaceOf(int feather) const { return places[feather - 1][board_.StepOf(feather) - 1]; }
+
+  void Show() override {
+    for (int feather = 1; feather <= FeathersBoard::feathers; ++feather)
+      Put(Sprite(feather), scene.Parent(Sprite(feather)), PlaceOf(feather));
+  }
+
+  // One drag can move it by several steps, and back.
+  void Pull(int feather) {
+    const double way = platform.input().Position().y - pulled_from_;
+    if (std::abs(way) <= way_of_a_step || board_.IsSolved() || !board_.Move(feather, way > 0 ? 1 : -1))
+      return;
+    pulled_from_ += way;
+    Slide(feather);
+    for (const int moved : FeathersBoard::MovedBy(feather)) Slide(moved);
+    if (board_.IsSolved()) platform.input().EndDrag();
+    Moved(glide_time);
+  }
+
+  void Slide(int feather) {
+    Glide(Sprite(feather), scene.Parent(Sprite(feather)), PlaceOf(feather), glide_time);
+    Sound("audio/levelext/aud_crystal_moves_" + std::to_string(platform.Random(1, 4)));
+  }
+
+  FeathersBoard board_;
+  double pulled_from_ = 0;
+};
+
+const Registered<mg_mgstonefeathers> registered("mg_mgstonefeathers");

@@ -1,0 +1,119 @@
+// The hall of the boarding house: a guest lies dead by the fire, and a model of the river hides a way on.
+#include "content/room_module.h"
+#include "levels/levelext/rm_boardinghousehall/pulse.h"
+
+class rm_boardinghousehall : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_boardinghousehall::Describe() {
+  zone({.name = "corpse"});
+  zone({.name = "reseption4"});
+  zone({.name = "fireplace4"});
+  zone({.name = "diorama"});
+  door({.to = "memoryroom"});
+
+  room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_boardinghousehall_open")},
+        .tune = "fireplace",
+        .tune_zone = "fireplace4",
+        .tune_until = "use_water"});
+  clue({.name = "scorch", .after = {"opn_boardinghousehall"}});
+  collect({.thing = "4_2", .after = {"opn_boardinghousehall"}});
+
+  // The goldfish spares a jug of water.
+  take({.item = "jug", .zone = "corpse"});
+  take({.item = "ipsofttoyhare", .zone = "fireplace4"});
+  take({.item = "pendulum", .zone = "diorama"});
+  use({.item = "jug",
+       .zone = "reseption4",
+       .clip_goes = true,
+       .glow_sound = "aud_xx_splash",
+       .then = {Take("water")}});
+  take({.item = "water", .zone = "reseption4", .after = {"use_jug"}});
+
+  // Fire, then coal, then what lies under it
+  use({.item = "water",
+       .zone = "fireplace4",
+       .at_drop = {Delete("anm_fireplace4_fire1_static")},
+       .clip_goes = true,
+       .zone_after = {Run("anm_fireplace4_fire2_static"), Show("spr_fireplace4_over")},
+       .room_after = {Delete("anm_boardinghousehall_fire")},
+       .glow_sound = "aud_water_hh"});
+  use({.item = "shovel",
+       .zone = "fireplace4",
+       .after = {"use_water"},
+       .room_after = {Delete(
+           {"spr_boardinghousehall_fireplace4_coal1", "spr_boardinghousehall_fireplace4_coal2"})},
+       .glow_sound = "aud_shovel_hh"});
+  take({.item = "stethoscope", .zone = "fireplace4", .after = {"use_shovel"}, .in_sight = true});
+  take({.item = "silvertower", .zone = "fireplace4", .after = {"use_shovel"}, .in_sight = true});
+
+  // The guest. What he had in his pocket belongs to the house.
+  use({.item = "stethoscope",
+       .zone = "corpse",
+       .at_drop = {Show("spr_corpse_suit")},
+       .plays = {Play("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall"),
+                 Ended("anm_corpse_suit_open"), Play("anm_corpse_use_stethoscope")},
+       .zone_after = {Ended("anm_corpse_suit_open")},
+       .room_after = {Show("spr_boardinghousehall_corpse_suit_open"),
+                      Delete("spr_boardinghousehall_corpse_suit")},
+       .glow = "anm_corpse_suit_hh",
+       .glow_sound = "aud_xx_jacket"});
+  puzzle<Pulse>({.name = "pulse",
+                 .zone = "corpse",
+                 .after = {"use_stethoscope"},
+                 .area = "obj_pulse_mmg",
+                 .has_buttons = false,
+                 .plays = {Delete("spr_corpse_suit"), Play("anm_corpse_suit_open_inv", "aud_get_stuff")},
+                 .zone_after = {Ended("anm_corpse_suit_open_inv")}});
+  take({.item = "righthead", .zone = "corpse", .after = {"win_pulse"}});
+  take({.item = "peacocktail23",
+        .zone = "corpse",
+        .piece_of = "peacocktail33",
+        .after = {"win_pulse"},
+        .room_after = {Delete("spr_boardinghousehall_corpse_peacoctail2_3")}});
+  story({.event = "see_police_call",
+         .after = {"win_pulse"},
+         .plays = {Hide("anm_boardinghousehall_static"), Voice("aud_see_police_call_voc"),
+                   Remark("bbt_boardinghousehall_police_call"),
+                   Play("anm_boardinghousehall_reversal", "aud_see_police_call")},
+         .room_after = {Ended("anm_boardinghousehall_reversal"), Delete("anm_boardinghousehall_static")}});
+
+  // The peacock and its tail
+  use({.item = "peacocktail33", .zone = "fireplace4", .glow_sound = "aud_xx_peacock_tail"});
+  minigame({.name = "mgstonefeathers",
+            .after = {"use_peacocktail33"},
+            .plays = {Play("anm_mgstonefeathers_win", "aud_feathers_slides")},
+            .place_after = {Ended("anm_mgstonefeathers_win")},
+            .room_after = {Show("spr_boardinghousehall_fireplace4_stylus")}});
+  take({.item = "drawerkey", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
+  take({.item = "blade", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
+
+  use({.item = "drawerkey", .zone = "reseption4", .glow_sound = "aud_xx_drawer2"});
+  take({.item = "bridge", .zone = "reseption4", .after = {"use_drawerkey"}});
+
+  // The model of the river, whole again, opens the chest below it.
+  use({.item = "coppertower",
+       .zone = "diorama",
+       .zone_after = {Show("obj_diorama_over_tower1")},
+       .room_after = {Show("spr_boardinghousehall_diorama_coppertower")},
+       .glow = "anm_diorama_hh",
+       .glow_sound = "aud_glow"});
+  use({.item = "bridge",
+       .zone = "diorama",
+       .zone_after = {Show("obj_diorama_over_bridge")},
+       .glow = "anm_diorama_hh",
+       .glow_sound = "aud_glow"});
+  use({.item = "silvertower",
+       .zone = "diorama",
+       .room_after = {Show("spr_boardinghousehall_diorama_silvertower")},
+       .glow = "anm_diorama_hh",
+       .glow_sound = "aud_glow"});
+  together(
+      {.events = {"use_coppertower", "use_bridge", "use_silvertower"},
+       .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")}});
+  door({.to = "secretroom", .opened_by = {"use_coppertower", "use_bridge", "use_silvertower"}});
+}
+
+const Registered<rm_boardinghousehall> registered("rm_boardinghousehall");

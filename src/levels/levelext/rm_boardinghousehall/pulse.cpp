@@ -1,0 +1,98 @@
+#include "levels/levelext/rm_boardinghousehall/pulse.h"
+
+#include "rules/hints.h"
+#include "rules/progress.h"
+#include "rules/remarks.h"
+
+namespace {
+
+constexpr char area[] = "obj_pulse_mmg";
+
+std::string Tool(int tool) { return tool == 1 ? "spr_corpse_stethoscope" : "obj_corpse_hand"; }
+std::string Points(int tool) { return "obj_mmgpulse_level" + std::to_string(tool); }
+std::string PointOf(int tool, int point) {
+  return "spr_mmgpulse_level" + std::to_string(tool) + "_obj" + std::to_string(point);
+}
+// On the tool: which point it is for.
+std::string Mark(int tool, int point) {
+  return "spr_mmgpulse_level" + std::to_string(tool) + "_task" + std::to_string(point);
+}
+
+template <class Do>
+void ForAll(Do act) {
+  for (int tool = 1; tool <= PulseBoard::tools; ++tool)
+    for (int point = 1; point <= PulseBoard::points; ++point) act(tool, point);
+}
+
+}  // namespace
+
+void Pulse::Init() {
+  std::vector<std::string> touched = {area};
+  for (int tool = 1; tool <= PulseBoard::tools; ++tool) {
+    Need(Tool(tool));
+    Need(Points(tool));
+    // A press lets go of what follows the pointer.
+    scene[Tool(tool)].event_drop = [this, tool] {
+      if (held_ == Tool(tool)) platform.input().StartDrag(held_);
+    };
+  }
+  ForAll([&](int tool, int point) {
+    Need(Mark(tool, point));
+    scene.Attach(Mark(tool, point), Tool(tool));
+    touched.push_back(PointOf(tool, point));
+  });
+  for (const std::string& under : touched) {
+    Need(under);
+    scene[under].event_menter = scene[under].event_mleave = [this] { FollowPointer(); };
+    scene[under].event_mup = [this] { Touch(); };
+  }
+}
+
+void Pulse::Show() {
+  const bool is_played = Get<Progress>().IsParentEventsDone(Event()) && !board_.IsSolved();
+  for (int tool = 1; tool <= PulseBoard::tools; ++tool) {
+    const bool is_at_hand = is_played && tool == board_.Tool();
+    scene[Points(tool)].alp = is_at_hand;
+    scene[Points(tool)].input = is_at_hand;
+  }
+  ForAll([this](int tool, int point) {
+    const bool is_left = !board_.IsDone(tool, point);
+    scene[PointOf(tool, point)].alp = is_left;
+    scene[PointOf(tool, point)].input = is_left;
+    scene[Mark(tool, point)].alp = tool == board_.Tool() && point == board_.Point();
+  });
+  if (is_played) Get<Hints>().hint[Event()].clk_place = PointOf(board_.Tool(), board_.Point());
+  PutDown();
+  FollowPointer();
+}
+
+bool Pulse::IsPointedAt() const {
+  const std::string reached = platform.input().ReachedAt(platform.input().Position());
+  return reached == area || reached.starts_with("spr_mmgpulse_");
+}
+
+void Pulse::FollowPointer() {
+  if (!IsPointedAt()) return PutDown();
+  if (!held_.empty() || board_.IsSolved()) return;
+  held_ = Tool(board_.Tool());
+  scene[held_].alp = 1;
+  Get<Cursors>().SetCursor(CURSOR_NULL);
+  platform.input().StartDrag(held_);
+}
+
+void Pulse::PutDown() {
+  if (held_.empty()) return;
+  scene[std::exchange(held_, "")].alp = 0;
+  platform.input().EndDrag();
+  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+}
+
+void Pulse::Touch() {
+  const int tool = board_.Tool(), point = board_.Point();
+  if (!scene.Overlap(Mark(tool, point), PointOf(tool, point)))
+    return Get<Remarks>().ShowBbt("bbt_mmgpulse_missclick");
+  Sound("aud_pop_it");
+  board_.Touch();
+  Show();
+  Moved();
+}

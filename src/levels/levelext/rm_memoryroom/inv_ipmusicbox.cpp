@@ -1,0 +1,18 @@
+// A music box without its crank.
+#include "content/composite_item.h"
+
+class inv_ipmusicbox : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override {
+    item({.by_hand = true});
+    use({.item = "boxhandle",
+         .plays = {Play("vid_ipmusicbox_screw", "aud_use_boxhandle_ipmusicbox"),
+                   Show("spr_ipmusicbox_handle_end"), Play("anm_ipmusicbox_open_box")},
+         .room_after = {Show("spr_ipmusicbox_handle_end"), Ended("anm_ipmusicbox_open_box")},
+         .glow_sound = "aud_xx_casket2"});
+    take({.item = "basementkey", .after = {"use_boxhandle"}, .then = {Music("audio/aud_before_action_mus")}});
+  }
+};
+
+const Registered<inv_ipmusicbox> registered("inv_ipmusicbox");

@@ -1,0 +1,159 @@
+// The memory room: Vira's museum of forgotten things, barred from inside, with a dead man behind its door.
+#include "content/room_module.h"
+
+class rm_memoryroom : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_memoryroom::Describe() {
+  zone({.name = "travelmap"});
+  zone({.name = "halldoor", .frame = "not_frame"});
+  zone({.name = "glasscupboard"});
+  zone({.name = "travelersoutfit"});
+
+  story({.event = "beg_levelext", .plays = {Film("intro4")}});
+  room({.after = {"beg_levelext"}});
+  story({.event = "dlg_vira1", .after = {"opn_memoryroom"}, .plays = {Talk("vira1", {"vira"})}});
+  story({.event = "see_scareddorozu",
+         .after = {"dlg_vira1"},
+         .plays = {Film("scareddorozu", "audio/aud_danger_3_mus")},
+         .then = {Remark("bbt_memoryroom_open"), Task("task4_1")}});
+
+  // What Dorozu has strapped across the door
+  take({.item = "safetypin", .zone = "travelmap", .after = {"see_scareddorozu"}});
+  use({.item = "safetypin",
+       .zone = "halldoor",
+       .zone_after = {Delete(
+           {"obj_halldoor_map_hh", "obj_halldoor_overmap_hh", "obj_halldoor_part_redd_4_hh"})},
+       .glow = "anm_halldoor_door_hh",
+       .glow_sound = "aud_xx_door"});
+  take({.item = "southmap",
+        .zone = "halldoor",
+        .after = {"use_safetypin"},
+        .also = {"latchbolt"},
+        .room_after = {Delete("spr_memoryroom_halldoor_map")}});
+  take({.item = "latchbolt",
+        .zone = "halldoor",
+        .after = {"use_safetypin"},
+        .room_after = {Delete("spr_memoryroom_halldoor_part_redd")}});
+  together(
+      {.events = {"get_southmap", "get_latchbolt"}, .zone_after = {Delete("anm_halldoor_use_safetypin")}});
+
+  // The cupboard's glass door
+  take({.item = "peacocktail13",
+        .zone = "glasscupboard",
+        .piece_of = "peacocktail33",
+        .after = {"see_scareddorozu"}});
+  use({.item = "latchbolt",
+       .zone = "glasscupboard",
+       .takes_first = {"peacocktail13"},
+       .room_after = {Show("spr_memoryroom_glasscupboard_door_open"),
+                      Delete("spr_memoryroom_glasscupboard_door_close")},
+       .glow_sound = "aud_xx_closet"});
+  take({.item = "compass", .zone = "glasscupboard", .after = {"use_latchbolt"}, .in_sight = true});
+  take({.item = "matches4", .zone = "glasscupboard", .after = {"use_latchbolt"}, .in_sight = true});
+  collect({.piece = 18, .zone = "glasscupboard", .after = {"use_latchbolt"}});
+
+  // The flap of the traveller's outfit
+  take({.item = "shovel", .zone = "travelersoutfit", .after = {"see_scareddorozu"}});
+  use({.item = "compass",
+       .zone = "travelersoutfit",
+       .room_after = {Show("obj_memoryroom_travelersoutfit_cap_open"),
+                      Delete("spr_memoryroom_travelersoutfit_cap_close")},
+       .glow_sound = "aud_xx_wood_slot"});
+  take({.item = "westmap", .zone = "travelersoutfit", .after = {"use_compass"}, .in_sight = true});
+  take({.item = "lefthead", .zone = "travelersoutfit", .after = {"use_compass"}, .in_sight = true});
+
+  // The travel map, whole and lit, leads to what its maker has hidden.
+  use({.item = "matches4",
+       .zone = "travelmap",
+       .plays = {Beside({Play("anm_travelmap_use_matches4_2")}),
+                 At(1.6, {Slowly({Show({"spr_travelmap_westmap2", "spr_travelmap_southmap2"})}, 0.35)}),
+                 Play("anm_travelmap_use_matches4_1", "aud_use_matches4_memoryroom"),
+                 Play("anm_travelmap_spider")},
+       .zone_after = {Ended("anm_travelmap_use_matches4_2"), Run("anm_travelmap_light"),
+                      Show({"spr_travelmap_westmap2", "spr_travelmap_southmap2"}),
+                      Delete({"spr_travelmap_westmap1", "spr_travelmap_southmap1"})},
+       .room_after = {Run("anm_memoryroom_travelmap_fire"), Delete("spr_memoryroom_travelmap_over"),
+                      Picture("spr_memoryroom_travelmap_map",
+                              "assets/levels/levelext/rm_memoryroom/map_light"),
+                      Picture("spr_memoryroom_travelmap_westmap",
+                              "assets/levels/levelext/rm_memoryroom/map_lght_left"),
+                      Picture("spr_memoryroom_travelmap_southmap",
+                              "assets/levels/levelext/rm_memoryroom/map_lght_right")},
+       .glow_sound = "aud_glow"});
+  use({.item = "southmap",
+       .zone = "travelmap",
+       .room_after = {Show("spr_memoryroom_travelmap_southmap")},
+       .glow_sound = "aud_southmap_hh"});
+  use({.item = "westmap",
+       .zone = "travelmap",
+       .room_after = {Show("spr_memoryroom_travelmap_westmap")},
+       .glow_sound = "aud_westmap_hh"});
+  door({.to = "ho_homuseum", .opened_by = {"use_southmap", "use_westmap", "use_matches4"}});
+  together(
+      {.events = {"win_homuseum"},
+       .room_after = {Delete("spr_memoryroom_travelmap_map"), Show("spr_memoryroom_travelmap_map_open")}});
+
+  use({.item = "picklock4",
+       .zone = "halldoor",
+       .room_after = {Show("spr_memoryroom_halldoor_door_open"),
+                      Delete("spr_memoryroom_halldoor_door_close")},
+       .glow = "anm_halldoor_door_hh",
+       .glow_sound = "aud_xx_door"});
+  door({.to = "boardinghousehall", .opened_by = {"use_picklock4"}});
+
+  // Two dogs without heads guard the flap below the cupboard.
+  use({.item = "lefthead",
+       .zone = "glasscupboard",
+       .clip_goes = true,
+       .zone_alone = {Show("spr_glasscupboard_lefthead")},
+       .glow = "anm_glasscupboard_heads_hh",
+       .glow_sound = "aud_glow"});
+  use({.item = "righthead",
+       .zone = "glasscupboard",
+       .clip_goes = true,
+       .zone_alone = {Show("spr_glasscupboard_righthead")},
+       .glow = "anm_glasscupboard_heads_hh",
+       .glow_sound = "aud_glow"});
+  together({.events = {"use_lefthead", "use_righthead"},
+            .open = {Hide({"anm_glasscupboard_heads_hh", "spr_glasscupboard_lefthead",
+                           "spr_glasscupboard_righthead"}),
+                     Play("anm_glasscupboard_heads_open", "aud_dog_jaw")},
+            .zone_after = {Ended("anm_glasscupboard_heads_open")},
+            .room_after = {Show("spr_memoryroom_glasscupboard_head_open")}});
+  take({.item = "ipmusicbox", .zone = "glasscupboard", .after = {"use_lefthead", "use_righthead"}});
+  take({.item = "pipe", .zone = "glasscupboard", .after = {"use_lefthead", "use_righthead"}});
+
+  // The drawer of the outfit, with two pockets
+  use({.item = "pipe",
+       .zone = "travelersoutfit",
+       .zone_after = {Show({"anm_travelersoutfit_clk_pocket_1", "anm_travelersoutfit_clk_pocket_2"})},
+       .room_after = {Show("obj_memoryroom_travelersoutfit_drawer_open"),
+                      Delete("spr_memoryroom_travelersoutfit_drawer_close")},
+       .glow_sound = "aud_xx_drawer"});
+  click({.event = "clk_pocket_1",
+         .zone = "travelersoutfit",
+         .after = {"use_pipe"},
+         .spots = {"obj_travelersoutfit_clk_pocket_1"},
+         .sound = "aud_clk_pocket",
+         .zone_after = {Picture("anm_travelersoutfit_clk_pocket_1",
+                                "assets/levels/levelext/rm_memoryroom/anm_travelersoutfit_clk_pocket_1")},
+         .room_after = {Show("spr_memoryroom_travelersoutfit_pocket_1")}});
+  take({.item = "peacocktail33",
+        .zone = "travelersoutfit",
+        .piece_of = "peacocktail33",
+        .after = {"clk_pocket_1"}});
+  click({.event = "clk_pocket_2",
+         .zone = "travelersoutfit",
+         .after = {"use_pipe"},
+         .spots = {"obj_travelersoutfit_clk_pocket_2"},
+         .sound = "aud_clk_pocket",
+         .zone_after = {Picture("anm_travelersoutfit_clk_pocket_2",
+                                "assets/levels/levelext/rm_memoryroom/anm_travelersoutfit_clk_pocket_2")},
+         .room_after = {Show("spr_memoryroom_travelersoutfit_pocket_2")}});
+  take({.item = "coppertower", .zone = "travelersoutfit", .after = {"clk_pocket_2"}});
+}
+
+const Registered<rm_memoryroom> registered("rm_memoryroom");
