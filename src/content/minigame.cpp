@@ -33,7 +33,8 @@ class MinigameFact : public Fact {
                         .room_after = record_.room_after,
                         .hint = {.type = "win"}});
     if (PuzzleModule* minigame = Puzzle())
-      minigame->BelongTo(place, {.event = event, .plays = record_.plays, .then = record_.then});
+      minigame->BelongTo(
+          place, {.event = event, .has_map = record_.has_map, .plays = record_.plays, .then = record_.then});
   }
 
   bool GoOn() override {

@@ -8,6 +8,7 @@
 struct MinigameRecord {
   Name name;
   Names after;
+  bool has_map = true;       // that can be opened meanwhile
   Steps plays = {};          // when it is solved
   Changes place_after = {};  // in the minigame
   Changes room_after = {};

@@ -15,6 +15,7 @@
 
 namespace {
 
+constexpr char map_button[] = "obj_int_button_map_impl";
 constexpr double light_alp = 0.4, shine_time = 0.8;
 
 }  // namespace
@@ -106,9 +107,13 @@ void PuzzleModule::Reset(const std::string&) {
 void PuzzleModule::PreOpen() {
   Get<Audio>().PlayMusEnv("audio/aud_mg_mus", true);
   if (room_) room_->PlayAmbience();
+  scene[map_button].input = story_.has_map;
 }
 
-void PuzzleModule::Close() { Get<Audio>().PlayMusEnv(); }
+void PuzzleModule::Close() {
+  scene[map_button].input = true;
+  Get<Audio>().PlayMusEnv();
+}
 
 void PuzzleModule::Need(const std::string& object) {
   Get<Check>().Names(object, name.empty() ? story_.event : name, !scene.Exists(object));
@@ -118,6 +123,7 @@ void PuzzleModule::Need(const std::string& object) {
 
 void PuzzleModule::Answer(const std::string& piece, CursorId cursor, std::function<bool()> can) {
   Need(piece);
+  Get<Check>().Names(piece + "_light", name, false);  // which a scene file may have
   Object& object = scene[piece];
   object.input = true;
   object.event_menter = [this, piece, cursor, can = std::move(can)] {

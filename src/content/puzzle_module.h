@@ -14,6 +14,7 @@ struct PuzzleStory {
   std::string name = {};    // "" for a minigame, which is a place of its own
   bool has_buttons = true;  // to skip it and to begin anew
   bool drag_mode = true;
+  bool has_map = true;
   Steps plays = {};  // when it is solved
   Steps then = {};   // when it is won
 };

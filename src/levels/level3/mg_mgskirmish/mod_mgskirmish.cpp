@@ -37,16 +37,6 @@ class mg_mgskirmish : public PuzzleModule {
     for (const char* object : {line, hat, idle, shot}) Need(object);
   }
 
-  // Nobody consults a map under fire.
-  void PreOpen() override {
-    PuzzleModule::PreOpen();
-    scene["obj_int_button_map_impl"].input = false;
-  }
-  void Close() override {
-    scene["obj_int_button_map_impl"].input = true;
-    PuzzleModule::Close();
-  }
-
   void Show() override {
     for (const std::string& drawn : scene.Children(lines))
       if (drawn != line) scene.Delete(drawn);

@@ -155,6 +155,7 @@ void rm_boardinghouse::Describe() {
   use({.item = "revolver", .after = {"dlg_tobrin2"}, .clip_goes = true, .glow_sound = "aud_revolver_hh"});
   minigame({.name = "mgskirmish",
             .after = {"use_revolver"},
+            .has_map = false,
             .plays = {Play("anm_mgskirmish_shot", "aud_make_shots_1")}});
   story(
       {.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
