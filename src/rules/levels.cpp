@@ -157,7 +157,7 @@ void Levels::PlayAnew(const std::string& prg_type) {
 void Levels::EndStory() {
   const bool is_bonus = zt_global.currentprogress == "ext";
   Get<Achievements>().IsAllProgressDone(is_bonus ? "bonus_game" : "main_game");
-  platform.phone.Analytics(is_bonus ? "EndBonusGame" : "EndGame", {});
+  platform.phone.Analytics(is_bonus ? "FinishBG" : "EndGame", {});
   ProgressCommon& story = zt_global.progress[zt_global.currentprogress].common;
   story.gamewin = true;
   story.gamestart = false;
