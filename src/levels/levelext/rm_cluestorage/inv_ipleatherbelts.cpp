@@ -1,0 +1,25 @@
+// Three belts with loops. Tied in the middle, and with a weight in each loop, they are bolas.
+#include "content/composite_item.h"
+
+class inv_ipleatherbelts : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override {
+    constexpr Name belts = "anm_ipleatherbelts_cable_hh";
+    use({.item = "candlestick", .glow = belts, .glow_sound = "aud_candlestick_hh"});
+    use({.item = "ashtray", .glow = belts, .glow_sound = "aud_xx_leather_belts"});
+    use({.item = "candybox", .glow = belts, .glow_sound = "aud_candybox_hh"});
+    use({.item = "cable",
+         .clip_goes = true,
+         .room_after = {Picture(belts, "assets/levels/levelext/rm_cluestorage/anm_ipleatherbelts_all_hh")},
+         .glow = belts,
+         .glow_sound = "aud_xx_leather_belts"});
+    together({.events = {"use_candlestick", "use_ashtray", "use_candybox", "use_cable"},
+              .open = {Hide({belts, "obj_ipleatherbelts_weights"}),
+                       Play("anm_ipleatherbelts_use_all", "aud_binding_together")},
+              .room_after = {Delete("obj_ipleatherbelts_weights")}});
+    take({.item = "bolas", .after = {"use_candlestick", "use_ashtray", "use_candybox", "use_cable"}});
+  }
+};
+
+const Registered<inv_ipleatherbelts> registered("inv_ipleatherbelts");

@@ -1,0 +1,95 @@
+// The store on poles: in its numbered boxes lie the things of guests who need them no longer.
+#include "content/room_module.h"
+
+class rm_cluestorage : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_cluestorage::Describe() {
+  zone({.name = "wagons"});
+  zone({.name = "loader"});
+  zone({.name = "gueststhings"});
+  zone({.name = "switchbox"});
+
+  // The torn cable hums until it is mended.
+  room({.after = {"see_way"},
+        .first_visit = {Remark("bbt_cluestorage_open")},
+        .tune = "electr",
+        .tune_zone = "switchbox",
+        .tune_until = "use_adhesivetape4"});
+  clue({.name = "boxes", .after = {"opn_cluestorage"}});
+  collect({.thing = "4_3", .after = {"opn_cluestorage"}});
+
+  // The loader's hatch
+  take({.item = "knob", .zone = "wagons", .after = {"opn_cluestorage"}});
+  take({.item = "ipleatherbelts", .zone = "loader", .after = {"opn_cluestorage"}});
+  take({.item = "candlestick", .zone = "switchbox", .after = {"opn_cluestorage"}});
+  collect({.piece = 23, .zone = "loader", .after = {"get_ipleatherbelts"}});
+  use({.item = "knob",
+       .zone = "loader",
+       .room_after = {Show("spr_cluestorage_loader_knob")},
+       .glow_sound = "aud_xx_met_latch"});
+  take({.item = "bonesamulet", .zone = "loader", .after = {"use_knob"}});
+  take({.item = "rubbergloves", .zone = "loader", .after = {"use_knob"}});
+
+  // Skull and bones open the lattice before Lorne's things.
+  use({.item = "skullamulet",
+       .zone = "gueststhings",
+       .after = {"opn_cluestorage"},
+       .clip_goes = true,
+       .zone_alone = {Show("spr_gueststhings_use_skullamulet")},
+       .glow = "anm_gueststhings_lattice_hh",
+       .glow_sound = "aud_xx_lattice"});
+  use({.item = "bonesamulet",
+       .zone = "gueststhings",
+       .clip_goes = true,
+       .zone_alone = {Show("spr_gueststhings_use_bonesamulet")},
+       .glow = "anm_gueststhings_lattice_hh",
+       .glow_sound = "aud_xx_lattice"});
+  together(
+      {.events = {"use_skullamulet", "use_bonesamulet"},
+       .open = {Hide("anm_gueststhings_lattice_hh"),
+                Play("anm_gueststhings_open_lattice", "aud_lattice_slide")},
+       .zone_after = {Ended("anm_gueststhings_open_lattice")},
+       .room_after = {Delete("spr_cluestorage_gueststhings_close_door"),
+                      Show({"spr_cluestorage_gueststhings_open_door", "spr_cluestorage_gueststhings_ho"})}});
+  door({.to = "ho_hokilledpersonsstuff", .opened_by = {"use_skullamulet", "use_bonesamulet"}});
+
+  // The switchbox, and the door that it keeps shut
+  use({.item = "rubbergloves",
+       .zone = "switchbox",
+       .room_after = {Show("spr_cluestorage_switchbox_rubbergloves")},
+       .glow_sound = "aud_rubbergloves_hh"});
+  use({.item = "adhesivetape4",
+       .zone = "switchbox",
+       .after = {"use_rubbergloves"},
+       .takes_first = {"candlestick"},
+       .at_drop = {Delete({"anm_switchbox_use_rubbergloves", "anm_switchbox_electricity_static"})},
+       .room_after = {Show({"spr_cluestorage_switchbox_adhesivetape4", "spr_cluestorage_switchbox_door"}),
+                      Delete({"spr_cluestorage_switchbox_rubbergloves",
+                              "spr_cluestorage_switchbox_electricity"})},
+       .glow_sound = "aud_adhesivetape4_hh"});
+  door({.to = "repairroom", .opened_by = {"use_adhesivetape4"}});
+
+  // The wagon is lifted, and gets its wheel.
+  use({.item = "jack",
+       .zone = "wagons",
+       .takes_first = {"knob"},
+       .clip_goes = true,
+       .zone_after = {Show("anm_wagons_cartwheel4_hh")},
+       .glow_sound = "aud_xx_cart"});
+  use({.item = "cartwheel4",
+       .zone = "wagons",
+       .after = {"use_jack"},
+       .room_after = {Delete("spr_cluestorage_wagons_up"), Show("spr_cluestorage_wagons_down")},
+       .glow_sound = "aud_glow"});
+  take({.item = "candybox", .zone = "wagons", .after = {"use_cartwheel4"}});
+  take({.item = "threadspoil", .zone = "wagons", .after = {"use_cartwheel4"}});
+
+  // The thread winds up the bucket in the loader's shaft.
+  use({.item = "threadspoil", .zone = "loader", .glow_sound = "aud_glow"});
+  take({.item = "pliers4", .zone = "loader", .after = {"use_threadspoil"}});
+}
+
+const Registered<rm_cluestorage> registered("rm_cluestorage");

@@ -1,0 +1,84 @@
+// The boat workshop: Vira waits there for the tide.
+#include "content/room_module.h"
+
+class rm_repairroom : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_repairroom::Describe() {
+  zone({.name = "cablecoil"});
+  zone({.name = "motorcycle"});
+  zone({.name = "checkpointwindow"});
+  zone({.name = "pantry"});
+  door({.to = "cluestorage"});
+
+  room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_repairroom_open"),
+                        Task("task4_9")}});
+  collect({.thing = "4_1", .after = {"opn_repairroom"}});
+
+  take({.item = "screwdriver4", .zone = "cablecoil", .after = {"opn_repairroom"}});
+  take({.item = "cartwheel4", .zone = "motorcycle", .after = {"opn_repairroom"}});
+
+  // Under the ashtray lives a snake. It falls in love with the one in the mirror.
+  take({.item = "ashtray",
+        .zone = "checkpointwindow",
+        .after = {"opn_repairroom"},
+        .zone_after = {Ended("anm_checkpointwindow_show_snake"),
+                       Enable("obj_checkpointwindow_use_motorcyclemirror")},
+        .then = {Play("anm_checkpointwindow_show_snake", "aud_get_ashtry")}});
+  use({.item = "screwdriver4",
+       .zone = "motorcycle",
+       .plays = {Hide("spr_motorcycle_screwdriver4_hh_screw"),
+                 Play("vid_motorcycle_screw", "aud_use_screwdriver4_repairroom"),
+                 Hide("anm_motorcycle_screwdriver4_hh"),
+                 Play("anm_motorcycle_use_screwdriver4", "aud_use_screwdriver4_repairroom")},
+       .clip_goes = true,
+       .glow_sound = "aud_glow",
+       .then = {Take("motorcyclemirror")}});
+  take({.item = "motorcyclemirror", .zone = "motorcycle", .after = {"use_screwdriver4"}});
+  use({.item = "motorcyclemirror",
+       .zone = "checkpointwindow",
+       .after = {"get_ashtray"},
+       .at_drop = {Delete("anm_checkpointwindow_show_snake")},
+       .glow_sound = "aud_motorcyclemirror_hh"});
+  take({.item = "punchedcard", .zone = "checkpointwindow", .after = {"use_motorcyclemirror"}});
+
+  // Tools between the jam
+  use({.item = "punchedcard",
+       .zone = "pantry",
+       .plays = {Hide("anm_pantry_door_hh"), Play("anm_pantry_open_door", "aud_use_punchedcard_repairroom")},
+       .zone_after = {Ended("anm_pantry_open_door")},
+       .room_after = {Hide("spr_repairroom_pantry_door_close"),
+                      Show({"spr_repairroom_pantry_door_open", "spr_repairroom_pantry_ho"})},
+       .glow = "anm_pantry_door_hh",
+       .glow_sound = "aud_xx_door4"});
+  search({.zone = "pantry",
+          .after = {"use_punchedcard"},
+          .tasks = {"obj1", "obj2", "obj3", "obj4", "obj5", "obj6", "obj7", "obj8"},
+          .list_at = {346, -20},
+          .list_size = {220, 400},
+          .prize = "jack",
+          .room_after = {Hide("spr_repairroom_pantry_ho")}});
+
+  use({.item = "pliers4",
+       .zone = "cablecoil",
+       .takes_first = {"screwdriver4"},
+       .glow_sound = "aud_xx_cabel"});
+  take({.item = "cable", .zone = "cablecoil", .after = {"use_pliers4"}});
+
+  // Nobody comes near Vira; the bolas do.
+  use({.item = "bolas",
+       .plays = {Hide("spr_repairroom_vira"), Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"),
+                 Play("anm_repairroom_reaction"), Show("spr_repairroom_vira")},
+       .clip_goes = true,
+       .glow_sound = "aud_bolas_hh",
+       .at_rest = "spr_repairroom_vira"});
+  minigame({.name = "mgfight",
+            .after = {"use_bolas"},
+            .has_map = false,
+            .plays = {Slowly({Hide({"anm_mgfight_circle", "spr_mgfight_stageview"})})}});
+  story({.event = "see_outro4", .after = {"win_mgfight"}, .plays = {Film("outro4")}, .then = {EndStory()}});
+}
+
+const Registered<rm_repairroom> registered("rm_repairroom");
