@@ -6,7 +6,7 @@ bool CodeBoard::IsPressed(int sign) const { return std::ranges::find(presses_, s
 
 bool CodeBoard::IsBegunRight() const {
   return presses_.size() <= rules_.code.size() &&
-         std::equal(presses_.begin(), presses_.end(), rules_.code.begin());
+         (rules_.in_any_order || std::equal(presses_.begin(), presses_.end(), rules_.code.begin()));
 }
 
 bool CodeBoard::IsWrong() const {
@@ -18,7 +18,7 @@ void CodeBoard::TakeBack() { rules_.tells_at_once ? presses_.pop_back() : presse
 // After a mistake any press will do: the sooner it is over, the better.
 int CodeBoard::Next() const {
   if (IsSolved()) return 0;
-  if (IsBegunRight()) return rules_.code[presses_.size()];
+  if (IsBegunRight() && !rules_.in_any_order) return rules_.code[presses_.size()];
   int next = 1;
   while (IsPressed(next)) ++next;
   return next;

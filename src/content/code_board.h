@@ -1,4 +1,4 @@
-// Signs that are pressed in the right order, each of them once. They are counted from 1.
+// Signs that are pressed, each of them once, mostly in the right order. They are counted from 1.
 #pragma once
 
 #include "content/board.h"
@@ -7,6 +7,7 @@ struct CodeRules {
   int signs;
   std::vector<int> code;
   bool tells_at_once = false;  // a wrong press is taken back alone; none: all are, when the code is complete
+  bool in_any_order = false;   // then the code is all signs
 };
 
 class CodeBoard : public Board {
@@ -21,7 +22,7 @@ class CodeBoard : public Board {
   void TakeBack();
   int Next() const;  // what leads on; 0: nothing is left to press
 
-  bool IsSolved() const override { return presses_ == rules_.code; }
+  bool IsSolved() const override { return IsBegunRight() && presses_.size() == rules_.code.size(); }
   void Solve() override { presses_ = rules_.code; }
   void Reset() override { presses_.clear(); }
   void Save(nlohmann::json& record) const override { record["value"] = presses_; }

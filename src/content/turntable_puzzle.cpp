@@ -1,0 +1,41 @@
+#include "content/turntable_puzzle.h"
+
+void TurntablePuzzle::MakePiece(int piece, const std::string& sprite) {
+  const Turning& turning = GetTurning();
+  OnDrag(
+      sprite, turning.carrier, [this, &turning] { Sound(turning.get_sound); },
+      [this, piece] { Drop(piece); });
+  scene[sprite].event_mup = [this, piece] {
+    if (piece == on_turntable_) Turn(piece);
+  };
+}
+
+void TurntablePuzzle::Drop(int piece) {
+  if (PutDown(piece)) {
+    if (piece == on_turntable_) on_turntable_ = none;
+    return Moved();
+  }
+  const Turning& turning = GetTurning();
+  const bool is_on = IsDroppedOn(Piece(piece), turning.turntable);
+  if (on_turntable_ != none && (is_on || piece == on_turntable_)) {
+    Glide(Piece(on_turntable_), Home(on_turntable_), {});
+    on_turntable_ = none;
+  }
+  if (!is_on) {
+    Glide(Piece(piece), Home(piece), {});
+    return Moved();
+  }
+  on_turntable_ = piece;
+  const Object& middle = scene[turning.turntable];
+  Glide(Piece(piece), turning.carrier, {middle.pos_x, middle.pos_y});
+  Turn(piece);
+}
+
+void TurntablePuzzle::Turn(int piece) {
+  TurnOn(piece);
+  Sound(GetTurning().turn_sound);
+  const double to = AngleOf(piece);
+  scene.Animate(Piece(piece), &Properties::ang,
+                {{0, Ease::linear, to + GetTurning().step}, {0.4, Ease::smooth, to}});
+  Moved();
+}

@@ -1,0 +1,34 @@
+// Pieces that must be turned before they are put where they belong. A piece that is laid on the turntable
+// turns by a step, and with each press by another. One lies there at a time.
+#pragma once
+
+#include "content/puzzle_module.h"
+
+class TurntablePuzzle : public PuzzleModule {
+ public:
+  using PuzzleModule::PuzzleModule;
+
+ protected:
+  static constexpr int none = -1;
+  struct Turning {
+    std::string turntable, carrier;  // what is dragged or turned hangs below the carrier
+    double step;                     // in radians
+    std::string get_sound, turn_sound;
+  };
+
+  virtual const Turning& GetTurning() const = 0;
+  virtual std::string Piece(int piece) const = 0;
+  virtual std::string Home(int piece) const = 0;  // where it lies while it isn't used
+  virtual double AngleOf(int piece) const = 0;
+  virtual void TurnOn(int piece) = 0;   // the board has it one step on
+  virtual bool PutDown(int piece) = 0;  // where it was dropped, if it may lie there
+
+  void MakePiece(int piece, const std::string& sprite);
+  void ClearTurntable() { on_turntable_ = none; }
+
+ private:
+  void Drop(int piece);
+  void Turn(int piece);
+
+  int on_turntable_ = none;
+};
