@@ -1,0 +1,18 @@
+// The wardrobe of a woman with seven names. What the strip of film shows lies about, some of it in her bag.
+#include "content/room_module.h"
+
+class ho_hoculpritsstuff : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "secretroom",
+            .after = {"use_snakebuckle"},
+            .tasks = {"obj1", "obj2", "obj3", "obj4", "obj5", "obj6", "obj7", "obj8", "obj9", "obj10",
+                      "obj11", "obj12"},
+            .strip = 7,
+            .prize = "heartamulet",
+            .then = {Task("task4_3")}});
+  }
+};
+
+const Registered<ho_hoculpritsstuff> registered("ho_hoculpritsstuff");

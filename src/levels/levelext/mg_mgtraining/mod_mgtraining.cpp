@@ -1,0 +1,69 @@
+// The board in the training dummy: a picture of nineteen chips, which lie turned in their trays.
+#include <cmath>
+#include <numbers>
+
+#include "content/turntable_puzzle.h"
+#include "levels/levelext/mg_mgtraining/training_board.h"
+
+class mg_mgtraining : public TurntablePuzzle {
+  using TurntablePuzzle::TurntablePuzzle;
+
+  Board& GetBoard() override { return board_; }
+  const Turning& GetTurning() const override { return turning_; }
+  std::string Piece(int chip) const override { return "spr_mgtraining_item" + std::to_string(chip); }
+  std::string Home(int chip) const override { return "obj_mgtraining_item" + std::to_string(chip); }
+  static std::string Slot(int slot) { return "obj_mgtraining_use_item" + std::to_string(slot); }
+  double AngleOf(int chip) const override { return board_.StepOf(chip) * turning_.step; }
+  void TurnOn(int chip) override { board_.Turn(chip); }
+
+  void Init() override {
+    for (int chip = 1; chip <= TrainingBoard::chips; ++chip) MakePiece(chip, Piece(chip));
+  }
+
+  void Show() override {
+    ClearTurntable();
+    for (int chip = 1; chip <= TrainingBoard::chips; ++chip) {
+      const int slot = board_.SlotOf(chip);
+      Put(Piece(chip), slot == TrainingBoard::no_slot ? Home(chip) : Slot(slot), {});
+      scene.StopAnimation(Piece(chip), &Properties::ang);
+      scene[Piece(chip)].ang = AngleOf(chip);
+    }
+  }
+
+  std::vector<std::string> Pieces() const override { return {"obj_mgtraining_targets"}; }
+
+  bool PutDown(int chip) override {
+    board_.Lay(chip, TrainingBoard::no_slot);
+    const int slot = SlotUnder(chip);
+    if (slot == TrainingBoard::no_slot) return false;
+    Sound("aud_placing_chip");
+    board_.Lay(chip, slot);
+    Glide(Piece(chip), Slot(slot), {});
+    return true;
+  }
+
+  // The nearest of those that are free.
+  int SlotUnder(int chip) const {
+    const Point at = scene.FieldPosition(Piece(chip));
+    int nearest = TrainingBoard::no_slot;
+    double least = 0;
+    for (int slot = 1; slot <= TrainingBoard::chips; ++slot) {
+      if (!board_.IsFree(slot) || !IsDroppedOn(Piece(chip), Slot(slot))) continue;
+      const Point middle = scene.FieldPosition(Slot(slot));
+      const double distance = std::hypot(middle.x - at.x, middle.y - at.y);
+      if (nearest != TrainingBoard::no_slot && distance >= least) continue;
+      nearest = slot;
+      least = distance;
+    }
+    return nearest;
+  }
+
+  TrainingBoard board_;
+  const Turning turning_ = {.turntable = "obj_mgtraining_rotate",
+                            .carrier = "obj_mgtraining_transporter",
+                            .step = std::numbers::pi / 3,
+                            .get_sound = "aud_get_chip",
+                            .turn_sound = "aud_turn_chip"};
+};
+
+const Registered<mg_mgtraining> registered("mg_mgtraining");

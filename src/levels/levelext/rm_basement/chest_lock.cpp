@@ -1,0 +1,40 @@
+#include "levels/levelext/rm_basement/chest_lock.h"
+
+#include "interface/int_lock.h"
+#include "rules/hints.h"
+
+namespace {
+
+constexpr double turn_time = 0.3;
+
+std::string Wheel(int wheel) { return "spr_chestcode_mmg_num" + std::to_string(wheel); }
+
+// All digits stand one below the other, and after the nine another zero.
+double HeightOf(int digit) { return 370 - 74 * digit; }
+
+}  // namespace
+
+void ChestLock::Init() {
+  for (int wheel = 1; wheel <= ChestLockBoard::wheels; ++wheel)
+    OnPress(Wheel(wheel), [this, wheel] { Turn(wheel); });
+}
+
+void ChestLock::Show() {
+  for (int wheel = 1; wheel <= ChestLockBoard::wheels; ++wheel)
+    scene[Wheel(wheel)].pos_y = HeightOf(board_.DigitOf(wheel));
+  if (!board_.IsSolved()) Get<Hints>().hint[Event()].clk_place = Wheel(board_.NextToTurn());
+}
+
+void ChestLock::Turn(int wheel) {
+  Sound("aud_click_lock");
+  Get<int_lock>().Lock(true);
+  const int before = board_.DigitOf(wheel);
+  board_.Turn(wheel);
+  scene.Animate(Wheel(wheel), &Properties::pos_y,
+                {{0, Ease::linear, HeightOf(before)}, {turn_time, Ease::smooth, HeightOf(before + 1)}},
+                [this] {
+                  Get<int_lock>().Lock(false);
+                  Show();
+                  Moved();
+                });
+}

@@ -1,0 +1,18 @@
+// The landlady's revolver. Its drum is empty.
+#include "content/composite_item.h"
+
+class inv_iprevolver : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override {
+    item({.first_look = {Remark("bbt_iprevolver_open")}});
+    use({.item = "ammo4",
+         .plays = {Play("anm_iprevolver_use_box", "aud_use_ammo4_iprevolver"),
+                   Play("anm_iprevolver_use_ammo4")},
+         .clip_goes = true,
+         .glow_sound = "aud_glow"});
+    take({.item = "weapon", .after = {"use_ammo4"}});
+  }
+};
+
+const Registered<inv_iprevolver> registered("inv_iprevolver");

@@ -1,0 +1,161 @@
+// The basement: the landlady's private harbour, and all that a lady in her trade trains and keeps.
+#include "content/room_module.h"
+#include "levels/levelext/rm_basement/chest_lock.h"
+#include "levels/levelext/rm_basement/torn_page.h"
+
+class rm_basement : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_basement::Describe() {
+  zone({.name = "trainingdummy", .frame = "under_frame", .at = {512, 460}});
+  zone({.name = "chest4", .stays = true});
+  zone({.name = "barcounter"});
+  zone({.name = "oldnewspapers"});
+  note({.name = "chest4_note"});
+  door({.to = "secretroom"});
+
+  room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_basement_open")}});
+  clue({.name = "chair", .after = {"opn_basement"}});
+  collect({.piece = 20, .zone = "barcounter", .after = {"opn_basement"}});
+
+  // A paw and a hand open the dummy.
+  take({.item = "chestcode", .zone = "trainingdummy", .after = {"opn_basement"}});
+  take({.item = "palmfigurine", .zone = "barcounter", .after = {"opn_basement"}});
+  use({.item = "pawfigurine",
+       .zone = "trainingdummy",
+       .after = {"opn_basement"},
+       .clip_goes = true,
+       .room_after = {Show("spr_basement_trainingdummy_pawfigurine")},
+       .zone_alone = {Show("spr_trainingdummy_pawfigurine")},
+       .glow = "anm_trainingdummy_cap_hh",
+       .glow_sound = "aud_xx_met_plate"});
+  use({.item = "palmfigurine",
+       .zone = "trainingdummy",
+       .clip_goes = true,
+       .room_after = {Show("spr_basement_trainingdummy_palmfigurine")},
+       .zone_alone = {Show("spr_trainingdummy_palmfigurine")},
+       .glow = "anm_trainingdummy_cap_hh",
+       .glow_sound = "aud_xx_met_plate"});
+  together({.events = {"use_pawfigurine", "use_palmfigurine"},
+            .open = {Hide("anm_trainingdummy_cap_hh"), Play("anm_trainingdummy_cap_open", "aud_met_squeak")},
+            .zone_after = {Ended("anm_trainingdummy_cap_open")},
+            .room_after = {Delete({"spr_basement_trainingdummy_cap", "spr_basement_trainingdummy_pawfigurine",
+                                   "spr_basement_trainingdummy_palmfigurine"})}});
+  minigame({.name = "mgtraining",
+            .after = {"use_pawfigurine", "use_palmfigurine"},
+            .plays = {Hide("obj_mgtraining_targets"), Play("anm_mgtraining_win", "aud_hide_open")},
+            .place_after = {Delete({"obj_mgtraining_targets", "obj_mgtraining_items"}),
+                            Ended("anm_mgtraining_win")},
+            .room_after = {Delete("spr_basement_trainingdummy_mg")},
+            .then = {Music("audio/aud_danger_2_mus")}});
+  take({.item = "solvent",
+        .zone = "mgtraining",
+        .after = {"win_mgtraining"},
+        .also = {"iprevolver"},
+        .room_after = {Delete("spr_basement_trainingdummy_solvent")}});
+  take({.item = "iprevolver",
+        .zone = "mgtraining",
+        .after = {"win_mgtraining"},
+        .room_after = {Delete("spr_basement_trainingdummy_iprevolver")}});
+
+  // The chest lacks a wheel, and its code.
+  use({.item = "lockelement",
+       .zone = "chest4",
+       .after = {"opn_basement"},
+       .clip_goes = true,
+       .zone_after = {Show(
+           {"spr_chestcode_mmg_num2", "spr_chestcode_mmg_lockelement2", "spr_chest4_sh_lockelement2"})},
+       .room_after = {Show("spr_basement_chest4_lockelement")},
+       .glow = "anm_chest4_lockelement_hh",
+       .glow_sound = "aud_xx_chest"});
+  use({.item = "chestcode",
+       .zone = "chest4",
+       .room_after = {Show("spr_basement_chest4_note_code")},
+       .glow = "anm_chest4_lockelement_hh",
+       .glow_sound = "aud_xx_chest"});
+  puzzle<ChestLock>({.name = "chestcode4",
+                     .zone = "chest4",
+                     .after = {"use_lockelement", "use_chestcode"},
+                     .area = "obj_chestcode_mmg",
+                     .in_sight = true,
+                     .has_buttons = false,
+                     .plays = {Play("anm_chest4_open_cap", "aud_chest_open")},
+                     .zone_after = {Ended("anm_chest4_open_cap"), Reveal("spr_chest4_note")},
+                     .room_after = {Delete("spr_basement_chest4_cap_closed"),
+                                    Show({"spr_basement_chest4_cap_open", "spr_basement_chest4_mho"})}});
+  search({.zone = "chest4",
+          .after = {"win_chestcode4"},
+          .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
+          .list_at = {350, 0},
+          .list_size = {100, 300},
+          .prize = "safeknob",
+          .room_after = {Delete("spr_basement_chest4_mho")},
+          .then = {Task("task4_4")}});
+
+  // The dial opens the safe, and what the book in it hides the till.
+  use({.item = "safeknob", .zone = "barcounter", .glow_sound = "aud_glow"});
+  take({.item = "cocktailspoon", .zone = "barcounter", .after = {"use_safeknob"}});
+  take({.item = "ipbookstash", .zone = "barcounter", .after = {"use_safeknob"}});
+  use({.item = "cashboxlever",
+       .zone = "barcounter",
+       .room_after = {Show({"spr_basement_barcounter_cashbox", "spr_basement_barcounter_cashboxlever"})},
+       .glow_sound = "aud_xx_cashbox"});
+  take({.item = "newspaperpart44",
+        .zone = "barcounter",
+        .piece_of = "newspaperpart44",
+        .after = {"use_cashboxlever"},
+        .also = {"whitequeen"}});
+  take({.item = "whitequeen", .zone = "barcounter", .after = {"use_cashboxlever"}});
+
+  // A page that somebody tore up, and hid all over the house
+  use({.item = "glue4",
+       .zone = "oldnewspapers",
+       .after = {"opn_basement"},
+       .at_drop = {Delete("obj_oldnewspapers_brush")},
+       .plays = {Play("anm_oldnewspapers_use_glue4", "aud_use_glue4_basement"),
+                 Play("anm_oldnewspapers_use_brush")},
+       .clip_goes = true,
+       .zone_after = {Ended("anm_oldnewspapers_use_brush")},
+       .room_after = {Show({"spr_basement_oldnewspapers_brush2", "spr_basement_oldnewspapers_glue",
+                            "spr_basement_oldnewspapers_glue_2part"}),
+                      Delete("spr_basement_oldnewspapers_brush1")},
+       .glow_sound = "aud_glue4_hh"});
+  use({.item = "newspaperpart44",
+       .zone = "oldnewspapers",
+       .room_after = {Show("spr_basement_oldnewspapers_app_gazette")},
+       .glow_sound = "aud_newspaperpart44_hh"});
+  together(
+      {.events = {"use_glue4", "use_newspaperpart44"},
+       .zone_after = {Delete({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})},
+       .then = {Remark("bbt_oldnewspapers")}});
+  const Change tear_out =
+      Hide({"spr_mmgoldnewspapers_obj1", "spr_mmgoldnewspapers_obj2", "spr_mmgoldnewspapers_obj3"});
+  puzzle<TornPage>(
+      {.name = "oldnewspapers",
+       .zone = "oldnewspapers",
+       .after = {"use_glue4", "use_newspaperpart44"},
+       .area = "obj_mmgoldnewspapers_objects",
+       .plays = {tear_out, Play("anm_oldnewspapers_win", "aud_tear_bit_of_paper")},
+       .zone_after = {tear_out, Ended("anm_oldnewspapers_win")},
+       .room_after = {
+           Show({"spr_basement_oldnewspapers_2back_gazette", "spr_basement_oldnewspapers_gazette",
+                 "spr_basement_oldnewspapers_address"}),
+           Delete({"spr_basement_oldnewspapers_back_gazette", "spr_basement_oldnewspapers_app_gazette"})}});
+  take({.item = "caretakersaddress",
+        .zone = "oldnewspapers",
+        .after = {"win_oldnewspapers"},
+        .room_after = {Delete("spr_basement_oldnewspapers_address")}});
+
+  // The address leads to a pier on the river's map.
+  use({.item = "caretakersaddress", .glow_sound = "aud_caretakersaddress_hh"});
+  story({.event = "see_pierfight",
+         .after = {"use_caretakersaddress"},
+         .plays = {Film("pierfight", "audio/aud_danger_3_mus")},
+         .then = {Task("task4_5"), Go("rm_plankedfootway")}});
+
+  still_to_come({"inv_whitequeen", "inv_ammo4", "inv_weapon", "inv_heartamulet", "rm_plankedfootway"});
+}
+
+const Registered<rm_basement> registered("rm_basement");

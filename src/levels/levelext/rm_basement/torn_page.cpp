@@ -1,0 +1,41 @@
+#include "levels/levelext/rm_basement/torn_page.h"
+
+namespace {
+
+constexpr char page[] = "obj_mmgoldnewspapers_objects";
+
+std::string Piece(int piece) { return "spr_mmgoldnewspapers_obj" + std::to_string(piece); }
+std::string PlaceOf(int piece) { return "obj_mmgoldnewspapers_targ" + std::to_string(piece); }
+
+}  // namespace
+
+void TornPage::Init() {
+  for (int piece = 1; piece <= TornPageBoard::pieces; ++piece) {
+    Need(PlaceOf(piece));
+    homes_[piece] = SpotOf(Piece(piece));
+    OnDrag(
+        Piece(piece), page, [this] { Sound("aud_get_bit_of_paper"); }, [this, piece] { Drop(piece); });
+  }
+}
+
+Point TornPage::SpotOf(const std::string& object) const {
+  const Object* found = scene.Find(object);
+  return found ? Point{found->pos_x, found->pos_y} : Point();
+}
+
+void TornPage::Show() {
+  for (int piece = 1; piece <= TornPageBoard::pieces; ++piece) {
+    const bool is_glued = board_.IsGlued(piece);
+    Put(Piece(piece), page, is_glued ? SpotOf(PlaceOf(piece)) : homes_[piece]);
+    scene[Piece(piece)].pos_z = scene[Piece(piece)].input = !is_glued;
+  }
+}
+
+void TornPage::Drop(int piece) {
+  if (!IsDroppedOn(Piece(piece), PlaceOf(piece))) return Glide(Piece(piece), page, homes_[piece]);
+  Sound("aud_gluing");
+  board_.Glue(piece);
+  scene[Piece(piece)].pos_z = scene[Piece(piece)].input = false;
+  Glide(Piece(piece), page, SpotOf(PlaceOf(piece)));
+  Moved();
+}

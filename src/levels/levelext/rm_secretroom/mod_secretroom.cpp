@@ -1,0 +1,133 @@
+// The secret room: a red lamp, photographs of the heroine hung up to dry, and a suitcase packed for a flight.
+#include "content/room_module.h"
+#include "levels/levelext/rm_secretroom/hidden_books.h"
+
+class rm_secretroom : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_secretroom::Describe() {
+  zone({.name = "suitcase", .frame = "not_frame"});
+  zone({.name = "dressingtable4", .frame = "not_frame"});
+  zone({.name = "clock4", .frame = "under_frame", .at = {512, 400}});
+  zone({.name = "bookshelf"});
+  door({.to = "boardinghousehall"});
+
+  room({.first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_secretroom_open")}});
+  clue({.name = "suitcase", .after = {"opn_secretroom"}});
+  collect({.piece = 19, .zone = "dressingtable4", .after = {"opn_secretroom"}});
+
+  // The drawer wants to be paid.
+  take({.item = "collectcoin", .zone = "suitcase", .after = {"opn_secretroom"}});
+  take({.item = "newspaperpart14",
+        .zone = "dressingtable4",
+        .piece_of = "newspaperpart44",
+        .after = {"opn_secretroom"}});
+  use({.item = "collectcoin",
+       .zone = "dressingtable4",
+       .takes_first = {"newspaperpart14"},
+       .room_after = {Show("spr_secretroom_dressingtable4_collectcoin")},
+       .glow_sound = "aud_glow"});
+  take({.item = "clockweight", .zone = "dressingtable4", .after = {"use_collectcoin"}});
+  take({.item = "tweezers", .zone = "dressingtable4", .after = {"use_collectcoin"}});
+
+  // With pendulum and weight the clock opens its door, and lifts what hung at the chain's other end.
+  use({.item = "pendulum",
+       .zone = "clock4",
+       .after = {"opn_secretroom"},
+       .room_after = {Show("spr_secretroom_clock4_pendulum")},
+       .glow_sound = "aud_glow"});
+  use({.item = "clockweight",
+       .zone = "clock4",
+       .room_after = {Show("spr_secretroom_clock4_clockweight")},
+       .glow_sound = "aud_glow"});
+  together(
+      {.events = {"use_pendulum", "use_clockweight"},
+       .open = {Take("lockelement"), Play("anm_clock4_cap_open", "aud_clock_open")},
+       .zone_after = {Ended("anm_clock4_cap_open"), Show("anm_clock4_clk_newspaperpart24")},
+       .room_after = {Show("spr_secretroom_clock4_cap_open"), Delete("spr_secretroom_clock4_cap_close")}});
+  take({.item = "lockelement",
+        .zone = "clock4",
+        .after = {"use_pendulum", "use_clockweight"},
+        .in_sight = true});
+  constexpr Name ball = "anm_clock4_clk_newspaperpart24";
+  click({.event = "clk_newspaperpart24",
+         .zone = "clock4",
+         .after = {"use_pendulum", "use_clockweight"},
+         .spots = {"obj_clock4_clk_newspaperpart24"},
+         .sound = "aud_clk_crumple",
+         .zone_after = {Picture(ball,
+                                "assets/levels/levelext/rm_secretroom/anm_clock4_clk_newspaperpart24_open")},
+         .room_after = {Delete("spr_secretroom_clock4_paper")}});
+  take({.item = "newspaperpart24",
+        .zone = "clock4",
+        .piece_of = "newspaperpart44",
+        .after = {"clk_newspaperpart24"},
+        .also = {"snakebuckle"},
+        .zone_after = {Delete("spr_clock4_newspaperpart24_shadow")}});
+  take({.item = "snakebuckle", .zone = "clock4", .after = {"clk_newspaperpart24"}});
+  together({.events = {"get_newspaperpart24", "get_snakebuckle"}, .zone_after = {Delete(ball)}});
+
+  // The suitcase
+  use({.item = "snakebuckle",
+       .zone = "suitcase",
+       .takes_first = {"collectcoin"},
+       .room_after = {Show({"spr_secretroom_suitcase_snakebuckle", "spr_secretroom_suitcase_cap_open"}),
+                      Delete("spr_secretroom_suitcase_cap_close")},
+       .glow_sound = "aud_xx_suitcase"});
+  door({.to = "ho_hoculpritsstuff", .opened_by = {"use_snakebuckle"}});
+  together({.events = {"win_hoculpritsstuff"}, .room_after = {Delete("spr_secretroom_suitcase_ho")}});
+
+  // The drawing shows which books are real.
+  take({.item = "glue4", .zone = "bookshelf", .after = {"opn_secretroom"}});
+  use({.item = "bookdrawing",
+       .zone = "bookshelf",
+       .after = {"opn_secretroom"},
+       .takes_first = {"glue4"},
+       .glow_sound = "aud_bookdrawing_hh"});
+  puzzle<HiddenBooks>(
+      {.name = "bookshelf",
+       .zone = "bookshelf",
+       .after = {"use_bookdrawing"},
+       .area = "obj_bookshelf_interactive",
+       .has_buttons = false,
+       .plays = {Hide("obj_bookshelf_click_anim"), Play("anm_bookshelf_win", "aud_bookshelf_slide")},
+       .zone_after = {Delete("obj_bookshelf_click_anim"), Ended("anm_bookshelf_win")},
+       .room_after = {Delete("spr_secretroom_bookshelf_books"),
+                      Show({"spr_secretroom_bookshelf_win", "spr_secretroom_bookshelf_open_secret"})}});
+  take({.item = "boxhandle",
+        .zone = "bookshelf",
+        .after = {"win_bookshelf"},
+        .also = {"newspaperpart34"},
+        .in_sight = true});
+  take({.item = "newspaperpart34",
+        .zone = "bookshelf",
+        .piece_of = "newspaperpart44",
+        .after = {"win_bookshelf"},
+        .in_sight = true});
+
+  // The hatch
+  use({.item = "basementkey", .after = {"opn_secretroom"}, .glow_sound = "aud_basementkey_hh"});
+  door({.to = "basement", .opened_by = {"use_basementkey"}});
+
+  // A long spoon brings the clock its hands, and the clock gives what it kept behind its dial.
+  use({.item = "cocktailspoon",
+       .zone = "bookshelf",
+       .after = {"win_bookshelf"},
+       .glow_sound = "aud_xx_arrows"});
+  take({.item = "clockhands", .zone = "bookshelf", .after = {"use_cocktailspoon"}});
+  use({.item = "clockhands",
+       .zone = "clock4",
+       .after = {"clk_newspaperpart24"},
+       .zone_after = {Delete("spr_clock4_clockhands_back")},
+       .room_after = {Show("spr_secretroom_clock4_clockface_open"),
+                      Delete("spr_secretroom_clock4_clockface_close")},
+       .glow_sound = "aud_glow"});
+  take({.item = "pawfigurine", .zone = "clock4", .after = {"use_clockhands"}});
+
+  still_to_come(
+      {"inv_pendulum", "inv_bookdrawing", "inv_basementkey", "inv_boxhandle", "rm_boardinghousehall"});
+}
+
+const Registered<rm_secretroom> registered("rm_secretroom");
