@@ -125,9 +125,6 @@ void rm_secretroom::Describe() {
                       Delete("spr_secretroom_clock4_clockface_close")},
        .glow_sound = "aud_glow"});
   take({.item = "pawfigurine", .zone = "clock4", .after = {"use_clockhands"}});
-
-  still_to_come(
-      {"inv_pendulum", "inv_bookdrawing", "inv_basementkey", "inv_boxhandle", "rm_boardinghousehall"});
 }
 
 const Registered<rm_secretroom> registered("rm_secretroom");
