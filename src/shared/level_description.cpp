@@ -40,12 +40,12 @@ void LevelDescription::Arrange() {
     if (row.place.starts_with("inv_")) Uses(row.place.substr(4), row.event);
   for (const auto& [item, event] : uses_) AddRow({event, "", gives_[item]});
   AddOpenings();
-  std::vector<ProgressRow> rows = std::move(progress_names_room);
   std::unordered_map<std::string, std::vector<size_t>> waiting;  // for each event, the rows that need it
-  std::vector<size_t> missing(rows.size());
-  for (size_t i = 0; i < rows.size(); ++i)
-    for (const std::string& parent : rows[i].parents)
-      if (!parent.empty()) waiting[parent].push_back(i), ++missing[i];
+  std::vector<size_t> missing(progress_names_room.size());
+  for (size_t i = 0; i < progress_names_room.size(); ++i)
+    for (const std::string& parent : progress_names_room[i].parents)
+      if (Row(parent)) waiting[parent].push_back(i), ++missing[i];  // the others are still to come
+  std::vector<ProgressRow> rows = std::move(progress_names_room);
 
   std::vector<bool> placed(rows.size());
   progress_names_room.clear();
