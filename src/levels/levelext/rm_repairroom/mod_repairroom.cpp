@@ -21,12 +21,12 @@ void rm_repairroom::Describe() {
   take({.item = "cartwheel4", .zone = "motorcycle", .after = {"opn_repairroom"}});
 
   // Under the ashtray lives a snake. It falls in love with the one in the mirror.
+  constexpr Name snake = "anm_checkpointwindow_show_snake";
   take({.item = "ashtray",
         .zone = "checkpointwindow",
         .after = {"opn_repairroom"},
-        .zone_after = {Ended("anm_checkpointwindow_show_snake"),
-                       Enable("obj_checkpointwindow_use_motorcyclemirror")},
-        .then = {Play("anm_checkpointwindow_show_snake", "aud_get_ashtry")}});
+        .zone_after = {Ended(snake), Enable("obj_checkpointwindow_use_motorcyclemirror")},
+        .then = {Hide(snake), Play(snake, "aud_get_ashtry"), Ended(snake)}});
   use({.item = "screwdriver4",
        .zone = "motorcycle",
        .plays = {Hide("spr_motorcycle_screwdriver4_hh_screw"),
@@ -34,13 +34,17 @@ void rm_repairroom::Describe() {
                  Hide("anm_motorcycle_screwdriver4_hh"),
                  Play("anm_motorcycle_use_screwdriver4", "aud_use_screwdriver4_repairroom")},
        .clip_goes = true,
+       .glow = "anm_motorcycle_screwdriver4_hh",
        .glow_sound = "aud_glow",
        .then = {Take("motorcyclemirror")}});
-  take({.item = "motorcyclemirror", .zone = "motorcycle", .after = {"use_screwdriver4"}});
+  take({.item = "motorcyclemirror",
+        .zone = "motorcycle",
+        .after = {"use_screwdriver4"},
+        .room_after = {Delete("spr_repairroom_motorcycle_screwed")}});
   use({.item = "motorcyclemirror",
        .zone = "checkpointwindow",
        .after = {"get_ashtray"},
-       .at_drop = {Delete("anm_checkpointwindow_show_snake")},
+       .at_drop = {Delete(snake)},
        .glow_sound = "aud_motorcyclemirror_hh"});
   take({.item = "punchedcard", .zone = "checkpointwindow", .after = {"use_motorcyclemirror"}});
 
@@ -65,13 +69,17 @@ void rm_repairroom::Describe() {
        .zone = "cablecoil",
        .takes_first = {"screwdriver4"},
        .glow_sound = "aud_xx_cabel"});
-  take({.item = "cable", .zone = "cablecoil", .after = {"use_pliers4"}});
+  take({.item = "cable",
+        .zone = "cablecoil",
+        .after = {"use_pliers4"},
+        .room_after = {Delete("spr_repairroom_cablecoil_tied")}});
 
   // Nobody comes near Vira; the bolas do.
   use({.item = "bolas",
        .plays = {Hide("spr_repairroom_vira"), Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"),
-                 Play("anm_repairroom_reaction"), Show("spr_repairroom_vira")},
+                 Play("anm_repairroom_reaction")},
        .clip_goes = true,
+       .room_after = {Delete("spr_repairroom_vira"), Ended("anm_repairroom_reaction")},
        .glow_sound = "aud_bolas_hh",
        .at_rest = "spr_repairroom_vira"});
   minigame({.name = "mgfight",
