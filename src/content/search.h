@@ -5,6 +5,7 @@
 // What must be done before a thing can be found.
 struct FreeRecord {
   Name task;
+  Names also = {};    // things that the same frees
   Names pieces = {};  // that are dragged onto it; without any it wants a press
   Name sound = {};
   Name glow_sound = {};

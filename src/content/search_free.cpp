@@ -99,6 +99,10 @@ void Freeing::TellWhatIsMissing() {
   place_.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
 }
 
+bool Freeing::IsFor(const std::string& task) const {
+  return record_.task == task || std::ranges::find(record_.also, task, &Name::text) != record_.also.end();
+}
+
 std::vector<std::string> Freeing::Needed() const {
   if (record_.pieces.empty()) return {record_.task};
   return {record_.pieces.begin(), record_.pieces.end()};

@@ -14,7 +14,7 @@ class Freeing {
   bool IsDone() const;
   std::vector<std::string> Needed() const;  // what must be done
   std::vector<std::vector<std::string>> Hints() const;
-  bool IsFor(const std::string& task) const { return record_.task == task; }
+  bool IsFor(const std::string& task) const;
 
  private:
   void MakePiece(const std::string& piece);

@@ -9,9 +9,11 @@ class ho_hoculpritsstuff : public RoomModule {
             .after = {"use_snakebuckle"},
             .tasks = {"obj1", "obj2", "obj3", "obj4", "obj5", "obj6", "obj7", "obj8", "obj9", "obj10",
                       "obj11", "obj12"},
+            .freed = {{.task = "obj2", .also = {"obj7", "obj10"}, .sound = "aud_clk_leather"}},
             .strip = 7,
             .prize = "heartamulet",
             .then = {Task("task4_3")}});
+    note({.name = "hoculpritsstuff_note"});
   }
 };
 

@@ -8,6 +8,7 @@ namespace {
 constexpr double turn_time = 0.3;
 
 std::string Wheel(int wheel) { return "spr_chestcode_mmg_num" + std::to_string(wheel); }
+std::string Window(int wheel) { return "obj_chestcode_mmg_wheel" + std::to_string(wheel); }
 
 // All digits stand one below the other, and after the nine another zero.
 double HeightOf(int digit) { return 370 - 74 * digit; }
@@ -15,14 +16,16 @@ double HeightOf(int digit) { return 370 - 74 * digit; }
 }  // namespace
 
 void ChestLock::Init() {
-  for (int wheel = 1; wheel <= ChestLockBoard::wheels; ++wheel)
-    OnPress(Wheel(wheel), [this, wheel] { Turn(wheel); });
+  for (int wheel = 1; wheel <= ChestLockBoard::wheels; ++wheel) {
+    Need(Wheel(wheel));
+    OnPress(Window(wheel), [this, wheel] { Turn(wheel); });
+  }
 }
 
 void ChestLock::Show() {
   for (int wheel = 1; wheel <= ChestLockBoard::wheels; ++wheel)
     scene[Wheel(wheel)].pos_y = HeightOf(board_.DigitOf(wheel));
-  if (!board_.IsSolved()) Get<Hints>().hint[Event()].clk_place = Wheel(board_.NextToTurn());
+  if (!board_.IsSolved()) Get<Hints>().hint[Event()].clk_place = Window(board_.NextToTurn());
 }
 
 void ChestLock::Turn(int wheel) {
