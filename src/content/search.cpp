@@ -53,6 +53,8 @@ class SearchFact : public Fact {
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = {.type = "win"}};
+    if (!record_.last_event.IsEmpty())
+      place.outcomes.Add({.event = record_.last_event, .after = record_.after, .hint = outcome.hint});
     if (!record_.prize.IsEmpty()) {
       place.props.Need(Kind::sprite, Win(), "card", "inv_" + std::string(record_.prize));
       place.scene[Win()].alp = 0;
@@ -91,26 +93,36 @@ class SearchFact : public Fact {
  private:
   std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
   std::string Win() const { return "spr_" + own_ + "_win"; }
+  bool IsLast(const std::string& task) const {
+    return !record_.last_appears.IsEmpty() && task == record_.tasks.back();
+  }
+  size_t Sides(const std::string& task) const {
+    const bool is_single = IsLast(task) && !record_.last_thing.IsEmpty();
+    return record_.pair.empty() || is_single ? 1 : 2;
+  }
   std::string Thing(const std::string& task, size_t side = 0) const {
+    if (IsLast(task) && !record_.last_thing.IsEmpty()) return record_.last_thing;
     return "spr_" + own_ + "_" + task + (record_.pair.empty() ? "" : std::string(record_.pair[side]));
   }
-  size_t Sides() const { return record_.pair.empty() ? 1 : 2; }
+  std::string NotPaired() const { return "obj_" + own_ + "_not_paired"; }
 
   std::vector<std::string> Things() const {
     std::vector<std::string> things;
     for (const std::string task : record_.tasks)
-      for (size_t side = 0; side < Sides(); ++side) things.push_back(Thing(task, side));
+      for (size_t side = 0; side < Sides(task); ++side) things.push_back(Thing(task, side));
     return things;
   }
 
   void MakeThings() {
     for (const std::string task : record_.tasks) {
-      for (size_t side = 0; side < Sides(); ++side) {
+      for (size_t side = 0; side < Sides(task); ++side) {
         place.props.Need(Kind::sprite, Thing(task, side), "tag", "tsk_" + own_ + "_" + task);
         place.Get<Check>().Names(Thing(task, side) + "_add", place.name, false);
       }
       if (record_.put_back) MakePlace(task);
     }
+    for (const std::string& half : place.scene.Children(NotPaired()))
+      for (const char* part : {"", "_add"}) place.Get<Check>().Names(half + part, place.name, false);
     for (const char* list : {"_taskpanel", "_mho_taskpanel"})
       place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
   }
@@ -137,10 +149,13 @@ class SearchFact : public Fact {
   // The scene hangs between its room's gate and a way back.
   void MakeWays() {
     const std::string host = record_.host, room = "rm_" + host, back = "grm_" + own_ + "_" + host;
-    Hint& hint = place.Get<Hints>().hint[event];
-    hint.room = room;
-    hint.zz = place.name;
-    hint.zz_gate = "gho_" + host + "_" + own_;
+    for (const std::string& found_here : {event, std::string(record_.last_event)}) {
+      if (found_here.empty()) continue;
+      Hint& hint = place.Get<Hints>().hint[found_here];
+      hint.room = room;
+      hint.zz = place.name;
+      hint.zz_gate = "gho_" + host + "_" + own_;
+    }
     place.Get<Check>().NeedsPlace(room, place.name);
     if (place.scene.Exists(back))
       place.props.Press(
@@ -163,7 +178,7 @@ class SearchFact : public Fact {
         task.hints = freeing->Hints();
         task.to_free = freeing->Needed();
       }
-      for (size_t side = 0; side < Sides(); ++side) {
+      for (size_t side = 0; side < Sides(name); ++side) {
         task.things.push_back(Thing(name, side));
         Object& thing = place.scene[task.things.back()];
         thing.event_mdown = record_.put_back ? Handler() : [this, name, side] { Press(name, side); };
@@ -173,6 +188,7 @@ class SearchFact : public Fact {
       task.hints.push_back(task.things);
       if (record_.put_back) task.hints.back().push_back(PlaceOf(name));
     }
+    LetBePicked();
     if (is_scene_) {
       place.Get<Audio>().PlayMusEnv("audio/aud_ho_mus", true);
       place.Get<Audio>().EnvPlay({"aud_" + std::string(record_.host) + "_env"}, 1);
@@ -187,10 +203,23 @@ class SearchFact : public Fact {
     return found == freed_.end() ? nullptr : &*found;
   }
 
+  // What has lost its other half
+  void LetBePicked() {
+    const std::string prefix = "spr_" + own_ + "_";
+    for (const std::string& half : place.scene.Children(NotPaired()))
+      for (size_t side : {0, 1}) {
+        const std::string end = record_.pair[side];
+        if (!half.ends_with(end)) continue;
+        const std::string task = half.substr(prefix.size(), half.size() - prefix.size() - end.size());
+        place.scene[half].input = true;
+        place.scene[half].event_mdown = [this, task, side] { Pick(task, side); };
+      }
+  }
+
   // --- Finding
 
   void Press(const std::string& task, size_t side) {
-    if (!record_.pair.empty())
+    if (Sides(task) > 1)
       Pick(task, side);
     else
       place.Get<Searches>().Find(Thing(task));
@@ -204,7 +233,8 @@ class SearchFact : public Fact {
     std::vector<std::string> partner;
     for (size_t each : {0, 1}) {
       if (!before[each].empty() && pairs_.Picked(each).empty()) Light(Thing(before[each], each), 0);
-      if (!pairs_.Picked(each).empty()) partner = {Thing(pairs_.Picked(each), 1 - each)};
+      const std::string fits = Thing(pairs_.Picked(each), 1 - each);
+      if (!pairs_.Picked(each).empty() && place.scene.Exists(fits)) partner = {fits};
     }
     place.Get<Searches>().PointAt(partner);
     if (!is_pair) return;
@@ -226,31 +256,27 @@ class SearchFact : public Fact {
     if (chain_ && !chain_->CanBePressed(task)) return false;
     if (strip_ && !strip_->Shows(task)) return false;
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
-    return record_.last_appears.IsEmpty() || task != record_.tasks.back() || has_last_appeared_;
+    return !IsLast(task) || has_last_appeared_;
   }
 
   bool IsOnlyLastLeft() const {
-    return !record_.last_appears.IsEmpty() && std::all_of(record_.tasks.begin(), record_.tasks.end() - 1,
-                                                          [this](const Name& task) { return IsFound(task); });
+    if (record_.last_appears.IsEmpty()) return false;
+    const std::set<std::string> found = place.Get<Searches>().Found(own_);
+    return std::all_of(record_.tasks.begin(), record_.tasks.end() - 1, [&](const std::string task) {
+      return found.contains(Thing(task, 0)) && found.contains(Thing(task, Sides(task) - 1));
+    });
   }
 
   void Changed() {
-    place.scene["txt_" + own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel")].param[0] =
-        std::to_string(LetBeFound());
+    const std::string text = "txt_" + own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel");
+    place.scene[text].param[0] = std::to_string(LetBeFound());
     // When what was found has reached its silhouette.
     if (strip_)
       place.Get<Timing>().DelayFunc(1, [this] {
         strip_->MoveUp();
         LetBeFound();
       });
-    if (IsOnlyLastLeft() && !has_last_appeared_) {
-      place.Get<int_lock>().Lock(true);
-      place.playback.PlayClip(record_.last_appears, record_.last_sound, [this] {
-        place.Get<int_lock>().Lock(false);
-        LastAppears();
-        Changed();
-      });
-    }
+    if (IsOnlyLastLeft()) TurnToLast();
     if (chain_) chain_->GoOn();
     if (record_.changed) record_.changed();
   }
@@ -260,15 +286,36 @@ class SearchFact : public Fact {
     int left = 0;
     for (const std::string task : record_.tasks) {
       if (IsFound(task)) continue;
-      ++left;
-      for (size_t side = 0; side < Sides(); ++side) place.scene[Thing(task, side)].input = CanBeFound(task);
+      if (Sides(task) == Sides(record_.tasks.front())) ++left;
+      for (size_t side = 0; side < Sides(task); ++side)
+        place.scene[Thing(task, side)].input = CanBeFound(task);
     }
     return left;
+  }
+
+  void TurnToLast() {
+    place.scene.Delete(NotPaired());
+    if (!record_.last_thing.IsEmpty())
+      place.scene["txt_" + own_ + "_taskpanel"].text =
+          "tsk_" + own_ + "_" + std::string(record_.tasks.back());
+    const std::string event_then = record_.last_event;
+    if (has_last_appeared_) {
+      if (!event_then.empty() && !place.Get<Progress>().IsEventDone(event_then))
+        place.playback.Happened(event_then, {});
+      return;
+    }
+    place.Get<int_lock>().Lock(true);
+    place.playback.Run({Wait(0.7), Play(record_.last_appears, record_.last_sound)}, [this] {
+      place.Get<int_lock>().Lock(false);
+      LastAppears();
+      Changed();
+    });
   }
 
   void LastAppears() {
     has_last_appeared_ = true;
     place.outcomes.Apply(Ended(record_.last_appears));
+    if (!record_.last_thing.IsEmpty()) place.outcomes.Apply(Reveal(record_.last_thing));
   }
 
   // After the game was closed.

@@ -30,9 +30,11 @@ struct SearchRecord {
   // The last thing shows when this clip has played, after all others are found.
   Name last_appears = {};
   Name last_sound = {};
+  Name last_event = {};  // happens then
   // Each thing is there twice, and the two are found together. This is how their names end: {"", "_m"} for
-  // an image in a mirror.
+  // an image in a mirror. What lies in "obj_<place>_not_paired" looks like half a pair, and fits nothing.
   Names pair = {};
+  Name last_thing = {};  // the object of the last one, which is there once
   Name pair_sound = "aud_clk_mini_ho";  // of each press
   // Of a scene: its list is a strip of silhouettes, so many of them in sight. Only those can be found.
   int strip = 0;

@@ -29,6 +29,14 @@ class mg_mgstonefeathers : public PuzzleModule {
       const std::string handle = Handle(feather);
       Need(Sprite(feather));
       OnPress(handle, [this] { Sound("audio/level3/aud_clk_head"); });
+      scene[handle].event_menter = [this, feather] {
+        Get<Cursors>().SetCursor(CURSOR_HAND);
+        Light(Sprite(feather), 0.3);
+      };
+      scene[handle].event_mleave = [this, feather] {
+        Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+        Light(Sprite(feather), 0);
+      };
       scene[handle].drag = true;
       scene[handle].event_dragstart = [this] { pulled_from_ = platform.input().Position().y; };
       scene[handle].event_drag = [this, feather] { Pull(feather); };

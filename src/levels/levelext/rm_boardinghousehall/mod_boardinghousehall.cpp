@@ -55,6 +55,7 @@ void rm_boardinghousehall::Describe() {
        .at_drop = {Show("spr_corpse_suit")},
        .plays = {Play("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall"),
                  Ended("anm_corpse_suit_open"), Play("anm_corpse_use_stethoscope")},
+       .clip_goes = true,
        .zone_after = {Ended("anm_corpse_suit_open")},
        .room_after = {Show("spr_boardinghousehall_corpse_suit_open"),
                       Delete("spr_boardinghousehall_corpse_suit")},
@@ -66,7 +67,7 @@ void rm_boardinghousehall::Describe() {
                  .area = "obj_pulse_mmg",
                  .has_buttons = false,
                  .plays = {Delete("spr_corpse_suit"), Play("anm_corpse_suit_open_inv", "aud_get_stuff")},
-                 .zone_after = {Ended("anm_corpse_suit_open_inv")}});
+                 .zone_after = {Delete("spr_corpse_suit"), Ended("anm_corpse_suit_open_inv")}});
   take({.item = "righthead", .zone = "corpse", .after = {"win_pulse"}});
   take({.item = "peacocktail23",
         .zone = "corpse",

@@ -8,7 +8,7 @@ class rm_memoryroom : public RoomModule {
 
 void rm_memoryroom::Describe() {
   zone({.name = "travelmap"});
-  zone({.name = "halldoor", .frame = "not_frame"});
+  zone({.name = "halldoor", .frame = "not_frame", .close_at = Point{348, -228}});
   zone({.name = "glasscupboard"});
   zone({.name = "travelersoutfit"});
 
@@ -68,9 +68,11 @@ void rm_memoryroom::Describe() {
   // The travel map, whole and lit, leads to what its maker has hidden.
   use({.item = "matches4",
        .zone = "travelmap",
-       .plays = {Beside({Play("anm_travelmap_use_matches4_2")}),
-                 At(1.6, {Slowly({Show({"spr_travelmap_westmap2", "spr_travelmap_southmap2"})}, 0.35)}),
-                 Play("anm_travelmap_use_matches4_1", "aud_use_matches4_memoryroom"),
+       .plays = {Play("anm_travelmap_use_matches4_1", "aud_use_matches4_memoryroom"),
+                 Beside({Slowly({Show({"anm_travelmap_use_matches4_2", "spr_travelmap_westmap2",
+                                       "spr_travelmap_southmap2"}),
+                                 Run("anm_travelmap_light")},
+                                0.4)}),
                  Play("anm_travelmap_spider")},
        .zone_after = {Ended("anm_travelmap_use_matches4_2"), Run("anm_travelmap_light"),
                       Show({"spr_travelmap_westmap2", "spr_travelmap_southmap2"}),
@@ -93,8 +95,10 @@ void rm_memoryroom::Describe() {
        .glow_sound = "aud_westmap_hh"});
   door({.to = "ho_homuseum", .opened_by = {"use_southmap", "use_westmap", "use_matches4"}});
   together(
-      {.events = {"win_homuseum"},
-       .room_after = {Delete("spr_memoryroom_travelmap_map"), Show("spr_memoryroom_travelmap_map_open")}});
+      {.events = {"map_open"},
+       .room_after = {Delete("spr_memoryroom_travelmap_map"),
+                      Show({"spr_memoryroom_travelmap_map_open", "spr_memoryroom_travelmap_picklock"})}});
+  together({.events = {"win_homuseum"}, .room_after = {Delete("spr_memoryroom_travelmap_picklock")}});
 
   use({.item = "picklock4",
        .zone = "halldoor",
@@ -123,8 +127,14 @@ void rm_memoryroom::Describe() {
                      Play("anm_glasscupboard_heads_open", "aud_dog_jaw")},
             .zone_after = {Ended("anm_glasscupboard_heads_open")},
             .room_after = {Show("spr_memoryroom_glasscupboard_head_open")}});
-  take({.item = "ipmusicbox", .zone = "glasscupboard", .after = {"use_lefthead", "use_righthead"}});
-  take({.item = "pipe", .zone = "glasscupboard", .after = {"use_lefthead", "use_righthead"}});
+  take({.item = "ipmusicbox",
+        .zone = "glasscupboard",
+        .after = {"use_lefthead", "use_righthead"},
+        .in_sight = true});
+  take({.item = "pipe",
+        .zone = "glasscupboard",
+        .after = {"use_lefthead", "use_righthead"},
+        .in_sight = true});
 
   // The drawer of the outfit, with two pockets
   use({.item = "pipe",
