@@ -134,3 +134,27 @@ TEST_F(MenuTest, AStoryThatIsOverEndsWithTheCreditsAndCanBeginAgain) {
   Run(1);
   EXPECT_EQ(Place(), "rm_agency");
 }
+
+TEST_F(MenuTest, AStoryThatIsOverOpensTheBonusChapter) {
+  config["edition.collector"] = "true";
+  Start("level1");
+  Get<Levels>().EndStory();
+  Run(60);
+  EXPECT_EQ(Place(), "rm_menu");
+  EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_bonusunlock");
+  Escape();
+  Press("menu_but_extra");
+  Press("btn_extra_bonus_chapter");
+  Press("dialog_gamemode_button_center");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_memoryroom");
+  EXPECT_EQ(app->zt_global.currentprogress, "ext");
+
+  Get<Levels>().EndStory();
+  Run(60);
+  EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_secretunlock");
+  Escape();
+  Press("menu_but_play");
+  Press("dialog_playchoice_ext_button_play");
+  EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_finishext");
+}
