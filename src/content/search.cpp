@@ -93,15 +93,11 @@ class SearchFact : public Fact {
  private:
   std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
   std::string Win() const { return "spr_" + own_ + "_win"; }
-  bool IsLast(const std::string& task) const {
-    return !record_.last_appears.IsEmpty() && task == record_.tasks.back();
-  }
-  size_t Sides(const std::string& task) const {
-    const bool is_single = IsLast(task) && !record_.last_thing.IsEmpty();
-    return record_.pair.empty() || is_single ? 1 : 2;
-  }
+  bool IsLast(const std::string& task) const { return task == record_.tasks.back(); }
+  bool IsSingle(const std::string& task) const { return !record_.last_thing.IsEmpty() && IsLast(task); }
+  size_t Sides(const std::string& task) const { return record_.pair.empty() || IsSingle(task) ? 1 : 2; }
   std::string Thing(const std::string& task, size_t side = 0) const {
-    if (IsLast(task) && !record_.last_thing.IsEmpty()) return record_.last_thing;
+    if (IsSingle(task)) return record_.last_thing;
     return "spr_" + own_ + "_" + task + (record_.pair.empty() ? "" : std::string(record_.pair[side]));
   }
   std::string NotPaired() const { return "obj_" + own_ + "_not_paired"; }
@@ -256,7 +252,7 @@ class SearchFact : public Fact {
     if (chain_ && !chain_->CanBePressed(task)) return false;
     if (strip_ && !strip_->Shows(task)) return false;
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
-    return !IsLast(task) || has_last_appeared_;
+    return record_.last_appears.IsEmpty() || !IsLast(task) || has_last_appeared_;
   }
 
   bool IsOnlyLastLeft() const {
@@ -286,7 +282,7 @@ class SearchFact : public Fact {
     int left = 0;
     for (const std::string task : record_.tasks) {
       if (IsFound(task)) continue;
-      if (Sides(task) == Sides(record_.tasks.front())) ++left;
+      if (!IsSingle(task)) ++left;
       for (size_t side = 0; side < Sides(task); ++side)
         place.scene[Thing(task, side)].input = CanBeFound(task);
     }
@@ -294,16 +290,10 @@ class SearchFact : public Fact {
   }
 
   void TurnToLast() {
+    const std::string last = record_.tasks.back();
     place.scene.Delete(NotPaired());
-    if (!record_.last_thing.IsEmpty())
-      place.scene["txt_" + own_ + "_taskpanel"].text =
-          "tsk_" + own_ + "_" + std::string(record_.tasks.back());
-    const std::string event_then = record_.last_event;
-    if (has_last_appeared_) {
-      if (!event_then.empty() && !place.Get<Progress>().IsEventDone(event_then))
-        place.playback.Happened(event_then, {});
-      return;
-    }
+    if (IsSingle(last)) place.scene["txt_" + own_ + "_taskpanel"].text = "tsk_" + own_ + "_" + last;
+    if (has_last_appeared_) return;
     place.Get<int_lock>().Lock(true);
     place.playback.Run({Wait(0.7), Play(record_.last_appears, record_.last_sound)}, [this] {
       place.Get<int_lock>().Lock(false);
@@ -316,6 +306,8 @@ class SearchFact : public Fact {
     has_last_appeared_ = true;
     place.outcomes.Apply(Ended(record_.last_appears));
     if (!record_.last_thing.IsEmpty()) place.outcomes.Apply(Reveal(record_.last_thing));
+    const std::string then = record_.last_event;
+    if (!then.empty() && !place.Get<Progress>().IsEventDone(then)) place.Get<Progress>().Happened(then);
   }
 
   // After the game was closed.
