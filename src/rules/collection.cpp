@@ -12,12 +12,6 @@
 #include "shared/audio.h"
 #include "shared/profile.h"
 
-namespace {
-
-const std::string any = "get_collect", thing = Collection::ThingEvent("");
-
-}  // namespace
-
 std::vector<std::string> Collection::ThingIds() {
   std::vector<std::string> ids;
   for (const char* chapter : {"1_", "2_", "3_", "4_"})
@@ -43,12 +37,12 @@ bool Collection::Has(const std::string& event) const {
 
 void Collection::Recall() {
   for (const ProgressRow& row : game.progress_names_room)
-    if (row.event.starts_with(any)) Get<Progress>().RecordOf(row.event).done = Has(row.event);
+    if (IsFind(row.event)) Get<Progress>().RecordOf(row.event).done = Has(row.event);
 }
 
 void Collection::Find(const std::string& event, const std::string& picture) {
   if (!zt_global.collection.insert(event).second) return;
-  const bool is_thing = event.starts_with(thing);
+  const bool is_thing = event.starts_with(thing_);
   const std::string place = Get<room>().GetCurrent();
   const auto explain = [this, is_thing] {
     Get<Tutorial>().TutorialShow(is_thing ? "tutorial_collectibles" : "tutorial_collectibles2");
@@ -56,7 +50,7 @@ void Collection::Find(const std::string& event, const std::string& picture) {
   if (is_thing) {
     Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
     Get<int_button_collectibles>().pressed = [this] { Get<Travel>().GotoRoom("rm_collectibles", false); };
-    Get<int_button_collectibles>().ShowFind(event.substr(thing.size()));
+    Get<int_button_collectibles>().ShowFind(event.substr(thing_.size()));
     Get<int_button_collectibles>().FlyIn(picture, explain);
     platform.phone.Analytics("CollectibleInfo",
                              {{"loc_name", place},

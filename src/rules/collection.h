@@ -13,10 +13,13 @@ class Collection : public Module {
   using Module::Module;
 
   static constexpr int all_pieces = 23, all_things = 12;
-  static std::string PieceEvent(int number) { return "get_collect2_obj_" + std::to_string(number); }
-  static std::string ThingEvent(const std::string& id) { return "get_collect_item_" + id; }
+  static std::string PieceEvent(int number) { return piece_ + std::to_string(number); }
+  static std::string ThingEvent(const std::string& id) { return thing_ + id; }
+  static bool IsFind(const std::string& event) {
+    return event.starts_with(piece_) || event.starts_with(thing_);
+  }
   static std::vector<std::string> ThingIds();  // "1_2": the second of chapter 1, "4_1": of the bonus chapter
-  static int Pieces(const Profile& profile);  // that were found
+  static int Pieces(const Profile& profile);   // that were found
   static int Things(const Profile& profile);
 
   // Whatever the edition doesn't have counts as found.
@@ -25,4 +28,7 @@ class Collection : public Module {
   void Find(const std::string& event, const std::string& picture);
   // What was found in another game lies in none of this chapter's rooms.
   void Recall();
+
+ private:
+  inline static const std::string piece_ = "get_collect2_obj_", thing_ = "get_collect_item_";
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "rules/collection.h"
 #include "rules/hints.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
@@ -76,7 +77,7 @@ void Progress::Mend() {
   auto& events = zt_global.progress[hub.prg_current].events;
   for (auto row = game.progress_names_room.rbegin(); row != game.progress_names_room.rend(); ++row)
     // What was once collected is there in every game, and tells nothing of this one.
-    if (events[row->event].done && !row->event.starts_with("get_collect"))
+    if (events[row->event].done && !Collection::IsFind(row->event))
       for (const std::string& parent : row->parents)
         if (game.Row(parent)) events[parent].done = 1;
 }

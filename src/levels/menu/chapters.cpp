@@ -5,6 +5,7 @@
 #include "content/chapter.h"
 #include "content/story_place.h"
 #include "platform/files.h"
+#include "rules/collection.h"
 #include "shared/names.h"
 
 namespace {
@@ -16,7 +17,7 @@ std::vector<std::string> FindsIn(Hub& hub, const std::string& place) {
   module->name = place;
   StoryPlace* story = dynamic_cast<StoryPlace*>(module.get());
   std::vector<std::string> events = story ? story->Events() : std::vector<std::string>();
-  std::erase_if(events, [](const std::string& event) { return !event.starts_with("get_collect"); });
+  std::erase_if(events, [](const std::string& event) { return !Collection::IsFind(event); });
   return events;
 }
 
