@@ -69,8 +69,15 @@ class SearchFact : public Fact {
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
     place.outcomes.Add(outcome);
     if (is_scene_) MakeWays();
+    if (!record_.read_first.event.IsEmpty())
+      place.AddSubscriber(
+          record_.read_first.event,
+          [this] {
+            if (place.Get<Searches>().IsShown(Place())) LetBePressed(record_.read_first.task);
+          },
+          Place());
     place.AddSubscriber(
-        event, [this] { Restore(); }, is_scene_ ? place.name : "zz_" + own_);
+        event, [this] { Restore(); }, Place());
   }
 
   bool GoOn() override {
@@ -174,13 +181,9 @@ class SearchFact : public Fact {
         task.hints = freeing->Hints();
         task.to_free = freeing->Needed();
       }
-      for (size_t side = 0; side < Sides(name); ++side) {
-        task.things.push_back(Thing(name, side));
-        Object& thing = place.scene[task.things.back()];
-        thing.event_mdown = record_.put_back ? Handler() : [this, name, side] { Press(name, side); };
-        thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
-      }
+      for (size_t side = 0; side < Sides(name); ++side) task.things.push_back(Thing(name, side));
       if (chain_) task.hints.push_back(chain_->Hint(name));
+      LetBePressed(name);
       task.hints.push_back(task.things);
       if (record_.put_back) task.hints.back().push_back(PlaceOf(name));
     }
@@ -192,6 +195,16 @@ class SearchFact : public Fact {
     if (strip_) strip_->MoveUp(0);
     place.Get<Searches>().Show(search);
     if (!record_.tutorial.IsEmpty()) place.Get<Tutorial>().TutorialShow(record_.tutorial);
+  }
+
+  void LetBePressed(const std::string& task) {
+    const ReadRecord& read = record_.read_first;
+    if (read.task == task && !place.Get<Progress>().IsEventDone(read.event)) return;
+    for (size_t side = 0; side < Sides(task); ++side) {
+      Object& thing = place.scene[Thing(task, side)];
+      thing.event_mdown = record_.put_back ? Handler() : [this, task, side] { Press(task, side); };
+      thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
+    }
   }
 
   const Freeing* FreeingOf(const std::string& task) const {

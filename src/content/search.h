@@ -17,6 +17,11 @@ struct LackRecord {
   Name sound = {};
 };
 
+// A thing that can be read, too: until that event a press does so, and nothing is found.
+struct ReadRecord {
+  Name task, event;
+};
+
 // Things to be found by pressing them, with their list and the prize: in a zone, or in a scene of its own,
 // whose place is then a module like a room's. "obj_1" is "spr_<place>_obj_1".
 struct SearchRecord {
@@ -27,6 +32,7 @@ struct SearchRecord {
   std::vector<FreeRecord> freed = {};
   // With these the things are found one after the other: see search_chain.h.
   std::vector<LackRecord> lacking = {};
+  ReadRecord read_first = {};
   // The last thing shows when this clip has played, after all others are found.
   Name last_appears = {};
   Name last_sound = {};

@@ -23,9 +23,11 @@ class rm_den : public RoomModule {
             .last_appears = "anm_hearth_brick",
             .prize = "ember",
             .room_after = {Show("spr_den_smoke")}});
+    note({.name = "dresser_card", .event = "clk_dresser", .zone = "dresser", .after = {"win_hearth"}});
     search({.zone = "dresser",
             .after = {"win_hearth"},
-            .tasks = {"comb", "pin"},
+            .tasks = {"comb", "pin", "card"},
+            .read_first = {"card", "clk_dresser"},
             .pair = {"", "_m"},
             .prize = "glass"});
     search({.zone = "sill", .after = {"win_dresser"}, .tasks = {"fly_1", "fly_2", "fly_3"}, .counted = true});
@@ -330,7 +332,23 @@ TEST_F(SearchesTest, AHintOnAPairShowsWhatIsMissing) {
   Press("spr_dresser_pin_m");
   EXPECT_EQ(Get<Searches>().GetHints(), std::vector<std::vector<std::string>>{{"spr_dresser_pin"}});
   Press("spr_dresser_comb");
-  EXPECT_EQ(Get<Searches>().GetHints().size(), 2);
+  EXPECT_EQ(Get<Searches>().GetHints().size(), 3);
+}
+
+TEST_F(SearchesTest, WhatCanBeReadIsReadBeforeItIsFound) {
+  Start("heap_level", "clk_dresser");
+  GoTo("zz_dresser");
+  WaitUntilFree();
+  const auto press_pair = [this](const std::string& thing) {
+    Press("spr_dresser_" + thing);
+    Press("spr_dresser_" + thing + "_m");
+  };
+  press_pair("card");
+  EXPECT_EQ(Get<Searches>().Found("dresser").size(), 0) << "the second press has put it back";
+  EXPECT_TRUE(Done("clk_dresser"));
+  press_pair("comb");
+  press_pair("card");
+  EXPECT_EQ(Get<Searches>().Found("dresser").size(), 4);
 }
 
 TEST(PairsTest, FindsWhatBelongsTogether) {

@@ -164,8 +164,9 @@ void rm_rizidursoffice::Describe() {
   together({.events = {"use_decorativemirror", "use_carvedmirror"},
             .zone_after = {Show("anm_dressingtable_miniho")}});
   search({.zone = "dressingtable",
-          .after = {"use_decorativemirror", "use_carvedmirror", "clk_dressingtable"},
+          .after = {"use_decorativemirror", "use_carvedmirror"},
           .tasks = {"bracelet", "brush", "letter", "parfum", "pendants", "lipstick"},
+          .read_first = {"letter", "clk_dressingtable"},
           .pair = {"", "_m"},
           .list_at = {430, -10},
           .list_size = {160, 200},
