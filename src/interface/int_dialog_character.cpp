@@ -9,7 +9,8 @@ namespace {
 constexpr char look[] = "int_dialog_character_impl", words[] = "obj_int_dialog_character",
                go_on[] = "txt_int_dialog_character_continue",
                choices_name[] = "obj_int_dialog_character_choise", skip[] = "obj_int_dialog_character_skip",
-               plate[] = "obj_int_dialog_character_name";
+               plate[] = "obj_int_dialog_character_name", hand[] = "spr_int_dialog_character_hand",
+               held[] = "spr_int_dialog_character_held";
 constexpr char heroine[] = "selvane";
 constexpr double show_time = 0.6, hide_time = 0.3, change_time = 0.4;
 constexpr double slide_time = 0.5, choices_shown = 512, choices_hidden = 1600, letter_time = 0.05,
@@ -78,8 +79,10 @@ void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) 
   }
 }
 
-void int_dialog_character::ChangePhrase(const std::string& text, const std::string& speaker) {
+void int_dialog_character::ChangePhrase(const std::string& text, const std::string& speaker,
+                                        const std::string& item) {
   HideThing();
+  HoldOut(item, speaker);
   scene[go_on].visible = true;
   reading_time_ = letter_time * double(platform.strings[text].size());
   LetSpeak(speaker, reading_time_);
@@ -94,6 +97,17 @@ void int_dialog_character::Write(const std::string& text, const std::string& spe
   scene[plate].alp = speaker.empty() ? 0 : 1;
   scene[plate].pos_x = scene[Person(speaker)].pos_x;
   scene.Animate(words, &Properties::alp, {{(1 - scene[words].alp) * change_time, Ease::decelerate, 1}});
+}
+
+// The hand comes up beside the speaker, towards whom he talks to.
+void int_dialog_character::HoldOut(const std::string& item, const std::string& speaker) {
+  constexpr double beside = 150, below = 900, up = 540, time = 0.5;
+  if (!item.empty()) {
+    const double x = scene[Person(speaker)].pos_x;
+    scene[hand].pos_x = x + (x < 512 ? beside : -beside);
+    scene[held].title = item;
+  }
+  scene.Animate(hand, &Properties::pos_y, {{time, Ease::smooth, item.empty() ? below : up}});
 }
 
 // --- Questions

@@ -21,7 +21,8 @@ class int_dialog_character : public Panel {
   void Init() override;
   void WideScreenUpdate() override;
   void DialogCharacterShow(const std::vector<std::string>& speakers, const TalkActions& actions);
-  void ChangePhrase(const std::string& text, const std::string& speaker);
+  // With an item, the speaker holds it out: "inv_star34".
+  void ChangePhrase(const std::string& text, const std::string& speaker, const std::string& item = "");
   // What can be asked next. It waits to be shown, or comes alone when there was time to read the phrase.
   void SetChoices(const std::vector<Choice>& choices, bool come_alone = true);
   void ShowChoices();
@@ -36,6 +37,7 @@ class int_dialog_character : public Panel {
   void Write(const std::string& text, const std::string& speaker);
   void LetSpeak(const std::string& speaker, double seconds);
   void Choose(const Action& chosen);
+  void HoldOut(const std::string& item, const std::string& speaker);
   void HideThing();
   void PutThingBack();
   void Speak(const std::string& person, double seconds);

@@ -27,7 +27,6 @@ void Talks::DialogCharacterStart(const std::string& talk, std::vector<std::strin
   asked_.clear();
   end_ = std::move(end);
   Get<interface>().InterfaceSetVisible(false);
-  Get<Audio>().VolumeFadingOn();
   scene.Animate(anchor, &Properties::alp, {{anchor_time, Ease::linear, 0}});
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", talk}});
   Get<int_dialog_character>().DialogCharacterShow(speakers_,
@@ -90,8 +89,8 @@ void Talks::ShowPhrase(size_t phrase) {
   int_dialog_character& window = Get<int_dialog_character>();
   const Turn turn = TurnOf(phrase_);
   if (turn.thing.empty()) {
-    window.ChangePhrase(Text(phrase_), speakers_[phrase_ - 1]);
-    Get<Audio>().PlayAudio("voc", Voice());
+    window.ChangePhrase(Text(phrase_), speakers_[phrase_ - 1], turn.hands);
+    Get<Audio>().PlayVoice(Voice());
   } else {
     is_occupied_ = true;
     if (!scene[turn.thing].event_mdown)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/sound_files.h"
 #include "shared/profile.h"
 
 namespace {
@@ -51,6 +52,8 @@ bool Audio::Loops(const std::string& channel, const std::string& path) const {
 
 void Audio::PlayAudio(const std::string& channel, const std::string& sound, bool loop, double fade) {
   const std::string path = PathOf(sound);
+  if (channel != "voc" && platform.config.Flag("developer") && SoundFile(path).empty())
+    LogTrace("nothing sounds like " + sound);
   if (channel != "sfx") {
     if (loop && Loops(channel, path)) return;
     if (channel == "mus" && sound != sample) StopAllMus();
@@ -123,6 +126,14 @@ void Audio::StopTrack() {
 void Audio::StopMusEnv() {
   scene.Stop(rotation);
   StopTrack();
+}
+
+void Audio::PlayVoice(const std::string& sound) {
+  if (SoundFile(PathOf(sound)).empty())
+    VolumeFadingOff();
+  else
+    VolumeFadingOn();
+  PlayAudio("voc", sound);
 }
 
 void Audio::VolumeFadingOn() {

@@ -28,7 +28,9 @@ class Audio : public Module {
   void PlayMusEnv(const std::string& track = "", bool loop = false);
   void StopMusEnv();
 
-  // While somebody speaks, music and ambience sink. The player's own volumes stay what they are.
+  // Somebody speaks. Where that was recorded, music and ambience sink meanwhile.
+  void PlayVoice(const std::string& sound);
+  // The player's own volumes stay what they are.
   void VolumeFadingOn();
   void VolumeFadingOff();
 

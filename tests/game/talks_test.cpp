@@ -67,8 +67,7 @@ TEST_F(TalksTest, ATalkGoesOnPhraseByPhraseWhileTheRestMakesRoom) {
   Run(1);
   EXPECT_EQ(Said(), "str_hall_tea_1") << "not before the window is there";
   EXPECT_EQ(Speaker(), "str_dialog_character_rizidur");
-  EXPECT_LT(heard.volumes["mus"], music);
-  EXPECT_EQ(app->platform.settings["soundtrack"], music) << "the player's own volume stays as it is";
+  EXPECT_EQ(heard.volumes["mus"], music) << "nobody has recorded this voice";
   EXPECT_EQ(scene()["int_inventory"].alp, 0);
   EXPECT_EQ(scene()["obj_hall_thing"].alp, 0);
   EXPECT_GT(scene()["spr_int_dialog_character_rizidur"].color_r,
@@ -356,6 +355,34 @@ TEST_F(TalksTest, MusicTurnsGivesWayAndComesBack) {
   heard.sounds.clear();
   Run(300);
   EXPECT_EQ(heard.sounds, Lines{}) << "the rotation has given way";
+}
+
+TEST_F(TalksTest, TheRestSinksForAVoiceThatWasRecorded) {
+  const double music = heard.volumes["mus"];
+  folder.Write("voice.ogg", "");
+  const auto play = [this](const std::string& name) {
+    Get<Audio>().PlayVoice(std::filesystem::relative(home + "/" + name, "assets"));
+  };
+  play("voice");
+  EXPECT_LT(heard.volumes["mus"], music);
+  EXPECT_EQ(app->platform.settings["soundtrack"], music) << "the player's own volume stays as it is";
+  play("another_voc");
+  EXPECT_EQ(heard.volumes["mus"], music);
+}
+
+TEST_F(TalksTest, WhoHandsSomethingOverHoldsItOut) {
+  Get<Talks>().DialogCharacterStart("tea", {"selvane", "rizidur", "selvane"}, {}, "",
+                                    {{.phrase = 2, .hands = "inv_cup"}});
+  const auto is_held_out = [this] {
+    Run(1);
+    return scene()["spr_int_dialog_character_hand"].pos_y < 700;
+  };
+  EXPECT_FALSE(is_held_out());
+  Press("obj_int_dialog_character_input");
+  EXPECT_TRUE(is_held_out());
+  EXPECT_EQ(scene()["spr_int_dialog_character_held"].title, "inv_cup");
+  Press("obj_int_dialog_character_input");
+  EXPECT_FALSE(is_held_out());
 }
 
 TEST_F(TalksTest, WhileSomebodySpeaksTheRestSinks) {

@@ -27,7 +27,7 @@ void rm_rizidursoffice::Describe() {
   story({.event = "dlg_rizidur3",
          .after = {"use_diamondring"},
          .plays = {Talk("rizidur3", {"selvane", "rizidur", "selvane", "rizidur"},
-                        "obj_rizidursoffice_rizidur")},
+                        "obj_rizidursoffice_rizidur", {{.phrase = 4, .hands = "inv_celestialbody13"}})},
          .room_after = {GiveFrom("spr_rizidursoffice_celestialbody13", "celestialbody13", "celestialbody33"),
                         Delete("obj_rizidursoffice_rizidur"),
                         Reveal({"gzz_rizidursoffice_collection", "gzz_rizidursoffice_chest",
