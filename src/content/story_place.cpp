@@ -8,6 +8,7 @@
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 
 std::string StoryPlace::Own() const { return GetObjectName(name); }
@@ -29,10 +30,7 @@ void StoryPlace::Init() {
   for (const auto& fact : facts_) fact->Make();
   outcomes.Build();
 
-  const std::string decoration = "obj_" + Own() + "_anim";
-  AddSubscriber(
-      "update_performance_mode",
-      [this, decoration] { scene[decoration].active = platform.settings["performance_mode"] != 1; }, name);
+  Get<GameModes>().MakeDecoration("obj_" + Own() + "_anim");
 }
 
 void StoryPlace::MakeView() {

@@ -16,6 +16,8 @@ const std::map<std::string, Kind> kinds = {
     {"entry", Kind::entry}, {"clip", Kind::clip},     {"video", Kind::video},
     {"timer", Kind::timer}, {"grid", Kind::grid},     {"particles", Kind::particles}};
 
+constexpr Scene::AnimationOptions repeated{.loop = true, .relative = true};
+
 struct BadValue {};
 
 template <int count>
@@ -101,6 +103,42 @@ const std::map<std::string, Read> attributes = {
     {"playing", OnOff(&Properties::playing)},
 };
 
+// What moves by itself, again and again, as long as its place is on the screen. The last number is the time.
+using Live = void (*)(Scene&, const Object&, const char*);
+
+const std::map<std::string, Live> movements = {
+    // "-96,384,0.8": on by so much, and then from the beginning
+    {"drift",
+     [](Scene& scene, const Object& o, const char* text) {
+       const auto [x, y, time] = Numbers<3>(text);
+       scene.Animate(o.name, pos_xy, {{0, Ease::linear, 0, 0}, {time, Ease::linear, x, y}}, {}, repeated);
+     }},
+    // "0,-8,4": there and back
+    {"wander",
+     [](Scene& scene, const Object& o, const char* text) {
+       const auto [x, y, time] = Numbers<3>(text);
+       scene.Animate(o.name, pos_xy,
+                     {{0, Ease::linear, 0, 0}, {time / 2, Ease::smooth, x, y}, {time, Ease::smooth, 0, 0}},
+                     {}, repeated);
+     }},
+    // "0.1,4": by this angle to either side
+    {"sway",
+     [](Scene& scene, const Object& o, const char* text) {
+       const auto [angle, time] = Numbers<2>(text);
+       scene.Animate(
+           o.name, &Properties::ang,
+           {{0, Ease::linear, -angle}, {time / 2, Ease::smooth, angle}, {time, Ease::smooth, -angle}}, {},
+           repeated);
+     }},
+    // "0.5,3": fades to this part of its light, and shines again
+    {"flicker", [](Scene& scene, const Object& o, const char* text) {
+       const auto [part, time] = Numbers<2>(text);
+       const double low = (part - 1) * o.alp;
+       scene.Animate(o.name, &Properties::alp,
+                     {{0, Ease::linear, 0}, {time / 2, Ease::smooth, low}, {time, Ease::smooth, 0}}, {},
+                     repeated);
+     }}};
+
 class Loader {
  public:
   Loader(Scene& scene, const std::string& path) : scene_(scene), file_(path + ".xml") {
@@ -131,6 +169,9 @@ class Loader {
     if (!object.res.empty() && (!node.attribute("size") || !node.attribute("at")))
       StandAsDrawn(object, node, PictureBox(object.res));
     scene_.Attach(name, parent);
+    for (const auto& [movement, live] : movements)
+      if (const pugi::xml_attribute wanted = node.attribute(movement.c_str()))
+        Apply(node, wanted, [&](const char* text) { live(scene_, object, text); });
     for (const pugi::xml_node& child : node.children()) Make(child, name, depth + 1);
   }
 
@@ -150,13 +191,20 @@ class Loader {
 
   void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {
     const std::string key = attribute.name();
-    if (key == "name" || key == "lamp") return;  // the lamp is for the drawing tools
+    if (key == "name" || key == "lamp" || movements.contains(key))
+      return;  // the lamp is for the drawing tools
     const auto read = attributes.find(key);
     if (read == attributes.end()) file_.Fail(node, object.name + " has no property called " + key);
+    Apply(node, attribute, [&](const char* text) { read->second(object, text); });
+  }
+
+  void Apply(const pugi::xml_node& node, const pugi::xml_attribute& attribute,
+             const std::function<void(const char*)>& read) {
     try {
-      read->second(object, attribute.value());
+      read(attribute.value());
     } catch (const BadValue&) {
-      file_.Fail(node, object.name + ": " + key + "=\"" + attribute.value() + "\" makes no sense");
+      file_.Fail(node, std::string(node.attribute("name").value()) + ": " + attribute.name() + "=\"" +
+                           attribute.value() + "\" makes no sense");
     }
   }
 

@@ -6,9 +6,11 @@
 //     </sprite>
 //   </scene>
 //
-// The element is the object's kind; an object inside another is attached to it, the others wait
-// detached. A drawing named like its object and lying beside the file is used for it. Where the file gives no
-// place or size, the drawing does: in its viewBox it stands as in the picture of its room or zone.
+// The element is the object's kind; an object inside another is attached to it, the others wait detached. A
+// drawing named like its object and lying beside the file is used for it. Where the file gives no place or
+// size, the drawing does: in its viewBox it stands as in the picture of its room or zone.
+//
+// What moves by itself says so: `drift`, `wander`, `sway` or `flicker` (scene_file.cpp tells what they mean).
 #pragma once
 
 #include <string>

@@ -32,6 +32,10 @@ double ValueAt(const std::vector<Key>& keys, double time, int index) {
   return from->values[index];
 }
 
+bool Repeats(const Object& playing) {
+  return playing.kind != Kind::video && !playing.once && !playing.end_trigger;
+}
+
 // Moves a clip or video on by a step. True at its end.
 bool AdvanceFrame(Object& object) {
   const int last = std::max(1, int(std::lround(object.length * frames_per_second))) - 1;
@@ -43,10 +47,9 @@ bool AdvanceFrame(Object& object) {
     object.time = 0;
   object.time += step_time;
   const bool over = !(object.time < object.length - 1e-9);
-  const bool loops = object.kind != Kind::video && !object.once && !object.end_trigger;
-  if (over) object.time = loops ? 0 : object.length;
+  if (over) object.time = Repeats(object) ? 0 : object.length;
   object.frame = frame_now();
-  return over && !loops;
+  return over && !Repeats(object);
 }
 
 }  // namespace
@@ -164,7 +167,10 @@ void Scene::AdvancePlaying(Running& running) {
 }
 
 void Scene::Advance(Running& running) {
-  if (running.stopped || Frozen(*running.object)) return;
+  const Object& object = *running.object;
+  if (running.stopped || Frozen(object)) return;
+  const bool repeats = running.property ? running.options.loop : object.kind == Kind::clip && Repeats(object);
+  if (repeats && IsParked(object)) return;  // nobody sees it, and nothing waits for its end
   if (running.property)
     AdvanceAnimation(running);
   else

@@ -20,3 +20,8 @@ void GameModes::UpdateGameMode() {
 }
 
 void GameModes::UpdatePerformanceMode() { Get<Bus>().CallEventHandler("update_performance_mode"); }
+
+void GameModes::MakeDecoration(const std::string& object) {
+  AddSubscriber("update_performance_mode",
+                [this, object] { scene[object].active = platform.settings["performance_mode"] != 1; });
+}

@@ -16,6 +16,8 @@ class GameModes : public Module {
   // After each change of the mode in the profile, and when a level begins. What is shown by it hears of it
   // by the event "update_game_mode".
   void UpdateGameMode();
-  // The same for decorations that a slow device does without: "update_performance_mode".
+  // The same for what a slow device does without: "update_performance_mode".
   void UpdatePerformanceMode();
+  // What moves in the object stands still there.
+  void MakeDecoration(const std::string& object);
 };

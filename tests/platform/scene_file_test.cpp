@@ -37,6 +37,23 @@ TEST_F(SceneFileTest, BringsTheTreeWithItsRootsDetached) {
   EXPECT_FALSE(scene()["zz_desk"].input) << "pictures catch no press unless the file says so";
 }
 
+TEST_F(SceneFileTest, WhatMovesByItselfRestsWhereNobodySeesIt) {
+  Load(R"(<scene><plain name="room">
+    <sprite name="rain" at="5,0" drift="-8,32,2"/>
+    <sprite name="lamp" sway="0.1,4" flicker="0.5,2" alp="0.8"/>
+  </plain></scene>)");
+  Step(60);
+  EXPECT_EQ(scene()["rain"].pos_y, 0);
+  scene().Attach("room", "zt_level_internal");
+  Step(60);
+  EXPECT_NEAR(scene()["rain"].pos_x, 1, 1e-6);
+  EXPECT_NEAR(scene()["rain"].pos_y, 16, 1e-6);
+  EXPECT_NEAR(scene()["lamp"].alp, 0.4, 1e-6);
+  EXPECT_NEAR(scene()["lamp"].ang, 0, 1e-6);
+  Step(90);
+  EXPECT_NEAR(scene()["rain"].pos_y, 8, 1e-6) << "from the beginning";
+}
+
 TEST_F(SceneFileTest, LoadedAgainItBringsEverythingAfresh) {
   const std::string text = "<scene><plain name='desk'><plain name='drawer' at='5,5'/></plain></scene>";
   Load(text);
@@ -94,7 +111,8 @@ TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
                                                {"<scene>\n<plain name='a' at='1,b'/></scene>", 2},
                                                {"<scene>\n<plain name='a' at='1,2,3'/></scene>", 2},
                                                {"<scene>\n<plain name='a' input='yes'/></scene>", 2},
-                                               {"<scene>\n<plain name='a' colour='red'/></scene>", 2}};
+                                               {"<scene>\n<plain name='a' colour='red'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' sway='much'/></scene>", 2}};
   std::string deep = "<scene>\n";
   for (int i = 0; i < 100'000; ++i) deep += "<plain name='a" + std::to_string(i) + "'>";
   for (int i = 0; i < 100'000; ++i) deep += "</plain>";

@@ -4,14 +4,6 @@
 class rm_backyard : public RoomModule {
   using RoomModule::RoomModule;
   void Describe() override;
-
-  // The gown hangs in the wind.
-  void PreOpen() override {
-    RoomModule::PreOpen();
-    scene.Animate("obj_backyard_anim", &Properties::ang,
-                  {{0, Ease::linear, -0.03}, {2.5, Ease::smooth, 0.04}, {5, Ease::smooth, -0.03}}, {},
-                  {.loop = true});
-  }
 };
 
 void rm_backyard::Describe() {
