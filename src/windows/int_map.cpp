@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr char root[] = "obj_int_map_impl_root", balloon[] = "obj_map_popup_window";
+constexpr char root[] = "obj_int_map_impl_root", balloon[] = "obj_map_popup_window",
+               clouds[] = "obj_map_clouds";
 constexpr double fade_time = 0.3, balloon_time = 0.15;
 
 // In the bonus rooms the player only looks round.
@@ -44,10 +45,12 @@ void int_map::MapShow() {
   const MapRooms& rooms = Get<MapRooms>();
   const std::set<std::string> reachable = rooms.GetReachable();
   scene.Detach("obj_map_marker_player_here");
+  for (const std::string& cloud : scene.Children(clouds)) scene.Delete(cloud);
   for (const std::string& spot : scene.Children("obj_" + chapter)) {
     const std::string room = GetObjectName(GetObjectName(spot));
     MakePhotograph(room);
     ShowRoom(room, reachable.contains(room));
+    ShowCloud(room);
   }
   for (const auto& [button, room] : bonus_rooms)
     scene[button].visible = scene[button].input = hub.Find<Place>(room) != nullptr;
@@ -74,9 +77,32 @@ void int_map::ShowRoom(const std::string& room, bool is_reachable) {
   const bool tells = Get<GameModes>().Has(&CustomGameMode::tasks), has_task = rooms.HasTask(room);
   scene["spr_map_locked_" + room].visible = !is_reachable;
   scene["spr_map_task_" + room].visible = is_reachable && has_task;
-  scene["spr_map_pin_" + room].visible = is_reachable && !has_task;
+  scene["spr_map_pin_" + room].visible = is_reachable && tells && !has_task;
   scene["spr_map_piece_" + room].visible = is_reachable && tells && rooms.HasPiece(room);
   if (room == rooms.GetPlayerRoom()) scene.Attach("obj_map_marker_player_here", "obj_map_room_" + room);
+}
+
+// Over a place that is still unknown. It clears once, when the player looks at the map after the discovery.
+void int_map::ShowCloud(const std::string& room) {
+  constexpr char cleared[] = "anm_map";
+  auto& events = zt_global.progress[hub.prg_current].events;
+  const auto opened = events.find("opn_" + room);
+  const bool is_known = Get<MapRooms>().IsVisited(room);
+  if (is_known && (opened == events.end() || opened->second.state.contains(cleared))) return;
+
+  const Object &spot = scene["obj_map_" + room], &thread = scene["spr_map_thread_" + room];
+  const std::string cloud = "spr_map_cloud_" + room;
+  Object& made = scene.Create(Kind::sprite, cloud);
+  made.res = "assets/interface/map_cloud";
+  made.pos_x = spot.pos_x + 2 * thread.pos_x;  // where the thread ends
+  made.pos_y = spot.pos_y + 2 * thread.pos_y;
+  scene.Attach(cloud, clouds);
+  if (!is_known) return;
+  opened->second.state[cleared] = true;
+  const double wait = fade_time + 0.3, gone = wait + 1.6;
+  scene.Animate(cloud, &Properties::pos_x,
+                {{wait, Ease::linear, made.pos_x}, {gone, Ease::accelerate, made.pos_x + 90}});
+  scene.Animate(cloud, &Properties::alp, {{wait, Ease::linear, 1}, {gone, Ease::smooth, 0}});
 }
 
 // Beside the photograph, where there is more room.

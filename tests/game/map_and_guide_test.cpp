@@ -47,6 +47,34 @@ TEST_F(MapTest, RoomsAreClosedAsLongAsNoWayLeadsThere) {
   EXPECT_TRUE(is_locked("rizidursoffice"));
 }
 
+TEST_F(MapTest, CloudsClearOnceOverAPlaceThatWasDiscovered) {
+  const auto clouds = [this] {
+    std::string seen;
+    for (const std::string& cloud : scene().Children("obj_map_clouds"))
+      if (scene()[cloud].alp > 0) seen += cloud.substr(std::string("spr_map_cloud").size());
+    return seen;
+  };
+  Start("level1", "use_sailboatmodel");
+  OpenMap();
+  EXPECT_EQ(clouds(), "_agency_frontarea_hall_corridor_rizidursoffice_guestroom");
+  Run(3);
+  EXPECT_EQ(clouds(), "_corridor_rizidursoffice_guestroom");
+  Press("obj_map_btn_close");
+  Start("level1");
+  OpenMap();
+  EXPECT_EQ(clouds(), "_corridor_rizidursoffice_guestroom");
+}
+
+TEST_F(MapTest, TheHardModeHasNoPins) {
+  for (const int mode : {casual, hardcore}) {
+    Start("level1", "use_sailboatmodel");
+    app->zt_global.gamemode = mode;
+    OpenMap();
+    EXPECT_EQ(IsSeen("spr_map_pin_frontarea") || IsSeen("spr_map_task_frontarea"), mode == casual);
+    EXPECT_TRUE(IsSeen("obj_map_room_frontarea"));
+  }
+}
+
 class GuideTest : public MapTest {
  protected:
   GuideTest() { config["edition.collector"] = "true"; }
