@@ -28,8 +28,8 @@ void subroom::Init() {
   scene.Attach("subroom", "zt_level_internal");
   Object& outside = scene["subroom_input"];
   outside.event_mdown = [this] { Get<Travel>().FrameSubroom_Click(); };
-  outside.event_menter = [this] { Get<Cursors>().SetCursor(CURSOR_DOWN); };
-  outside.event_mleave = [this] { Get<Cursors>().SetCursor(CURSOR_DEFAULT); };
+  outside.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_DOWN); };
+  outside.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
 }
 
 std::string subroom::GetCurrentSubRoom() const { return zones_.empty() ? "empty" : zones_.back().name; }

@@ -78,6 +78,7 @@ class mg_mgchemistry : public CodePuzzle {
     Turn(SignOnBottle(place), 1);
     Turn(Water(flask), 1);
     Turn(place == 1 ? clear_water : Water(all[place - 2]), 0);
+    if (board_.IsSolved()) Get<Timing>().DelayFunc(poured, [this] { Sound("aud_chemistry_copmlete"); });
     return poured;
   }
 

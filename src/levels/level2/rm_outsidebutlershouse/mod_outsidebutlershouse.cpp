@@ -76,7 +76,11 @@ void rm_outsidebutlershouse::Describe() {
   take({.item = "nameplate2", .zone = "callbox", .after = {"see_calling"}});
 
   // What the resin holds
-  use({.item = "nameplate2", .zone = "tree", .glow_sound = "aud_xx_resin"});
+  use({.item = "nameplate2",
+       .zone = "tree",
+       .room_after = {Delete("spr_outsidebutlershouse_tree_resin"),
+                      Show("spr_outsidebutlershouse_tree_resin_scraped")},
+       .glow_sound = "aud_xx_resin"});
   take({.item = "yellowflower", .zone = "tree", .after = {"use_nameplate2"}});
   take({.item = "snakesymbol", .zone = "tree", .after = {"use_nameplate2"}});
 

@@ -142,7 +142,7 @@ void rm_storeroom::Describe() {
   minigame({.name = "mgchemistry",
             .after = {"use_lime", "use_whitevinegar"},
             .plays = {Slowly({Hide("obj_mgchemistry_content")}, 0.6),
-                      Play("anm_mgchemistry_win", "aud_chemistry_copmlete")},
+                      Play("anm_mgchemistry_win", "aud_mgchemistry_win")},
             .place_after = {Delete({"obj_mgchemistry_content", "obj_mgchemistry_buttons"}),
                             Ended("anm_mgchemistry_win")},
             .then = {Music("audio/aud_danger_2_mus")}});
