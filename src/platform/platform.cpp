@@ -106,7 +106,9 @@ void Platform::SetScreenMode(bool full_screen, bool wide_screen) {
   settings.Set("wide_screen", wide_screen);
   const bool done = !apply_screen_mode || apply_screen_mode();
   if (!done) {
-    settings.Set("full_screen", was_full);
+    // What was set already is refused only when the game starts. A window can always be had.
+    const bool is_start = full_screen == was_full && wide_screen == was_wide;
+    settings.Set("full_screen", was_full && !is_start);
     settings.Set("wide_screen", was_wide);
   }
   messages.Send("Event_Application_ToggleFullScreen",

@@ -1,5 +1,7 @@
 #include "platform/profiles.h"
 
+#include <unistd.h>
+
 #include <cstdlib>
 #include <filesystem>
 #include <nlohmann/json.hpp>
@@ -68,6 +70,8 @@ std::vector<std::string> Profiles::List() const {
   for (const Profile& profile : Files().value_or(std::vector<Profile>())) names.push_back(profile.name);
   return names;
 }
+
+bool Profiles::CanBeKept() const { return Files() && access(folder_.c_str(), R_OK | W_OK | X_OK) == 0; }
 
 bool Profiles::Add(const std::string& name) {
   const auto profiles = Files();

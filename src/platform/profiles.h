@@ -12,6 +12,7 @@ class Profiles {
 
   std::string Current() const;            // "zt_noprofiles": none; "zt_error": the folder can't be read
   std::vector<std::string> List() const;  // as created
+  bool CanBeKept() const;                 // the folder can be read and written
   bool Add(const std::string& name);      // false: empty or taken, whatever the case
   bool SetCurrent(const std::string& name);
   bool Delete(const std::string& name);

@@ -27,7 +27,8 @@ int Milliseconds(double seconds) { return int(std::lround(seconds * 1000)); }
 
 }  // namespace
 
-SoundPlayer::SoundPlayer(Log log) : log_(std::move(log)) {
+SoundPlayer::SoundPlayer(Log log, std::function<void()> no_device)
+    : log_(std::move(log)), no_device_(std::move(no_device)) {
   device_ = Beside([this] {
     Mix_Init(MIX_INIT_OGG);
     // Without any device the system's own libraries would fill the log with their complaints.
@@ -64,6 +65,7 @@ void SoundPlayer::Step() {
     silent_ = true;
     sounds_.clear();
     log_("no sound device: the game is silent");
+    no_device_();
   }
   // Only when all have let go of their voices are these given to others.
   std::erase_if(sounds_, [](const Sound& sound) { return sound.chunk && !Mix_Playing(sound.voice); });

@@ -19,7 +19,7 @@ namespace player {
 
 class SoundPlayer : public SoundOutput {
  public:
-  explicit SoundPlayer(Log log);
+  SoundPlayer(Log log, std::function<void()> no_device);
   ~SoundPlayer() override;
 
   void Play(const std::string& channel, const std::string& path, bool loop, double fade) override;
@@ -52,6 +52,7 @@ class SoundPlayer : public SoundOutput {
   void CannotPlay(const std::string& path);
 
   Log log_;
+  std::function<void()> no_device_;  // called once, when none is found
   Music music_;
   std::shared_future<bool> device_;
   bool silent_ = false;

@@ -83,11 +83,11 @@ Window::Window(Platform& platform)
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)),
       renderer_(SDL_CreateRenderer(window_.get(), -1, RendererKind())),
       painter_(renderer_.get(), platform, drawer_),
-      sounds_([&platform](const std::string& line) { platform.Log(line); }),
+      sounds_([&platform](const std::string& line) { platform.Log(line); },
+              [&platform] { platform.messages.Send("Event_Sound_NoDevice"); }),
       pointer_(drawer_) {
   if (!IsOpen()) return;
   drawer_.Start(true);
-  ApplyScreenMode();
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
   platform_.sounds.SetOutput(&sounds_);
@@ -114,6 +114,7 @@ void Window::Play(double until) {
   using Clock = std::chrono::steady_clock;
   platform_.Update(step_time);  // the first step brings the texts
   SDL_SetWindowTitle(window_.get(), platform_.strings["window_title"].c_str());
+  platform_.SetScreenMode(platform_.settings["full_screen"] != 0, platform_.settings["wide_screen"] != 0);
   Draw();
   for (auto last = Clock::now(); !platform_.HasQuit() && platform_.GameTime() < until;) {
     for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);

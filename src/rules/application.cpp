@@ -21,8 +21,9 @@ Application::Application(const Platform::Options& options) : platform(options) {
   });
   hear("Event_Application_ToggleFullScreen", [](Hub& level, const Record& fields) {
     const std::string refused = fields.at("refused").Text();  // "full", "wide"
-    if (!refused.empty()) level.Get<Windows>().DialogWindowShow("togglescreen", refused);
+    if (!refused.empty()) level.Get<Windows>().Tell(refused + "screen");
   });
+  hear("Event_Sound_NoDevice", [](Hub& level, const Record&) { level.Get<Windows>().Tell("noaudio"); });
 }
 
 Application::~Application() = default;

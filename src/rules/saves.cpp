@@ -64,6 +64,7 @@ void Saves::ProfileLoad() {
 void Saves::ProfileRead() {
   ProfileInit();
   const std::string current = zt_global.owner = platform.profiles.Current();
+  if (!platform.profiles.CanBeKept()) Get<Windows>().Tell("cannotsave");
   if (current == "zt_noprofiles" || current == "zt_error") return;
   const auto table = platform.profiles.Load();
   if (auto stored = table ? ProfileFromJson(*table, zt_global) : std::nullopt) {

@@ -3,6 +3,7 @@
 #include "interface/windows.h"
 #include "platform/strings.h"
 #include "rules/saves.h"
+#include "shared/audio.h"
 
 namespace {
 
@@ -42,6 +43,7 @@ class wnd_dialog_addprofile : public Window {
   bool IsFirst() const { return platform.profiles.List().empty(); }
 
   void Tap(const std::string& key) {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_enter_name");
     scene.Animate(
         key, color_rgb,
         {{0, Ease::linear, 1, 1, 1}, {0.15, Ease::linear, 0.6, 0.6, 0.6}, {0.3, Ease::linear, 1, 1, 1}});
@@ -58,9 +60,10 @@ class wnd_dialog_addprofile : public Window {
     if (name.empty()) return Get<Windows>().Tell("emptyfield");
     for (const std::string& other : platform.profiles.List())
       if (UpperCase(other) == UpperCase(name)) return Get<Windows>().Tell("existprofile");
-    if (!platform.profiles.Add(name)) return Get<Windows>().Tell("nosave");
-    Get<Saves>().ProfileSet(name);
-    Close();
+    const bool is_kept = platform.profiles.Add(name);
+    if (is_kept) Get<Saves>().ProfileSet(name);
+    Window::Close();  // who can't be saved can play all the same
+    if (!is_kept) Get<Windows>().Tell("nosave");
   }
 };
 

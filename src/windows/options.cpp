@@ -27,8 +27,8 @@ class wnd_dialog_options : public Window {
     const auto is_off = [this](const char* setting) {
       return [this, setting] { return platform.settings[setting] == 0; };
     };
-    MakeCheck({"fullscreen", is_on("full_screen"), [this] { Toggle("full_screen", "fullscreen"); }});
-    MakeCheck({"widescreen", is_on("wide_screen"), [this] { Toggle("wide_screen", "widescreen"); }});
+    MakeCheck({"fullscreen", is_on("full_screen"), [this] { ToggleScreen("full_screen"); }});
+    MakeCheck({"widescreen", is_on("wide_screen"), [this] { ToggleScreen("wide_screen"); }});
     MakeCheck({"cursor", is_off("system_cursor"), [this] { Toggle("system_cursor"); }});
     MakeCheck({"perfmode", is_off("performance_mode"), [this] {
                  Toggle("performance_mode");
@@ -80,13 +80,11 @@ class wnd_dialog_options : public Window {
                 [this, mixer](double volume) { platform.sounds.SetVolume(mixer, volume); }, channel, sample});
   }
 
-  // Some screens refuse a mode; the message is for these.
-  void Toggle(const std::string& setting, const std::string& refused = "") {
-    const bool on = platform.settings[setting] == 0;
-    if (refused.empty()) return platform.settings.Set(setting, on);
-    const auto wanted = [&](const char* name) { return name == setting ? on : platform.settings[name] != 0; };
+  void Toggle(const std::string& setting) { platform.settings.Set(setting, platform.settings[setting] == 0); }
+
+  void ToggleScreen(const std::string& setting) {
+    const auto wanted = [&](const char* name) { return (platform.settings[name] != 0) != (name == setting); };
     platform.SetScreenMode(wanted("full_screen"), wanted("wide_screen"));
-    if ((platform.settings[setting] != 0) != on) Get<Windows>().Tell(refused);
   }
 };
 

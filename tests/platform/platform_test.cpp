@@ -207,4 +207,7 @@ TEST_F(PlatformTest, AScreenModeThatCannotBeHadChangesNothing) {
   EXPECT_EQ(Heard(), Names{""});
   EXPECT_EQ(platform.settings["full_screen"], 1);
   EXPECT_EQ(platform.ApplicationWidth(), 1024);
+
+  platform.SetScreenMode(true, false);
+  EXPECT_EQ(platform.settings["full_screen"], 0) << "refused as it was set: the next start has a window";
 }

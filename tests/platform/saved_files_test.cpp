@@ -174,6 +174,8 @@ TEST_F(ProfilesTest, WithoutAFolderThereIsAnErrorAndNoCrash) {
   Profiles nowhere(home.Write("file", "") + "/profiles");
   EXPECT_EQ(nowhere.Current(), "zt_error");
   EXPECT_EQ(nowhere.List(), Names());
+  EXPECT_FALSE(nowhere.CanBeKept());
+  EXPECT_TRUE(Profiles(home.path + "/new").CanBeKept());
   EXPECT_FALSE(nowhere.Add("Ann") || nowhere.Save({}) || nowhere.Load() || nowhere.SetAside());
 }
 
