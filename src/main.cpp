@@ -97,10 +97,11 @@ std::string UserFolder() {
                        : std::string(home ? home : ".") + "/.local/share/agency";
 }
 
-std::string PicturesFolder() {
+// Of the player's own, such as "Pictures".
+std::string FolderFor(const std::string& kind) {
   const char* home = std::getenv("HOME");
-  const std::string own = home ? home : ".", pictures = own + "/Pictures";
-  return std::filesystem::is_directory(pictures) ? pictures : own;
+  const std::string own = home ? home : ".", folder = own + "/" + kind;
+  return std::filesystem::is_directory(folder) ? folder : own;
 }
 
 void Press(Platform& platform, const std::string& step) {
@@ -125,7 +126,8 @@ int Play(const Options& options) {
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();
   Config config;
-  config.Set("pictures", PicturesFolder());
+  config.Set("pictures", FolderFor("Pictures"));
+  config.Set("music", FolderFor("Music"));
   config.Load("assets/config.json");
   for (const std::string& setting : options.config) {
     const size_t equals = setting.find('=');

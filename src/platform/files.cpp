@@ -124,13 +124,17 @@ std::string DrawnPath(const std::string& path) {
   return path.starts_with(assets) ? "build/pictures" + path.substr(assets.size()) : path;
 }
 
-bool KeepPicture(const std::string& path, const std::string& folder, const std::string& name) {
-  const std::string picture = (FileExists(path + ".png") ? path : DrawnPath(path)) + ".png";
-  std::string kept = folder + "/" + name + ".png";
+std::string PictureFile(const std::string& path) {
+  return (FileExists(path + ".png") ? path : DrawnPath(path)) + ".png";
+}
+
+bool KeepCopy(const std::string& file, const std::string& folder, const std::string& name) {
+  const std::string ending = std::filesystem::path(file).extension();
+  std::string kept = folder + "/" + name + ending;
   for (int number = 2; FileExists(kept); ++number)
-    kept = folder + "/" + name + " " + std::to_string(number) + ".png";
+    kept = folder + "/" + name + " " + std::to_string(number) + ending;
   std::error_code fault;
-  return std::filesystem::copy_file(picture, kept, fault) && !fault;
+  return std::filesystem::copy_file(file, kept, fault) && !fault;
 }
 
 Rect PictureBox(const std::string& path) {

@@ -68,9 +68,12 @@ class FolderLock {
 std::string DrawnPath(const std::string& path);
 constexpr double drawn_pixels = 1.5;  // for a unit
 
-// Copies a picture, by its path without an ending, into a folder of the player's, where it gets a name that is
-// still free. False when that failed.
-bool KeepPicture(const std::string& path, const std::string& folder, const std::string& name);
+// The file of a picture, by its path without an ending.
+std::string PictureFile(const std::string& path);
+
+// Copies a file into a folder of the player's, where it gets a name that is still free. False when that
+// failed.
+bool KeepCopy(const std::string& file, const std::string& folder, const std::string& name);
 
 // The place and size that a picture has by itself, by its path without an ending: a drawing's viewBox, or the
 // pixels of a PNG file. Nothing when there is none.

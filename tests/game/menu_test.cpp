@@ -1,5 +1,8 @@
 // From the first start to the menu, into the story and back.
 #include "game_test.h"
+#include "heard.h"
+#include "platform/files.h"
+#include "platform/sound_files.h"
 #include "shared/profile.h"
 
 class MenuTest : public GameTest {
@@ -95,7 +98,7 @@ TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
   Run(1.5);
   app->platform.input().Enter();  // the first player
   Run(1);
-  for (const char* sign : {"play", "options", "profile", "credits", "extra", "gear", "quit"}) {
+  for (const char* sign : {"play", "options", "profile", "credits", "extra", "moregames", "gear", "quit"}) {
     SCOPED_TRACE(sign);
     Press(std::string("menu_but_") + sign);
     EXPECT_TRUE(Place() != "rm_menu" || !Window().empty() || scene()["menu_port_hub_sub_menu"].visible);
@@ -117,6 +120,48 @@ TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
   Escape();
   Press("dialog_common_button_left");
   EXPECT_TRUE(app->platform.HasQuit());
+}
+
+TEST_F(MenuTest, PicturesAndMusicCanBeKept) {
+  config["pictures"] = config["music"] = home;
+  config["edition.collector"] = "true";
+  Start("menu", "extra");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  const auto keep = [this](const std::string& button) {
+    Press("btn_extra_" + button);
+    Press("dialog_common_button_left");
+    const std::string answer = scene()["txt_dialog_common"].text;
+    Press("dialog_common_button_center");
+    return answer.substr(std::string("str_dialog_common_").size());
+  };
+  // Both are made when the game is built.
+  const bool has_picture = FileExists(PictureFile("assets/levels/menu/rm_menu/rm_menu"));
+  EXPECT_EQ(keep("set"), has_picture ? "picturekept" : "nopicture");
+  EXPECT_EQ(FileExists(home + "/The agency at midnight.png"), has_picture);
+  Press("btn_extra_music");
+  EXPECT_EQ(heard.sounds.back(), "mus assets/audio/aud_main_theme_mus");
+  const bool has_music = FileExists(SoundFile("assets/audio/aud_main_theme_mus"));
+  EXPECT_EQ(keep("save"), has_music ? "musickept" : "nomusic");
+  EXPECT_EQ(FileExists(home + "/The lamp in the window.ogg"), has_music);
+  app->platform.sounds.SetOutput(nullptr);
+}
+
+TEST_F(MenuTest, WhoCannotBeSavedIsToldAndPlaysAllTheSame) {
+  folder.Write("profiles", "no folder");
+  Start("menu", "game");
+  EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_cannotsave");
+  Press("dialog_common_button_center");
+  EXPECT_EQ(Window(), "") << "no name is asked for";
+  Press("menu_but_play");
+  Press("dialog_gamemode_button_center");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_agency");
+  Get<Progress>().SetEventDone("get_cipher");
+  Get<Levels>().LevelSwitch("menu", "game");
+  Run(1.5);
+  EXPECT_EQ(Window(), "");
+  EXPECT_TRUE(app->zt_global.progress["std"].events["get_cipher"].done) << "as long as the game runs";
 }
 
 TEST_F(MenuTest, AStoryThatIsOverEndsWithTheCreditsAndCanBeginAgain) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/mod_interface.h"
+#include "levels/menu/room_button.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
@@ -27,7 +28,8 @@ std::string BonusRoom::Own(const std::string& object) const {
 }
 
 void BonusRoom::MakeExit(const std::string& button) {
-  Get<interface>().MakeButton({Own("obj_btn_" + button), [this] { GoBack(); }, Own("spr_btn_exit_focus")});
+  MakeRoomButton(
+      hub, Own("obj_btn_" + button), [this] { Leave(); }, Own("spr_btn_exit_focus"));
 }
 
 void BonusRoom::PreOpen() {

@@ -1,6 +1,7 @@
 // Where the game begins, and where every chapter leads back to.
 #include "interface/mod_interface.h"
 #include "rules/levels.h"
+#include "shared/game_modes.h"
 #include "shared/place.h"
 
 class menu : public EntryModule {
@@ -17,6 +18,7 @@ class menu : public EntryModule {
     Get<Levels>().MenuLoad(
         param, {"rm_obb", "rm_intro", "rm_menu", "rm_moregames", "rm_credits", "rm_extra", "rm_achievements",
                 "rm_collectibles", "rm_collectibles2", "rm_mysteryroom", "rm_expedition"});
+    Get<GameModes>().UpdatePerformanceMode();
   }
 };
 

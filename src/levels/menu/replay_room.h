@@ -1,7 +1,7 @@
 // A room of the extras from which something is played again.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "levels/menu/room_button.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -21,11 +21,6 @@ class ReplayRoom : public Place {
   // "next" is the object "obj_expedition_button_next".
   void Add(const std::string& button, Action press) {
     const std::string control = GetObjectName(name) + "_button_" + button;
-    Get<interface>().MakeButton({"obj_" + control,
-                                 [this, press = std::move(press)] {
-                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
-                                   press();
-                                 },
-                                 "spr_" + control + "_focus"});
+    MakeRoomButton(hub, "obj_" + control, std::move(press), "spr_" + control + "_focus");
   }
 };

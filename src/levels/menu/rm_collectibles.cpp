@@ -4,6 +4,7 @@
 #include "rules/collection.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
+#include "shared/game_modes.h"
 
 namespace {
 
@@ -21,6 +22,7 @@ class rm_collectibles : public BonusRoom {
 
   void Init() override {
     MakeExit("exit");
+    Get<GameModes>().MakeDecoration("anm_collectibles_green");
     for (const std::string& id : Collection::ThingIds()) {
       Explain(Niche(id), [this, id] {
         return std::vector{IsFound(id) ? "str_collectibles_name_" + id

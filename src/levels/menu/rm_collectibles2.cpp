@@ -6,6 +6,7 @@
 #include "rules/collection.h"
 #include "rules/saves.h"
 #include "shared/audio.h"
+#include "shared/game_modes.h"
 #include "shared/profile.h"
 
 namespace {
@@ -21,6 +22,7 @@ class rm_collectibles2 : public BonusRoom {
 
   void Init() override {
     MakeExit("exit");
+    Get<GameModes>().MakeDecoration("anm_collectbles2_light");
     interface& screen = Get<interface>();
     screen.MakeButton({"obj_collectibles2_btn_left", [this] { Turn(-1); }});
     screen.MakeButton({"obj_collectibles2_btn_right", [this] { Turn(1); }});
@@ -69,8 +71,8 @@ class rm_collectibles2 : public BonusRoom {
 
   void KeepPicture() {
     const std::string page = std::to_string(zt_global.puzzle_page);
-    const bool is_kept = ::KeepPicture("assets/levels/menu/rm_collectibles2/puzzle" + page,
-                                       platform.config["pictures"], platform.strings["str_picture_" + page]);
+    const bool is_kept = KeepCopy(PictureFile("assets/levels/menu/rm_collectibles2/puzzle" + page),
+                                  platform.config["pictures"], platform.strings["str_picture_" + page]);
     Get<Windows>().Tell(is_kept ? "picturekept" : "nopicture");
   }
 };

@@ -1,11 +1,12 @@
 // Who and what has made the game: page after page, until the texts end or the player has seen enough.
-#include "interface/mod_interface.h"
 #include "levels/menu/bonus_room.h"
+#include "levels/menu/room_button.h"
 #include "rules/travel.h"
 
 namespace {
 
 constexpr double page_height = 300, page_time = 5;
+constexpr int group_before_maker = 4;
 
 }  // namespace
 
@@ -14,12 +15,13 @@ class rm_credits : public BonusRoom {
   explicit rm_credits(Hub& hub) : BonusRoom(hub, "", "audio/mus_env/aud_track3_mus_env") {}
 
   void Init() override {
-    Get<interface>().MakeButton({"obj_credits_btn_quit", [this] { GoBack(); }});
+    MakeRoomButton(hub, "obj_credits_btn_quit", [this] { Leave(); });
     scene["spr_credits_collectorsedition"].visible = platform.config.Flag("edition.collector");
   }
 
   void PreOpen() override {
     group_ = entry_ = 1;
+    is_maker_next_ = false;
     BonusRoom::PreOpen();
     ShowPage();
   }
@@ -47,14 +49,23 @@ class rm_credits : public BonusRoom {
     return true;
   }
 
-  void ShowPage() {
+  void BeginPage(const std::string& page) {
     for (const std::string& last : scene.Children("obj_credits_middle"))
       scene.Animate(last, &Properties::alp, {{0.9, Ease::linear, 0}}, [this, last] { scene.Delete(last); });
-    page_ = "obj_credits_page_" + std::to_string(group_) + "_" + std::to_string(entry_);
+    page_ = "obj_credits_page_" + page;
     scene.Create(Kind::plain, page_).alp = 0;
     scene.Attach(page_, "obj_credits_middle");
-    height_ = 0;
+  }
+
+  void EndPage() {
+    scene.Animate(page_, &Properties::alp, {{1.5, Ease::linear, 1}, {page_time, Ease::linear, 1}},
+                  [this] { is_maker_next_ ? ShowMaker() : ShowPage(); });
+  }
+
+  void ShowPage() {
     const std::string group = std::to_string(group_);
+    BeginPage(group + "_" + std::to_string(entry_));
+    height_ = 0;
     if (entry_ == 1 && !Add("title", group)) return Leave();
     while (height_ < page_height - 60 && Add("subtitle", group + "_" + std::to_string(entry_))) {
       Add("text", group + "_" + std::to_string(entry_++));
@@ -62,15 +73,23 @@ class rm_credits : public BonusRoom {
     }
     if (platform.strings["credits_subtitle_" + group + "_" + std::to_string(entry_)].starts_with(
             "credits_")) {
+      is_maker_next_ = group_ == group_before_maker;
       ++group_;
       entry_ = 1;
     }
     scene[page_].pos_y = -height_ / 2;
-    scene.Animate(page_, &Properties::alp, {{1.5, Ease::linear, 1}, {page_time, Ease::linear, 1}},
-                  [this] { ShowPage(); });
+    EndPage();
+  }
+
+  void ShowMaker() {
+    is_maker_next_ = false;
+    BeginPage("maker");
+    scene.Clone("spr_credits_logo_bw", "_shown", page_);
+    EndPage();
   }
 
   int group_ = 1, entry_ = 1;  // that come next
+  bool is_maker_next_ = false;
   std::string page_;
   double height_ = 0;  // of its lines so far
 };

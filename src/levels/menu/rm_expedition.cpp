@@ -1,13 +1,13 @@
 // An album of all places. The player can visit each as the story has left it, and take what was overlooked.
 #include <algorithm>
 
-#include "interface/mod_interface.h"
 #include "levels/menu/chapters.h"
 #include "levels/menu/replay_room.h"
 #include "rules/collection.h"
 #include "rules/levels.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
+#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -29,17 +29,15 @@ class rm_expedition : public ReplayRoom {
     if (!AreAllChaptersHere()) places_.resize((places_.size() / on_a_page + 1) * on_a_page);
 
     for (int slot = 0; slot < on_a_page; ++slot)
-      Get<interface>().MakeButton(
-          {"obj_" + Slot(slot), [this, slot] { Visit(slot); }, "spr_" + Slot(slot) + "_focus"});
+      MakeRoomButton(
+          hub, "obj_" + Slot(slot), [this, slot] { Visit(slot); }, "spr_" + Slot(slot) + "_focus");
     Add("arrow_left", [this] { Turn(-1); });
     Add("arrow_right", [this] { Turn(1); });
     Add("menu", [this] { GoBack(); });
+    Get<GameModes>().MakeDecoration("obj_expedition_anim");
   }
 
-  void PreOpen() override {
-    ShowPage();
-    scene["obj_expedition_anim"].active = platform.settings["performance_mode"] != 1;
-  }
+  void PreOpen() override { ShowPage(); }
 
   void Open() override { Get<Audio>().EnvPlay({"audio/aud_expedition_env"}, 1); }
 

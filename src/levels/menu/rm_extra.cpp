@@ -3,10 +3,13 @@
 
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
+#include "levels/menu/room_button.h"
 #include "platform/files.h"
+#include "platform/sound_files.h"
 #include "rules/levels.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
+#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -23,16 +26,24 @@ class rm_extra : public Place {
 
   void Init() override {
     std::istringstream lines(TextOf("assets/levels/menu/rm_extra/layers/wallpapers.txt"));
-    for (std::string line; std::getline(lines, line) && pictures_.size() < 7;)
+    for (std::string line; std::getline(lines, line);)
       if (!line.starts_with("#")) pictures_.push_back("assets/" + line);
 
-    Add("wallpapers", [this] { ShowScreen(false); });
-    Add("music", [this] { ShowScreen(true); });
+    for (const bool is_music : {false, true})
+      Add(is_music ? "music" : "wallpapers", [this, is_music] {
+        if (is_music != is_music_) ShowScreen(is_music);
+      });
     Add("change_lft", [this] { Turn(-1); });
     Add("change_rgt", [this] { Turn(1); });
     for (int track = 0; track < int(std::size(tracks)); ++track)
       Get<interface>().MakeButton({"btn_extra_music_" + std::to_string(track + 1),
                                    [this, track] { Play(playing_ == track ? -1 : track); }});
+    Add("save", [this] {
+      Get<Windows>().Ask(is_music_ ? "savemusic" : "savewallpaper",
+                         [this] { is_music_ ? KeepTrack() : KeepPicture(); });
+    });
+    Add("set", [this] { Get<Windows>().Ask("setwallpaper", [this] { KeepPicture(); }); });
+    Get<GameModes>().MakeDecoration("anm_extra_back");
     Add("bonus_chapter", [this] {
       if (!zt_global.bonusunlock) return Get<Windows>().Tell("unlockextra");
       Get<Levels>().Play("ext");
@@ -46,7 +57,6 @@ class rm_extra : public Place {
     Add("collectibles", [this] { Enter("rm_collectibles"); });
     Add("collectibles_2", [this] { Enter("rm_collectibles2"); });
     Add("mainmenu", [this] { Enter("rm_menu"); });
-    Add("moregames", [this] { Enter("rm_moregames"); });
   }
 
   void PreOpen() override {
@@ -66,12 +76,7 @@ class rm_extra : public Place {
 
  private:
   void Add(const std::string& button, Action press) {
-    Get<interface>().MakeButton({"btn_extra_" + button,
-                                 [this, press = std::move(press)] {
-                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
-                                   press();
-                                 },
-                                 "spr_extra_" + button + "_focus"});
+    MakeRoomButton(hub, "btn_extra_" + button, std::move(press), "spr_extra_" + button + "_focus");
   }
 
   void Enter(const std::string& room) {
@@ -87,9 +92,9 @@ class rm_extra : public Place {
     Object& list = scene["obj_extra_music_list"];
     list.alp = is_music ? 1 : 0;
     list.input = is_music;
-    scene["spr_extra_window_picture"].visible = !is_music;
-    if (!is_music) Play(-1);
-    ShowNumber();
+    for (const char* object : {"spr_extra_window_picture", "btn_extra_set", "spr_extra_set_focus"})
+      scene[object].visible = scene[object].active = !is_music;
+    Play(is_music ? track_ : -1);
   }
 
   void Turn(int by) {
@@ -101,6 +106,21 @@ class rm_extra : public Place {
       ShowNumber();
       scene.Animate("spr_extra_window_picture", &Properties::alp, {{0.4, Ease::linear, 1}});
     });
+  }
+
+  // The wallpaper of a desk is chosen there; the game can only lay it ready.
+  void KeepPicture() {
+    const std::string title = platform.strings["str_extra_picture_" + std::to_string(picture_ + 1)];
+    const bool is_kept =
+        KeepCopy(PictureFile(pictures_[size_t(picture_)]), platform.config["pictures"], title);
+    Get<Windows>().Tell(is_kept ? "picturekept" : "nopicture");
+  }
+
+  void KeepTrack() {
+    const std::string title = platform.strings["str_extra_music_" + std::to_string(track_ + 1)];
+    const bool is_kept =
+        KeepCopy(SoundFile(std::string("assets/") + tracks[track_]), platform.config["music"], title);
+    Get<Windows>().Tell(is_kept ? "musickept" : "nomusic");
   }
 
   void ShowNumber() {
@@ -122,6 +142,9 @@ class rm_extra : public Place {
       scene["spr_extra_stop_" + std::to_string(i + 1)].alp = i == playing_ ? 1 : 0;
       scene["spr_extra_play_" + std::to_string(i + 1)].alp = i == playing_ ? 0 : 1;
     }
+    Object& light = scene["spr_extra_music_choise_light"];
+    light.alp = playing_ >= 0 ? 1 : 0;
+    light.pos_y = scene["btn_extra_music_" + std::to_string(track_ + 1)].pos_y;
     ShowNumber();
   }
 

@@ -50,6 +50,11 @@ class rm_intro : public Place {
     if (shown_ == "bw") return ShowLogo("sound", 4);
     Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
     Get<Audio>().PlayAudio("sfx", "audio/aud_preintro");
+    if (platform.config.Flag("edition.collector")) {
+      const double end = scene["vid_intro_video"].length;
+      scene.Animate("spr_intro_ce", &Properties::alp,
+                    {{end - 4, Ease::linear, 0}, {end - 3.5, Ease::linear, 1}, {end, Ease::linear, 1}});
+    }
     Get<int_dialog_video>().DialogVideoShow("vid_intro_video", [this](bool) {
       Get<Audio>().StopAudio("sfx", "audio/aud_preintro", 0.5);
       Get<Travel>().GotoRoom("rm_menu");

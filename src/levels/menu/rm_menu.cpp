@@ -1,6 +1,8 @@
 // The main menu: the agency's street at night.
 #include <numbers>
 
+#include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "interface/windows.h"
 #include "rules/levels.h"
 #include "rules/saves.h"
@@ -31,14 +33,19 @@ class rm_menu : public Place {
       return [&, name] { windows.DialogWindowShow(name); };
     };
     const auto room = [this](const char* name) { return [this, name] { Get<Travel>().GotoRoom(name); }; };
-    sign("menu_but_play", [this] { Play(); });
+    const auto light_up = [this](const char* light, Action then) {
+      return [this, light, then = std::move(then)] { LightUp(light, then); };
+    };
+    sign("menu_but_play", light_up("spr_menu_button_play_add", [this] { Play(); }));
     sign("menu_but_options", window("options"));
     sign("menu_but_profile", window("profile"));
     sign("menu_but_credits", room("rm_credits"));
-    sign("menu_but_extra", room("rm_extra"));
+    sign("menu_but_extra", light_up("spr_menu_button_extra_light", room("rm_extra")));
+    sign("menu_but_moregames", room("rm_moregames"));
     sign("menu_but_quit", [this] { GoBack(); });
     sign("menu_but_gear", [this] { LookBehindGear(true); });
     sign("spr_menu_but_back_button", [this] { LookBehindGear(false); });
+    if (!platform.config["social_page"].empty()) sign("menu_button_fb", [this] { OpenSocialPage(); });
     sign("menu_but_support", [&windows] { windows.Tell("support"); });
     sign("menu_but_privacy", [&windows] { windows.Tell("privacy"); });
 
@@ -52,14 +59,15 @@ class rm_menu : public Place {
 
   void PreOpen() override {
     LookBehindGear(false);
-    LetStreetLive();
+    LetHerWalk();
+    TurnGear();
   }
 
   void Open() override {
     Audio& audio = Get<Audio>();
     audio.EnvPlay({"audio/aud_rm_menu_env"});
     audio.PlayAudio("mus", "audio/aud_main_theme_mus", true);
-    if (platform.profiles.List().empty())
+    if (platform.profiles.List().empty() && platform.profiles.CanBeKept())
       Get<Windows>().DialogWindowShow("addprofile");
     else
       TellWhatIsNew();
@@ -76,6 +84,24 @@ class rm_menu : public Place {
   }
 
  private:
+  // Before it goes on, a window of the house lights up.
+  void LightUp(const std::string& light, const Action& then) {
+    constexpr double time = 0.5;
+    Get<Audio>().PlayAudio("sfx", "audio/aud_guidance_" + std::to_string(platform.Random(1, 8)));
+    Get<int_lock>().Lock(true);
+    scene.Animate(light, &Properties::alp,
+                  {{0.3, Ease::linear, 1}, {time, Ease::linear, 1}, {2 * time, Ease::linear, 0}});
+    Get<Timing>().DelayFunc(time, [this, then] {
+      Get<int_lock>().Lock(false);
+      then();
+    });
+  }
+
+  void OpenSocialPage() {
+    platform.phone.Analytics("ClickFB", {});
+    if (platform.open_link) platform.open_link(platform.config["social_page"]);
+  }
+
   void Play() {
     const ProgressCommon& story = zt_global.progress["std"].common;
     if (story.gamestart || story.gamewin)
@@ -108,22 +134,15 @@ class rm_menu : public Place {
       tell(&Profile::secretunlock, "secretunlock");
   }
 
-  // The rain, the gear in the shop window, the cat's tail, Selvane behind her panes, somebody on the quay.
-  void LetStreetLive() {
-    const auto again = [this](const char* object, const Property& property, const std::vector<Key>& keys) {
-      scene.Animate(object, property, keys, {}, {.loop = true});
-    };
-    again("spr_menu_rain", pos_xy, {{0, Ease::linear, 560, 192}, {0.8, Ease::linear, 464, 576}});
-    again("spr_menu_cat_tail", &Properties::ang,
-          {{0, Ease::linear, -0.12}, {1.6, Ease::smooth, 0.12}, {3.2, Ease::smooth, -0.12}});
-    again("spr_menu_selvane", &Properties::pos_x,
-          {{0, Ease::linear, -6},
-           {6, Ease::linear, -6},
-           {12, Ease::smooth, 130},
-           {19, Ease::linear, 130},
-           {25, Ease::smooth, -6}});
-    again("spr_menu_walker", &Properties::pos_x, {{0, Ease::linear, 760}, {60, Ease::linear, 1260}});
-    TurnGear();
+  // Selvane thinks on her feet.
+  void LetHerWalk() {
+    scene.Animate("spr_menu_selvane", &Properties::pos_x,
+                  {{0, Ease::linear, -6},
+                   {6, Ease::linear, -6},
+                   {12, Ease::smooth, 130},
+                   {19, Ease::linear, 130},
+                   {25, Ease::smooth, -6}},
+                  {}, {.loop = true});
   }
 
   // By a tooth at a time.

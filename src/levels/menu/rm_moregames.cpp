@@ -4,6 +4,7 @@
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
+#include "shared/game_modes.h"
 #include "shared/place.h"
 
 class rm_moregames : public Place {
@@ -19,15 +20,8 @@ class rm_moregames : public Place {
       scene["spr_moregames_game_" + key + "_ce"].visible = IsCollector();
     }
     Get<interface>().MakeButton({"btn_moregames_button_main_menu", [this] { GoBack(); }});
+    Get<GameModes>().MakeDecoration("obj_moregames_anims");
   }
-
-  void PreOpen() override {
-    scene.Animate("obj_moregames_anims", &Properties::alp,
-                  {{0, Ease::linear, 1}, {0.8, Ease::smooth, 0.6}, {1.6, Ease::smooth, 1}}, {},
-                  {.loop = true});
-  }
-
-  void Close() override { scene.StopAnimation("obj_moregames_anims", &Properties::alp); }
 
   bool GoBack() override {
     Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");

@@ -1,7 +1,6 @@
 // A magic lantern shows the scenes and the minigames of all chapters, and each can be played again.
 #include <algorithm>
 
-#include "interface/mod_interface.h"
 #include "levels/menu/chapters.h"
 #include "levels/menu/replay_room.h"
 #include "platform/scene_file.h"
@@ -9,6 +8,7 @@
 #include "rules/replays.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
+#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -41,14 +41,15 @@ class rm_mysteryroom : public ReplayRoom {
     Add("arrow_right", [this] { Turn(1); });
     Add("play", [this] { Play(); });
     Add("menu", [this] { Get<Travel>().GotoRoom("rm_extra"); });
-    Get<interface>().MakeButton({screen, [this] { Play(); }, "spr_mysteryroom_button_play_focus"});
+    MakeRoomButton(
+        hub, screen, [this] { Play(); }, "spr_mysteryroom_button_play_focus");
+    Get<GameModes>().MakeDecoration("obj_mysteryroom_anims");
   }
 
   void PreOpen() override {
     if (Get<Replays>().Settle()) SealIt();
     if (!places_.contains(zt_global.replayed.kind)) zt_global.replayed.kind = "mg";
     Show();
-    scene["obj_mysteryroom_anims"].active = platform.settings["performance_mode"] != 1;
   }
 
   void Open() override {
