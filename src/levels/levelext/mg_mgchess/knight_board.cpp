@@ -6,14 +6,22 @@ namespace {
 
 using Square = KnightBoard::Square;
 
+constexpr int rows = 4, columns = 5;
+
 bool IsOnBoard(Square square) {
-  return square.row >= 1 && square.row <= KnightBoard::rows && square.column >= 1 &&
-         square.column <= KnightBoard::columns;
+  return square.row >= 1 && square.row <= rows && square.column >= 1 && square.column <= columns;
 }
 
 std::string NameOf(Square square) { return std::to_string(square.row) + "_" + std::to_string(square.column); }
 
 }  // namespace
+
+std::vector<Square> KnightBoard::Squares() {
+  std::vector<Square> squares;
+  for (int row = 1; row <= rows; ++row)
+    for (int column = 1; column <= columns; ++column) squares.push_back({row, column});
+  return squares;
+}
 
 void KnightBoard::Begin(int level) {
   level_ = level;
@@ -67,9 +75,8 @@ void KnightBoard::Load(const nlohmann::json& record) {
   saved.Begin(level);
   saved.moves_ = moves;
   saved.knight_ = {};
-  for (int row = 1; row <= rows; ++row)
-    for (int column = 1; column <= columns; ++column)
-      if (NameOf({row, column}) == *knight) saved.knight_ = {row, column};
+  for (const Square& square : Squares())
+    if (NameOf(square) == *knight) saved.knight_ = square;
   if (!IsOnBoard(saved.knight_) || taken->size() != saved.queens_.size()) return;
   for (auto& [square, stands] : saved.queens_) {
     if (!taken->contains(NameOf(square))) return;

@@ -10,13 +10,15 @@
 
 class KnightBoard : public Board {
  public:
-  static constexpr int rows = 4, columns = 5, levels = 2, most_moves = 15;
+  static constexpr int levels = 2, most_moves = 15;
 
   struct Square {  // counted from 1
     int row, column;
     bool operator==(const Square&) const = default;
     auto operator<=>(const Square&) const = default;
   };
+
+  static std::vector<Square> Squares();  // all of them
 
   int Level() const { return level_; }
   Square Knight() const { return knight_; }

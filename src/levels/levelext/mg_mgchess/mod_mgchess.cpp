@@ -48,8 +48,7 @@ class mg_mgchess : public PuzzleModule {
     for (const Queen& queen : queens) Need(queen.name);
     for (const char* object : {gauge, gauge_frame}) Need(object);
     for (const char* sign : {"blackqueen", "whitequeen", "blackknight", "whiteknight"}) Need(Sign(sign));
-    for (int row = 1; row <= KnightBoard::rows; ++row)
-      for (int column = 1; column <= KnightBoard::columns; ++column) MakeMarker({row, column});
+    for (const Square& square : KnightBoard::Squares()) MakeMarker(square);
   }
 
   void MakeMarker(Square square) {
@@ -74,9 +73,9 @@ class mg_mgchess : public PuzzleModule {
     }
     for (const Queen& queen : queens)
       scene[queen.name].alp = queen.level == board_.Level() && board_.HasQueen(queen.at) ? 1 : 0;
-    const Point at = KnightAt(board_.Knight());
-    Put(Knight(board_.Level()), Layer(board_.Level()), at);
-    scene[Knight(board_.Level())].pos_z = board_.Knight().row;
+    const std::string knight = Knight(board_.Level());
+    Put(knight, Layer(board_.Level()), KnightAt(board_.Knight()));
+    scene[knight].pos_z = board_.Knight().row;  // what stands nearer lies over the rest
     scene[gauge_frame].alp = has_begun && !is_solved ? 1 : 0;
     ShowMoves();
     // The queens are done with first.
@@ -96,13 +95,11 @@ class mg_mgchess : public PuzzleModule {
     if (!silently) Sound("audio/levelext/aud_clk_figurine");
     scene[Knight(board_.Level()) + "_add"].alp = is_chosen ? 1 : 0;
     const std::vector<Square> steps = board_.Steps();
-    for (int row = 1; row <= KnightBoard::rows; ++row)
-      for (int column = 1; column <= KnightBoard::columns; ++column) {
-        const Square square{row, column};
-        const bool can_go = is_chosen && std::ranges::find(steps, square) != steps.end();
-        scene[Marker(square)].alp = can_go ? 1 : 0;
-        scene[Marker(square)].input = can_go;
-      }
+    for (const Square& square : KnightBoard::Squares()) {
+      const bool can_go = is_chosen && std::ranges::find(steps, square) != steps.end();
+      scene[Marker(square)].alp = can_go ? 1 : 0;
+      scene[Marker(square)].input = can_go;
+    }
   }
 
   void Move(Square to) {

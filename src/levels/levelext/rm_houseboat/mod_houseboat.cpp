@@ -9,7 +9,7 @@ class rm_houseboat : public RoomModule {
 void rm_houseboat::Describe() {
   zone({.name = "cabin"});
   zone({.name = "faxrack"});
-  zone({.name = "sailoruniform", .frame = "not_frame", .at = {512, 330}});
+  zone({.name = "sailoruniform", .frame = "not_frame", .at = {512, 330}, .close_at = Point{320, -205}});
   note({.name = "faxrack_note"});
   door({.to = "plankedfootway"});
 

@@ -51,25 +51,29 @@ void Landscape::Show() {
       if (!is_found) scene[Landmark(task)].input = part == shown_;
     }
   for (const Arrow& arrow : arrows) {
-    const std::string name = arrow.name, light = name + "_add";
-    place_.props.Press(name, CURSOR_HAND, [this, by = arrow.by] { Move(by); });
-    scene[name].event_menter = [this, light] {
-      place_.Get<Cursors>().SetCursor(CURSOR_HAND);
-      place_.scene[light].alp = 1;
+    const std::string light = std::string(arrow.name) + "_add";
+    const auto point = [this, light](CursorId cursor, double alp) {
+      return [=, this] {
+        place_.Get<Cursors>().SetCursor(cursor);
+        place_.scene[light].alp = alp;
+      };
     };
-    scene[name].event_mleave = [this, light] {
-      place_.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-      place_.scene[light].alp = 0;
-    };
+    Object& pressed = scene[arrow.name];
+    pressed.input = true;
+    pressed.event_mdown = [this, by = arrow.by] { Move(by); };
+    pressed.event_menter = point(CURSOR_HAND, 1);
+    pressed.event_mleave = point(CURSOR_DEFAULT, 0);
   }
-  // Where all is found, a hint leads on.
-  std::vector<std::string> way_on;
-  if (IsClear(shown_)) {
-    bool is_left = false;
-    for (int part = 0; part < shown_; ++part) is_left = is_left || !IsClear(part);
-    way_on = {arrows[is_left ? 0 : 1].name};
-  }
-  place_.Get<Searches>().PointAt(way_on);
+  PointOn();
+}
+
+// Where all is found, a hint leads on.
+void Landscape::PointOn() {
+  int next = 0;
+  while (next < int(std::size(parts)) && IsClear(next)) ++next;
+  std::vector<std::string> way;
+  if (IsClear(shown_)) way = {arrows[next < shown_ ? 0 : 1].name};
+  place_.Get<Searches>().PointAt(way);
 }
 
 void Landscape::Move(int by) {

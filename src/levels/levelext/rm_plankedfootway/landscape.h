@@ -13,6 +13,7 @@ class Landscape {
 
  private:
   void Move(int by);
+  void PointOn();
   bool IsClear(int part) const;
 
   StoryPlace& place_;

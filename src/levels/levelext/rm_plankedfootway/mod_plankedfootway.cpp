@@ -12,11 +12,11 @@ class rm_plankedfootway : public RoomModule {
 
 void rm_plankedfootway::Describe() {
   zone({.name = "raft"});
-  zone({.name = "houseporch", .frame = "not_frame"});
+  zone({.name = "houseporch", .frame = "not_frame", .close_at = Point{395, -215}});
   zone({.name = "carexstash"});
   zone({.name = "spotlight4"});
 
-  room({.after = {"see_pierfight"}, .first_visit = {Remark("bbt_plankedfootway_open")}});
+  room({.after = {"see_pierfight"}, .first_visit = {Remark("bbt_plankedfootway_open"), Task("task4_5")}});
   collect({.piece = 21, .zone = "raft", .after = {"opn_plankedfootway"}});
   take({.item = "faxcylinder", .zone = "spotlight4"});
 
@@ -144,7 +144,7 @@ void rm_plankedfootway::Describe() {
   story({.event = "see_way",
          .after = {"use_locationdrawing"},
          .plays = {Film("way", "audio/aud_danger_3_mus")},
-         .then = {Task("task4_8"), Go("rm_cluestorage")}});
+         .then = {Go("rm_cluestorage")}});
 }
 
 const Registered<rm_plankedfootway> registered("rm_plankedfootway");
