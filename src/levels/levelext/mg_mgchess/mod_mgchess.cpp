@@ -121,7 +121,10 @@ class mg_mgchess : public PuzzleModule {
   void GoOn(double seconds) override {
     const bool is_won = board_.IsLevelWon(), is_lost = board_.IsLost();
     const bool goes_on = is_chosen_ && !is_won && !is_lost;
-    if (is_lost) board_.Reset();
+    if (is_lost) {
+      Sound("audio/aud_reset_mg");
+      board_.Reset();
+    }
     if (is_won && !board_.IsSolved()) board_.NextLevel();
     Show();
     if (goes_on) Choose(true, true);

@@ -18,7 +18,9 @@ void rm_plankedfootway::Describe() {
 
   room({.after = {"see_pierfight"}, .first_visit = {Remark("bbt_plankedfootway_open"), Task("task4_5")}});
   collect({.piece = 21, .zone = "raft", .after = {"opn_plankedfootway"}});
-  take({.item = "faxcylinder", .zone = "spotlight4"});
+  take({.item = "faxcylinder",
+        .zone = "spotlight4",
+        .room_after = {Delete("spr_plankedfootway_spotlight4_fax_part")}});
 
   // A loaded revolver ends the fight.
   take({.item = "ammo4", .zone = "raft", .zone_after = {Delete("spr_raft_ammo4_shadow")}});
