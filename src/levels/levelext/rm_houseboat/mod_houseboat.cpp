@@ -1,6 +1,19 @@
 // The houseboat: the caretaker has packed to run, and left a fax machine and a chess box behind.
 #include "content/room_module.h"
 
+namespace {
+
+// Without the iron hook, its cord springs back.
+Step SpringBack() {
+  return {[](StoryPlace& place, Action next) {
+    place.scene.Animate("anm_sailoruniform_anim_rope", &Properties::scale_y,
+                        {{0.12, Ease::decelerate, 0.92}, {0.3, Ease::smooth, 1.03}, {0.5, Ease::smooth, 1}},
+                        std::move(next));
+  }};
+}
+
+}  // namespace
+
 class rm_houseboat : public RoomModule {
   using RoomModule::RoomModule;
   void Describe() override;
@@ -21,7 +34,7 @@ void rm_houseboat::Describe() {
   take({.item = "iphooknozzle",
         .zone = "sailoruniform",
         .zone_after = {Delete("spr_sailoruniform_iphooknozzle_over")},
-        .then = {Play("anm_sailoruniform_anim_rope")}});
+        .then = {SpringBack()}});
 
   // Behind the bolted plate at the helm
   take({.item = "hexkey", .zone = "mgchess", .room_after = {Delete("spr_houseboat_mgchess_hex_wrench")}});
