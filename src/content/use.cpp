@@ -65,14 +65,15 @@ class UseFact : public Fact {
     Travel& travel = place.Get<Travel>();
     const bool is_due = place.Get<Progress>().IsParentEventsDone(event);
     const bool falls = !is_due && !record_.falls_off.IsEmpty();
-    const bool is_in_zone = place.ObjectOf(zone_).starts_with("zz_") && !zone_.empty();
+    const std::string where = zone_.empty() ? "" : place.ObjectOf(zone_);
+    const bool is_in_zone = where.starts_with("zz_");
     if ((is_due || falls || place.scene[spot_].input) && travel.ApplyObj(item_, spot_, is_in_zone)) {
       is_due ? Use() : falls ? FallOff() : TellWhatIsMissing();
       return true;
     }
-    // Over the closed zone's gate: the zone opens, and the item flies back.
-    if (!is_in_zone || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
-    travel.GotoSubRoom("zz_" + zone_);
+    // Over the gate of a closed zone, or of a minigame: it opens, and the item flies back.
+    if (where.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
+    is_in_zone ? travel.GotoSubRoom(where) : travel.GotoRoom(where);
     return true;
   }
 

@@ -51,10 +51,11 @@ class HouseboatTest : public StoryTest {
 
 TEST_F(HouseboatTest, TheChessBoxWaitsForItsFigures) {
   Start("levelext", "use_whiteknight");
-  Press("gmg_houseboat_mgchess");
-  WaitUntilFree();
-  EXPECT_FALSE(Get<Progress>().IsEventStart("win_mgchess"));
   Scroll("inv_whiteknight");
+  Drag("inv_whiteknight", "gmg_houseboat_mgchess");
+  WaitUntilFree();
+  EXPECT_EQ(Room(), "mgchess");
+  EXPECT_FALSE(Get<Progress>().IsEventStart("win_mgchess"));
   Drag("inv_whiteknight", "obj_mgchess_use_whiteknight");
   WaitUntilFree();
   EXPECT_TRUE(Get<Progress>().IsEventStart("win_mgchess")) << "the last one begins the game";
