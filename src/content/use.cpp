@@ -33,7 +33,7 @@ class UseFact : public Fact {
     place.Get<Items>().ItemMake(record_.item);
     place.Get<Check>().Uses(record_.item, place.name);
     place.props.Need(Kind::plain, spot_, "place");
-    if (record_.plays.empty()) place.props.Need(Kind::clip, clip_, "clip", item_, spot_);
+    if (record_.plays.empty() && !record_.never) place.props.Need(Kind::clip, clip_, "clip", item_, spot_);
     place.props.Need(Kind::clip, glow_, "glow", "", spot_);
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then);
