@@ -83,12 +83,18 @@ class UseFact : public Fact {
     place.Get<int_inventory>().InventoryItemRemove(item_);
     place.Get<int_blackbartext>().BBTHide();  // it may have asked for the item
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
-    if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
-    for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
     const auto clip = [this](StoryPlace& at, Action next) {
       at.playback.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
     };
-    Steps plays = {{[=, this](StoryPlace&, Action next) { MoveOntoPlace(dropped, std::move(next)); }}};
+    // Until the item has arrived, the place stands as it was.
+    const auto arrive = [=, this](StoryPlace&, Action next) {
+      MoveOntoPlace(dropped, [this, next = std::move(next)] {
+        if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
+        for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
+        next();
+      });
+    };
+    Steps plays = {{arrive}};
     if (record_.plays.empty())
       plays.push_back({clip});
     else
