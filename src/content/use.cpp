@@ -86,11 +86,13 @@ class UseFact : public Fact {
     const auto clip = [this](StoryPlace& at, Action next) {
       at.playback.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
     };
-    // Until the item has arrived, the place stands as it was.
     const auto arrive = [=, this](StoryPlace&, Action next) {
       MoveOntoPlace(dropped, [this, next = std::move(next)] {
-        if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
-        for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
+        if (record_.glow.IsEmpty())
+          place.scene.Animate(glow_, &Properties::alp, {{appear_time, Ease::linear, 0}});
+        place.Get<Timing>().DelayFunc(appear_time, [this] {
+          for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
+        });
         next();
       });
     };
@@ -115,7 +117,8 @@ class UseFact : public Fact {
     scene.Animate(moving, pos_xy,
                   {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
                   [&scene, moving, end = std::move(end)] {
-                    scene.Delete(moving);
+                    scene.Animate(moving, &Properties::alp, {{appear_time, Ease::linear, 0}},
+                                  [&scene, moving] { scene.Delete(moving); });
                     end();
                   });
   }

@@ -176,12 +176,12 @@ TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndThePlaceChangesWhenTheItemHasA
   Run(0.3);
   input.Release(input.Position());
   EXPECT_TRUE(Done("get_rag"));
-  Run(0.3);
+  Run(0.5);
   EXPECT_EQ(scene()["spr_crate_dust"].alp, 0);
-  Run(0.1);
+  Run(0.2);
   EXPECT_EQ(scene()["spr_crate_dust"].alp, 1);
   EXPECT_FALSE(Done("use_key_crate"));
-  Run(1.1);
+  Run(0.9);
   EXPECT_TRUE(Done("use_key_crate"));
   EXPECT_FALSE(Done("get_candle"));
   Run(0.6);
