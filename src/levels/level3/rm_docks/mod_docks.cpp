@@ -75,7 +75,7 @@ void rm_docks::Describe() {
        .glow = under_cart,
        .glow_sound = "aud_firehammer_hh"});
   together({.events = {"use_firehammer", "use_fastener"},
-            .open = {Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
+            .open = {Take("sponge"), Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
                      Play("anm_gardencart_repair")},
             .zone_after = {Delete("anm_gardencart_use_firehammer"), Ended("anm_gardencart_repair")},
             .room_after = {Lay("spr_docks_gardencart_cart", {492, 584}),
