@@ -182,15 +182,17 @@ void LookAtAll(const char* chapter) {
 void PrintMemory() {
   for (const char* chapter : chapters) {
     std::fflush(stdout);
-    if (fork() == 0) {
-      LookAtAll(chapter);
-      _exit(0);
+    if (fork() != 0) {
+      wait(nullptr);
+      continue;
     }
-    int ended;
+    LookAtAll(chapter);
     rusage used;
-    wait4(-1, &ended, 0, &used);
+    getrusage(RUSAGE_SELF, &used);
     std::printf("memory at most           %ld MB, with every picture of %s seen\n", used.ru_maxrss / 1024,
                 chapter);
+    std::fflush(stdout);
+    _exit(0);
   }
 }
 
