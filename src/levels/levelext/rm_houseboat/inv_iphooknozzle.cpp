@@ -9,6 +9,7 @@ class inv_iphooknozzle : public CompositeItem {
     use({.item = "woodenstick",
          .clip_goes = true,
          .room_after = {Show("anm_iphooknozzle_rope_hh")},
+         .glow = "anm_iphooknozzle_woodenstick_hh",
          .glow_sound = "aud_xx_hook"});
     use({.item = "rope",
          .after = {"use_woodenstick"},
