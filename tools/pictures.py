@@ -73,7 +73,7 @@ def strewn(layout, made):
     for page, things in layout.pages.items():
         changed = max(tools, age(file), *(age(thing.drawing) for thing in things), *map(age, layout.folder.glob("*.svg")))
         back = f"spr_{layout.scene[3:]}_page{page}" if page else layout.scene
-        yield Job(made / f"{back}.whole.png", changed, file, lambda: layout.whole(page, BACK))
+        yield Job(made / f"{back}.whole.png", changed, file, lambda p=page: layout.whole(p, BACK))
         for thing in things:
             if thing.can_be_pressed():
                 yield Job(made / f"{thing.name}.lit.png", changed, thing.drawing, lambda t=thing: layout.single(t))

@@ -8,7 +8,8 @@
   scenes.py assets/levels/level1/ho_hoghost out.png --page 2    a scene told on pages: what follows "page 2" in its layout.txt
 
 The game shows the scene without what can be pressed as one picture, and each of these as a picture of its own. On a
-page a thing is a scrap, cut out of paper and pasted in: it has a paper edge, and the light lies over the whole page."""
+page a thing is a scrap, cut out of paper and pasted in: it has a paper edge, and the light lies over the whole page.
+A page whose drawing has a filter "scrap" says itself what becomes of its things."""
 import argparse
 import math
 import os
@@ -130,9 +131,12 @@ class Layout:
 
     def whole_page(self, page, things, with_light):
         under = [f"spr_{self.scene[3:]}_backho", *(moving.stem for moving in self.folder.glob(f"vid_*{page}.svg"))] if with_light else []
+        sheet = f"spr_{self.scene[3:]}_page{page}"
+        own = re.search(r'<filter id="scrap".*?</filter>', (self.folder / f"{sheet}.svg").read_text(), re.S)
+        scrap = own[0] if own else SCRAP
         svg = [HEAD + 'width="1366" height="768"><defs>', self.definitions(filter(Thing.can_be_pressed, things)), "</defs>",
-               *(self.shapes(name) for name in (*under, f"spr_{self.scene[3:]}_page{page}"))]
-        svg += side_by_side(lambda thing: thing.placed() if thing.can_be_pressed() else self.filtered(thing, "scrap", SCRAP), things)
+               *(self.shapes(name) for name in (*under, sheet))]
+        svg += side_by_side(lambda thing: thing.placed() if thing.can_be_pressed() else self.filtered(thing, "scrap", scrap), things)
         if with_light:
             svg.append(self.shapes(f"anm_{self.scene[3:]}_over_static"))
         return "\n".join([*svg, "</svg>"])

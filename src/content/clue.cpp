@@ -15,7 +15,6 @@ class ClueFact : public Fact {
 
   void Make() override {
     place.props.Need(Kind::sprite, light_, "light");
-    place.scene[light_].res = "assets/interface/clue";
     for (int i = 1; i <= record_.bubbles; ++i)
       place.props.NeedText("pop_clue_" + clue_ + "_" + std::to_string(i));
     place.props.Press(light_, CURSOR_LOUPE, [this] { Do(); });
@@ -25,8 +24,21 @@ class ClueFact : public Fact {
     place.outcomes.Add(outcome);
     if (!record_.after.empty())
       place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
+    MakeShine();
+  }
+
+  // What is pressed stands still, only its picture swells.
+  void MakeShine() {
+    const std::string shine = light_ + "_shine";
+    const Size size = place.scene.DrawSize(light_);
+    place.scene[light_].look.clear();
+    Object& made = place.scene.Create(Kind::sprite, shine);
+    made.res = "assets/interface/clue";
+    made.draw_width = size.w;
+    made.draw_height = size.h;
+    place.scene.Attach(shine, light_);
     place.scene.Animate(
-        light_, scale_xy,
+        shine, scale_xy,
         {{0, Ease::linear, 0.7, 0.7}, {1.2, Ease::smooth, 1.1, 1.1}, {2.4, Ease::smooth, 0.7, 0.7}}, {},
         {.loop = true});
   }

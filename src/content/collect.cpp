@@ -16,7 +16,11 @@ class CollectFact : public Fact {
   void Make() override {
     place.props.Need(Kind::sprite, sprite_, "card");
     place.props.Press(sprite_, CURSOR_GET, [this] { Do(); });
-    Outcome outcome{.event = event, .zone = record_.zone, .after = record_.after, .waiting = {sprite_}};
+    Outcome outcome{.event = event,
+                    .zone = record_.zone,
+                    .after = record_.after,
+                    .waiting = {sprite_},
+                    .waits_in_sight = record_.in_sight};
     (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(Delete.To({sprite_}));
     if (!record_.zone.IsEmpty()) outcome.room_after.push_back(Delete.To({place.props.NeedInView(sprite_)}));
     place.outcomes.Add(outcome);

@@ -3,6 +3,7 @@
 #include "content/check.h"
 #include "content/puzzle_module.h"
 #include "content/room_module.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
 
@@ -23,7 +24,8 @@ class MinigameFact : public Fact {
     place.props.Need(Kind::sprite, gate, "gate", scene_);
     place.props.PressGate(
         gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);
-    place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, "", {gate});
+    if (!record_.is_open)
+      place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, "", {gate});
     place.props.PressGate(
         way_back, CURSOR_DOWN, [this] { place.Get<Travel>().GotoRoom(place.name); }, place.name);
     place.outcomes.Add({.event = event,
@@ -32,9 +34,18 @@ class MinigameFact : public Fact {
                         .zone_after = record_.place_after,
                         .room_after = record_.room_after,
                         .hint = {.type = "win"}});
-    if (PuzzleModule* minigame = Puzzle())
-      minigame->BelongTo(
-          place, {.event = event, .has_map = record_.has_map, .plays = record_.plays, .then = record_.then});
+    PuzzleModule* minigame = Puzzle();
+    if (!minigame) return;
+    minigame->BelongTo(
+        place, {.event = event, .has_map = record_.has_map, .plays = record_.plays, .then = record_.then});
+    if (record_.is_open)
+      for (const Name& before : record_.after)
+        place.AddSubscriber(
+            before,
+            [this, minigame] {
+              if (place.Get<::room>().GetCurrent() == scene_) minigame->Begin();
+            },
+            scene_);
   }
 
   bool GoOn() override {

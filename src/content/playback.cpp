@@ -42,7 +42,7 @@ void Playback::PlayClip(const std::string& clip, const std::string& sound, Actio
   show_interface(false);
   const bool appears = scene[clip].alp == 0;
   place_.Get<Timing>().AnimPlay(clip, over, sound);
-  if (appears) scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {0.25, Ease::linear, 1}});
+  if (appears) scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {appear_time, Ease::linear, 1}});
 }
 
 void Playback::PlayThen(const Steps& plays, const std::string& event, const Steps& then) {

@@ -3,6 +3,9 @@
 
 #include "content/steps.h"
 
+// A clip appears in so many seconds. Until then what it replaces is still there.
+constexpr double appear_time = 0.25;
+
 class Playback {
  public:
   explicit Playback(StoryPlace& place) : place_(place) {}

@@ -37,7 +37,9 @@ void PuzzleModule::Load() {
 }
 
 void PuzzleModule::Begin() {
-  if (is_shown_ || !room_ || Get<Progress>().IsEventDone(story_.event)) return;
+  const Progress& progress = Get<Progress>();
+  if (is_shown_ || !room_ || progress.IsEventDone(story_.event)) return;
+  if (!progress.IsParentEventsDone(story_.event)) return;
   is_shown_ = true;
   if (story_.has_buttons) Get<Minigames>().MiniGameShow(story_.name);
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");
@@ -103,6 +105,10 @@ void PuzzleModule::Reset(const std::string&) {
 }
 
 // --- A minigame's moments
+
+void PuzzleModule::UseItem(const std::string& item) {
+  if (room_) room_->UseItem(item);
+}
 
 void PuzzleModule::PreOpen() {
   Get<Audio>().PlayMusEnv("audio/aud_mg_mus", true);

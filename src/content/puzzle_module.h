@@ -26,12 +26,13 @@ class PuzzleModule : public Place {
   void BelongTo(StoryPlace& room, const PuzzleStory& story);
 
   void Load() override;  // the board as it was left
-  void Begin();          // it is on the screen
+  void Begin();          // it is on the screen, and all that comes before it has happened
   void Leave();
   void Skip(const std::string& event) override;
   void Reset(const std::string& event) override;
 
   // A minigame's moments
+  void UseItem(const std::string& item) override;
   void PreOpen() override;
   void Open() override { Begin(); }
   void PreClose() override { Leave(); }

@@ -95,7 +95,7 @@ Step AskForReview() {
 }
 
 Step OfferOtherGames() {
-  return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("dialog", "promovyr endgame"); })};
+  return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("dialog", "promovyr", "endgame"); })};
 }
 
 Step NextChapter(Name level, Name room) {

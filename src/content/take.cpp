@@ -16,10 +16,11 @@ class TakeFact : public Fact {
   void Make() override {
     const std::string item = record_.item, zone = record_.zone;
     const std::string sprite = "spr_" + place.Where(zone) + "_" + item;
-    if (record_.piece_of.IsEmpty()) place.Get<Items>().ItemMake(item);
-    place.props.Need(Kind::sprite, sprite, "card", "inv_" + item);
+    const Name given_item = record_.gives.IsEmpty() ? record_.item : record_.gives;
+    if (record_.piece_of.IsEmpty()) place.Get<Items>().ItemMake(given_item);
+    place.props.Need(Kind::sprite, sprite, "card", "inv_" + std::string(given_item));
     place.props.Press(
-        sprite, CURSOR_GET, [this] { Do(); }, "inv_" + item);
+        sprite, CURSOR_GET, [this] { Do(); }, "inv_" + std::string(given_item));
     place.props.NeedSteps(record_.then);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 
@@ -32,7 +33,7 @@ class TakeFact : public Fact {
                     .room_after = record_.room_after,
                     .hint = {.type = "get", .get_obj = sprite}};
     const bool is_piece = !record_.piece_of.IsEmpty();
-    Change given = Give(is_piece ? record_.piece_of : record_.item);
+    Change given = Give(is_piece ? record_.piece_of : given_item);
     if (is_piece) given.piece = item;
     given.flies = sprite;
     outcome.zone_after.insert(outcome.zone_after.begin(), given);

@@ -6,6 +6,7 @@
 struct TakeRecord {
   Name item;
   Name zone = {};         // none: it lies in the room itself
+  Name gives = {};        // the item, if that has another name
   Name piece_of = {};     // the item that it becomes a part of, by the name of its last piece: "star44"
   Names after = {};       // events that come first
   Names also = {};        // items that are taken along

@@ -33,7 +33,7 @@ class UseFact : public Fact {
     place.Get<Items>().ItemMake(record_.item);
     place.Get<Check>().Uses(record_.item, place.name);
     place.props.Need(Kind::plain, spot_, "place");
-    if (record_.plays.empty()) place.props.Need(Kind::clip, clip_, "clip", item_, spot_);
+    if (record_.plays.empty() && !record_.never) place.props.Need(Kind::clip, clip_, "clip", item_, spot_);
     place.props.Need(Kind::clip, glow_, "glow", "", spot_);
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then);
@@ -65,13 +65,15 @@ class UseFact : public Fact {
     Travel& travel = place.Get<Travel>();
     const bool is_due = place.Get<Progress>().IsParentEventsDone(event);
     const bool falls = !is_due && !record_.falls_off.IsEmpty();
-    if ((is_due || falls || place.scene[spot_].input) && travel.ApplyObj(item_, spot_, !zone_.empty())) {
+    const std::string where = zone_.empty() ? "" : place.ObjectOf(zone_);
+    const bool is_in_zone = where.starts_with("zz_");
+    if ((is_due || falls || place.scene[spot_].input) && travel.ApplyObj(item_, spot_, is_in_zone)) {
       is_due ? Use() : falls ? FallOff() : TellWhatIsMissing();
       return true;
     }
-    // Over the closed zone's gate: the zone opens, and the item flies back.
-    if (zone_.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
-    travel.GotoSubRoom("zz_" + zone_);
+    // Over the gate of a closed zone, or of a minigame: it opens, and the item flies back.
+    if (where.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
+    is_in_zone ? travel.GotoSubRoom(where) : travel.GotoRoom(where);
     return true;
   }
 
@@ -81,12 +83,20 @@ class UseFact : public Fact {
     place.Get<int_inventory>().InventoryItemRemove(item_);
     place.Get<int_blackbartext>().BBTHide();  // it may have asked for the item
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
-    if (record_.glow.IsEmpty()) place.scene[glow_].alp = 0;
-    for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
     const auto clip = [this](StoryPlace& at, Action next) {
       at.playback.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
     };
-    Steps plays = {{[=, this](StoryPlace&, Action next) { MoveOntoPlace(dropped, std::move(next)); }}};
+    const auto arrive = [=, this](StoryPlace&, Action next) {
+      MoveOntoPlace(dropped, [this, next = std::move(next)] {
+        if (record_.glow.IsEmpty())
+          place.scene.Animate(glow_, &Properties::alp, {{appear_time, Ease::linear, 0}});
+        place.Get<Timing>().DelayFunc(appear_time, [this] {
+          for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
+        });
+        next();
+      });
+    };
+    Steps plays = {{arrive}};
     if (record_.plays.empty())
       plays.push_back({clip});
     else
@@ -107,7 +117,8 @@ class UseFact : public Fact {
     scene.Animate(moving, pos_xy,
                   {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
                   [&scene, moving, end = std::move(end)] {
-                    scene.Delete(moving);
+                    scene.Animate(moving, &Properties::alp, {{appear_time, Ease::linear, 0}},
+                                  [&scene, moving] { scene.Delete(moving); });
                     end();
                   });
   }

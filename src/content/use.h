@@ -9,7 +9,7 @@ struct UseRecord {
   Name event = {};         // "use_<item>", unless the item has several uses
   Names after = {};        // events that come first
   Names takes_first = {};  // items that still lie there
-  Changes at_drop = {};    // what stands already while the use plays
+  Changes at_drop = {};    // what stands already while the use plays, once the item has arrived
   Steps plays = {};        // in place of the use clip
   bool clip_goes = false;  // the use clip does not stay on its last picture
   Changes zone_after = {}, room_after = {};

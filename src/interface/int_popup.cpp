@@ -2,14 +2,18 @@
 
 namespace {
 
-constexpr char popup[] = "obj_int_popup_impl", text_name[] = "txt_int_popup", delay[] = "tmr_int_popup_show";
+constexpr char popup[] = "obj_int_popup_impl", frame[] = "grd_int_popup", text_name[] = "txt_int_popup",
+               delay[] = "tmr_int_popup_show";
 constexpr double show_time = 0.35, move_time = 0.2;
 constexpr Size border{30, 20}, corner{62, 31}, middle{8, 2};
 constexpr double gap_x = 20, gap_y = 40, pointer_width = 32;
 
 }  // namespace
 
-void int_popup::Init() { scene.Attach(delay, InterfaceWidget_Top_Name); }
+void int_popup::Init() {
+  scene.Attach(delay, InterfaceWidget_Top_Name);
+  platform.input().event_move = [this] { Follow(); };
+}
 
 void int_popup::PopupShow(const std::string& text, const std::array<std::string, 5>& param) {
   scene.Arm(delay, show_time, [=, this] { Appear(text, param); });
@@ -36,21 +40,24 @@ void int_popup::Appear(const std::string& text, const std::array<std::string, 5>
   scene[text_name].text = text;
   scene[text_name].param = param;
   scene[popup].active = scene[popup].visible = true;
-  const Size words = scene.DrawSize(text_name), size{words.w + border.w, words.h + border.h};
-  Get<interface>().FrameGridSet("int_popup", {size.w, size.h, corner.w, corner.h, middle.w, middle.h});
+  const Size words = scene.DrawSize(text_name);
+  size_ = {words.w + border.w, words.h + border.h};
+  Get<interface>().FrameGridSet("int_popup", {size_.w, size_.h, corner.w, corner.h, middle.w, middle.h});
   scene.Animate(popup, &Properties::alp, {{0, Ease::linear, 0}, {move_time, Ease::accelerate, 1}});
   scene.Animate(popup, scale_xy, {{0, Ease::linear, 0, 0}, {move_time, Ease::accelerate, 1, 1}});
-  Follow(size);
+  Follow();
 }
 
 // It grows out of the pointer and then goes with it.
-void int_popup::Follow(Size size) {
+void int_popup::Follow() {
   if (!is_shown_) return;
-  const Point pointer = platform.input().Position(), place = PlaceFor(pointer, size);
-  Object& shown = scene[popup];
-  shown.pos_x = pointer.x + (place.x - pointer.x) * shown.scale_x;
-  shown.pos_y = pointer.y + (place.y - pointer.y) * shown.scale_y;
-  scene.Arm(delay, 0, [=, this] { Follow(size); });
+  const Point pointer = platform.input().Position(), place = PlaceFor(pointer, size_);
+  scene[popup].pos_x = pointer.x;
+  scene[popup].pos_y = pointer.y;
+  for (const char* part : {frame, text_name}) {
+    scene[part].pos_x = place.x - pointer.x;
+    scene[part].pos_y = place.y - pointer.y;
+  }
 }
 
 void int_popup::PopupHide() {

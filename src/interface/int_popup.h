@@ -14,8 +14,9 @@ class int_popup : public Widget {
 
  private:
   void Appear(const std::string& text, const std::array<std::string, 5>& param);
-  void Follow(Size size);
+  void Follow();
   Point PlaceFor(Point pointer, Size size) const;
 
+  Size size_;
   bool is_shown_ = false;
 };

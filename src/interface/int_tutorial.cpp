@@ -75,6 +75,7 @@ void int_tutorial::Fill(const TutorialPage& page) {
 
 // They go with their targets, and beckon.
 void int_tutorial::PlaceArrows(double time) {
+  if (arrows_.empty()) return;
   for (size_t i = 0; i < arrows_.size(); ++i) {
     Object& arrow = scene[ArrowName(i)];
     const Point target = scene.PositionIn(arrows_[i].target, name), from = arrows_[i].from;

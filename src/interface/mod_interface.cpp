@@ -25,8 +25,8 @@ void interface::Init() {
 
 // --- Widgets
 
-void interface::WidgetAdd(const std::string& name, std::optional<double> layer) {
-  Widget* widget = dynamic_cast<Widget*>(hub.Load(name, "assets/interface"));
+void interface::WidgetAdd(const std::string& name, std::optional<double> layer, const std::string& folder) {
+  Widget* widget = dynamic_cast<Widget*>(hub.Load(name, folder));
   if (!widget) return LogTrace("There is no widget " + name);
   widgets_.push_back(widget);
   if (!scene.Exists(name)) scene.Create(Kind::plain, name);

@@ -4,6 +4,7 @@
 #include "interface/timing.h"
 #include "interface/windows.h"
 #include "shared/audio.h"
+#include "shared/energy_gate.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
 
@@ -48,14 +49,10 @@ void RechargeButton::MouseDown() {
 
 void RechargeButton::AskToPay() {
   const auto pay = [this] {
-    if (platform.phone.CheckEnergy(help_.setting, "use", "", false)) GiveHelp();
+    if (Get<EnergyGate>().check(help_.setting, false)) GiveHelp();
   };
   if (zt_global.agreed.contains(help_.setting)) return pay();
-  platform.phone.PortWindow("dialog", "system_with_check");
-  Get<Windows>().Ask("spend_" + std::string(help_.setting), [this, pay] {
-    zt_global.agreed.insert(help_.setting);
-    pay();
-  });
+  Get<Windows>().DialogWindowShow("system_with_check", help_.setting, pay);
 }
 
 void RechargeButton::GiveHelp() {

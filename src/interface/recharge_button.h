@@ -28,7 +28,7 @@ class RechargeButton : public Panel {
   RechargeButton(Hub& hub, const Help& help);
 
  private:
-  void AskToPay();  // once; afterwards energy is spent without a question
+  void AskToPay();  // until the player wants no more questions
   void GiveHelp();
   double FullTime() const;
   void UpdateGameMode();

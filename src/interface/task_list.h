@@ -6,6 +6,7 @@
 constexpr Colour TASK_COLOR{0.91765, 0.88235, 0.8549};
 constexpr Colour TASK_MARKED_COLOR{0.99216, 0.61176, 0.16863};
 constexpr Colour TASK_COMPLETED_COLOR{0.63529, 0.56078, 0.50196};
+std::string InText(const Colour& colour);  // for a word whose text leaves its colour open
 
 struct TaskLine {
   std::string text;        // an id

@@ -93,6 +93,7 @@ void Input::Move(Point to) {
   }
   Follow();
   Hover();
+  scene_.Run(event_move);
   if (dragged_) Call(dragged_->event_drag, *dragged_);
 }
 

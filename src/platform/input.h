@@ -13,6 +13,7 @@ class Input {
   void Release(Point at);
   void Leave();  // off the window, or a finger lifted
   Point Position() const { return position_; }
+  Action event_move;  // for what goes with the pointer
   const std::string& Hovered() const { return NameOf(hovered_); }
   std::string ReachedAt(Point at) const;  // what a press there would reach; "" nothing
 

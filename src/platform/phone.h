@@ -1,24 +1,83 @@
-// The phone's services. Without a phone every call is answered so that the game goes on.
+// The phone's services, played by the computer. The configuration tells how they answer: "phone.shop",
+// "phone.connection" and "phone.signin" can be "late", "never" or "error", otherwise they answer at once.
+// "phone.energy" is what a new phone begins with.
 #pragma once
 
-#include <string>
+#include <functional>
+#include <optional>
 
+#include "platform/config.h"
 #include "platform/log.h"
 #include "platform/messages.h"
+#include "platform/phone_files.h"
+
+// The phone shows it after that time, also when the game is closed.
+struct Reminder {
+  std::string type;
+  double seconds;
+};
 
 class Phone {
  public:
-  explicit Phone(Log log) : log_(std::move(log)) {}
+  Phone(const Config& config, Messages& messages, Log log, const std::string& home);
 
-  void PortWindow(const std::string& kind, const std::string& what) { log_("phone: " + kind + " " + what); }
+  // Asks for a window that only the phone's edition has. "Command_Port_Window" takes it there.
+  void PortWindow(const std::string& kind, const std::string& what, const std::string& argument = "");
   void Analytics(const std::string& id, const Record& fields);
-  // True: the action may go on, and its energy is spent unless it was only asked for.
-  bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
-                   bool only_ask);
-  bool has_energy = true;  // without a phone's account there is always enough
   // Whether the large files, which some phones load apart, are there: "ready", "download", "error".
   std::string expansion_file = "ready";
 
+  // --- Energy: what is missing comes back with time. "Event_EnergyUpdate" tells of every other change.
+  // True: the action may go on, and its energy is spent unless it was only asked for.
+  bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
+                   bool only_ask);
+  int GetEnergy();
+  int GetEnergyMax() { return Shop().energy_max; }  // 0: the phone doesn't know yet
+  double GetEnergyTime() { return Shop().energy_time; }
+  double GetTimeToEnergy();  // until the next one; 0: none is missing
+  double GetTimeToFreeEnergy() const;
+
+  // --- The shop. "Event_Shop_Answer" tells for which "pack", and whether it is "bought".
+  const PhoneShop& Shop();
+  void Buy(const std::string& pack);
+  bool IsConnected() const { return is_connected_.value_or(config_["phone.connection"].empty()); }
+  void Reconnect();  // "Event_Application_InternetConnectionRestored", when that is done
+
+  // --- The player
+  // By a password, or through "fb", "apple" or "google". "Event_Sign_CallBackInfo" tells the result.
+  void SignIn(const std::string& source);
+  void
+  ChangeMail();  // answers with a window: "phone.mail" is "changed", "used" or "wrong" for who has an account
+  const PhoneMemory& GetMemory() const { return memory_; }
+  void SetConsent(bool given);
+  void SetTutorialStages(int stages);
+  void DeletePersonalData();
+
+  void SetReminders(std::vector<Reminder> reminders) { reminders_ = std::move(reminders); }
+  const std::vector<Reminder>& GetReminders() const { return reminders_; }
+
+  void Step(double seconds);  // gives the answers that are due
+  std::function<std::time_t()> clock = [] { return std::time(nullptr); };
+
  private:
-  Log log_;
+  using Answer = std::function<void()>;
+  struct LateAnswer {
+    double seconds;
+    Answer give;
+  };
+
+  void Refill();
+  void Change(int energy);
+  void Remember();
+  void Reply(const std::string& service, const Answer& well, const Answer& badly);
+
+  const Config& config_;
+  Messages& messages_;
+  const Log log_;
+  const std::string file_;
+  PhoneMemory memory_;
+  std::optional<PhoneShop> shop_;
+  std::optional<bool> is_connected_;  // once that has changed
+  std::vector<LateAnswer> late_;
+  std::vector<Reminder> reminders_;
 };

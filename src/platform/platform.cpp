@@ -27,9 +27,12 @@ Platform::Platform(const Options& options)
     : settings(options.home + "/settings.json"),
       profiles(options.home + "/profiles"),
       sounds(settings),
-      phone([this](const std::string& line) {
-        if (config.Flag("developer")) Log(line);
-      }),
+      phone(
+          config, messages,
+          [this](const std::string& line) {
+            if (config.Flag("developer")) Log(line);
+          },
+          options.home),
       trace_(options.trace),
       stage_(std::make_unique<Stage>(*this)),
       random_(options.seed) {
@@ -46,6 +49,9 @@ void Platform::SubscribeRequests() {
      [this](const Record& fields, Record&) { flights().Stop(FlightOf(fields).object); });
   on("Request_Level_IsLoading",
      [this](const Record&, Record& answer) { answer["loading"] = loading_ ? 1 : 0; });
+  // A phone asks for its reminders when the player goes away.
+  for (const char* leaving : {"Command_Pause_Show", "Event_Application_Closing"})
+    on(leaving, [this](const Record&, Record&) { messages.Send("Event_LocalNotifications_GetInfo"); });
   on("Event_Menu_LoadingComplete", [this](const Record&, Record&) { asked_for_loading_ = true; });
 }
 
@@ -70,6 +76,7 @@ void Platform::StartLevel(const Action& start) {
 void Platform::Step() {
   if (const Action start = std::exchange(switch_, nullptr)) StartLevel(start);
   if (std::exchange(asked_for_loading_, false)) messages.Send("Event_Application_LoadingComplete");
+  phone.Step(step_time);
   ++steps_;
   scene().Step();
   flights().Step();
@@ -98,6 +105,12 @@ std::string Platform::LocalTime() const {
   const std::time_t now = std::time(nullptr);
   std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", std::localtime(&now));
   return text;
+}
+
+// Links stand in files: what is no page could start a program.
+bool Platform::OpenLink(const std::string& link) const {
+  const bool is_page = link.starts_with("https://") || link.starts_with("http://");
+  return is_page && open_link && open_link(link);
 }
 
 void Platform::SetScreenMode(bool full_screen, bool wide_screen) {

@@ -135,6 +135,7 @@ void Scene::Unlink(Object& object) {
   if (!object.parent) return;
   std::erase(object.parent->children, &object);
   object.parent = nullptr;
+  Touch(object);
 }
 
 void Scene::Link(Object& object, Object& parent) {
@@ -142,7 +143,7 @@ void Scene::Link(Object& object, Object& parent) {
   object.parent = &parent;
   object.age = ++attached_count_;
   parent.children.push_back(&object);
-  changed_ = true;
+  Touch(object);
 }
 
 void Scene::Attach(std::string_view name, std::string_view parent_name) {
@@ -166,9 +167,7 @@ void Scene::AttachInPlace(std::string_view name, std::string_view parent) {
 
 void Scene::Detach(std::string_view name) {
   Object* object = Find(name);
-  if (!object) return;
-  Unlink(*object);
-  changed_ = true;
+  if (object) Unlink(*object);
 }
 
 std::string Scene::Parent(std::string_view name) const {
@@ -268,6 +267,12 @@ bool Scene::Frozen(const Object& object) {
   for (const Object* above = &object; above; above = above->parent)
     if (!above->active || above->paused) return true;
   return false;
+}
+
+bool Scene::IsShown(const Object& object) {
+  const Object* top = &object;
+  while (top->visible && top->parent) top = top->parent;
+  return top->visible && top->name == "zt_root";
 }
 
 bool Scene::IsParked(const Object& object) const {

@@ -72,7 +72,7 @@ class Scene {
   std::optional<Rect> PressRect(const Object& object) const;  // none: never catches a press
   static bool Frozen(const Object& object);                   // some object above, or itself, is inactive
   std::vector<Object*> HitFirst() const;
-  // Whether anything may have changed since this was last asked.
+  // Whether anything that takes input may have changed since this was last asked.
   bool TakeChanged() { return std::exchange(changed_, false); }
   const Strings& strings;
   std::unordered_map<std::string, std::string> pictures;  // by object name, of those beside the scene files
@@ -91,6 +91,9 @@ class Scene {
     Action end;
     bool stopped = false;
     bool ended = false;
+    bool rests = true;  // frozen, or moves for ever where nobody sees it
+
+    bool IsEndless() const;
   };
 
   void Touch(Object& object);
@@ -99,6 +102,7 @@ class Scene {
   void Link(Object& object, Object& parent);
   void Forget(Object& object);
   bool IsParked(const Object& object) const;
+  static bool IsShown(const Object& object);  // itself and all above it, up to the root
   void Advance(Running& running);
   void AdvanceAnimation(Running& running);
   void AdvancePlaying(Running& running);

@@ -184,9 +184,10 @@ class Loader {
     if (node.attribute("at") || (box.x == 0 && box.y == 0)) return;
     pugi::xml_node place = node;
     while (place.parent() != file_.Root()) place = place.parent();
-    const bool is_zone = std::string_view(place.attribute("name").value()).starts_with("zz_");
-    object.pos_x = box.x + box.w / 2 - (is_zone ? 370 : 171);
-    object.pos_y = box.y + box.h / 2 - (is_zone ? 250 : 0);
+    const std::string_view name = place.attribute("name").value();
+    const bool is_closeup = name.starts_with("zz_") || name.starts_with("deploy_");
+    object.pos_x = box.x + box.w / 2 - (is_closeup ? 370 : 171);
+    object.pos_y = box.y + box.h / 2 - (is_closeup ? 250 : 0);
   }
 
   void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {

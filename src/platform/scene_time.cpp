@@ -32,8 +32,8 @@ double ValueAt(const std::vector<Key>& keys, double time, int index) {
   return from->values[index];
 }
 
-bool Repeats(const Object& playing) {
-  return playing.kind != Kind::video && !playing.once && !playing.end_trigger;
+bool Loops(const Object& object) {
+  return object.kind != Kind::timer && object.kind != Kind::video && !object.once && !object.end_trigger;
 }
 
 // Moves a clip or video on by a step. True at its end.
@@ -47,9 +47,10 @@ bool AdvanceFrame(Object& object) {
     object.time = 0;
   object.time += step_time;
   const bool over = !(object.time < object.length - 1e-9);
-  if (over) object.time = Repeats(object) ? 0 : object.length;
+  const bool loops = Loops(object);
+  if (over) object.time = loops ? 0 : object.length;
   object.frame = frame_now();
-  return over && !Repeats(object);
+  return over && !loops;
 }
 
 }  // namespace
@@ -119,6 +120,7 @@ void Scene::Arm(std::string_view timer, double seconds, Action end, bool playing
 
 // Fields are plain, so what was written to them since the last step takes effect here.
 void Scene::LookAtTouched() {
+  if (touched_.empty()) return;
   const std::vector<Object*> touched = std::exchange(touched_, {});
   for (Object* object : touched) {
     if (object->deleted) continue;
@@ -129,6 +131,13 @@ void Scene::LookAtTouched() {
     const auto plays = [&](const Running& r) { return r.object == object && !r.property && !r.stopped; };
     if (object->playing && std::ranges::none_of(running_, plays)) running_.push_back({.object = object});
   }
+  for (Running& running : running_)
+    running.rests = Frozen(*running.object) || (running.IsEndless() && !IsShown(*running.object));
+}
+
+bool Scene::Running::IsEndless() const {
+  if (property) return options.loop && keys.back().time > 0;
+  return object->playing && Loops(*object);
 }
 
 void Scene::AdvanceAnimation(Running& running) {
@@ -144,7 +153,7 @@ void Scene::AdvanceAnimation(Running& running) {
   for (int i = 0; i < running.property->count; ++i)
     running.object->*running.property->fields[i] =
         running.base[i] + ValueAt(running.keys, running.ended ? 1e9 : running.time, i);
-  changed_ = true;
+  changed_ |= running.object->input;
 }
 
 void Scene::AdvancePlaying(Running& running) {
@@ -155,7 +164,6 @@ void Scene::AdvancePlaying(Running& running) {
   }
   if (object.kind != Kind::timer) {
     running.ended = AdvanceFrame(object);
-    changed_ = true;
   } else if (object.stopwatch) {
     object.time += step_time;
   } else {
@@ -167,10 +175,7 @@ void Scene::AdvancePlaying(Running& running) {
 }
 
 void Scene::Advance(Running& running) {
-  const Object& object = *running.object;
-  if (running.stopped || Frozen(object)) return;
-  const bool repeats = running.property ? running.options.loop : object.kind == Kind::clip && Repeats(object);
-  if (repeats && IsParked(object)) return;  // nobody sees it, and nothing waits for its end
+  if (running.stopped || running.rests) return;
   if (running.property)
     AdvanceAnimation(running);
   else

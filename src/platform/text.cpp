@@ -50,6 +50,12 @@ std::vector<TextRun> Colours(const std::string& text, Colour plain) {
   return runs;
 }
 
+std::string Dots(const std::string& secret) {
+  std::string dots;
+  for (int letters = LetterCount(secret); letters > 0; --letters) dots += "•";
+  return dots;
+}
+
 // Fills lines word by word.
 class Typesetter {
  public:
@@ -120,8 +126,8 @@ double TextWidth(std::string_view letters, double fontsize) {
 
 TextLayout LayOutText(const Properties& text, const Strings& strings) {
   Typesetter typesetter(text.fontsize, text.maxwidth);
-  if (text.kind == Kind::entry) {  // what the player types stands as it is
-    typesetter.Add({text.text, text.font});
+  if (text.kind == Kind::entry) {  // what the player types stands as it is, unless others shouldn't read it
+    typesetter.Add({text.look == "secret" ? Dots(text.text) : text.text, text.font});
   } else {
     const std::string pattern = text.disprawtext ? text.text : strings[text.text];
     for (const TextRun& run : Colours(FillPlaceholders(pattern, text.param), text.font)) typesetter.Add(run);

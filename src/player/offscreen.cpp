@@ -60,11 +60,11 @@ FrameCost MeasureFrame(Platform& platform) {
     SDL_RenderFlush(screen.renderer.get());
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
   };
-  screen.DrawWhole();
+  const double first = seconds([&] { screen.DrawWhole(); });
   std::vector<double> frame, bare;
   for (int i = 0; i < rounds; ++i) {
     frame.push_back(seconds([&] { screen.painter.Draw(); }));
     bare.push_back(seconds([&] { screen.painter.Repeat(); }));
   }
-  return {player::Median(frame), player::Median(bare)};
+  return {first, player::Median(frame), player::Median(bare)};
 }

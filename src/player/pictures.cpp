@@ -84,6 +84,7 @@ Picture Pictures::FromText(const Properties& text) {
   Add(key_, text.disprawtext || text.kind == Kind::entry ? text.text : strings_[text.text]);
   for (const std::string& param : text.param) Add(key_, param);
   Add(key_, text.res);
+  Add(key_, text.look);
   for (const double number : {text.fontsize, text.maxwidth, double(text.align), double(text.valign),
                               text.font.r, text.font.g, text.font.b, text.outline, double(text.shadow)})
     Add(key_, number);

@@ -1,5 +1,7 @@
 #include "player/window.h"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <csignal>
 #include <filesystem>
@@ -234,6 +236,7 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
 }  // namespace player
 
 bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
+  mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // pictures that are shown no more leave no gaps behind
   const player::Video video;
   std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal quits like a closed window
   std::optional<player::Window> window;

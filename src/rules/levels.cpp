@@ -35,7 +35,8 @@ void Levels::Start(Application& application, const std::string& point, const std
   Get<Bus>().get_places_shown = [this] { return Get<Travel>().GetPlacesShown(); };
   Get<subroom>().Init();
   Get<interface>().Init();
-  platform.phone.PortWindow("init", "");
+  if (platform.config.Flag("edition.free_to_play"))
+    Get<interface>().WidgetAdd("port_common", 1900, "assets/levels/common/port/port_common");
 
   const std::string level = point.empty() ? "menu" : point;
   hub.Load(level, "assets/levels/" + level);

@@ -12,6 +12,7 @@
 #include "rules/notes.h"
 #include "rules/replays.h"
 #include "shared/bus.h"
+#include "shared/energy_gate.h"
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
@@ -42,17 +43,11 @@ bool Travel::RoomExists(const std::string& name) {
 // A hidden-object scene costs energy in the edition that sells it; one that was left open does not
 // keep the player out.
 bool Travel::MayEnter(const std::string& name) {
-  const Config& config = platform.config;
-  if (GetObjectPrefix(name) != "ho" || !config.Flag("edition.free_to_play")) return true;
-  if (config["edition.currency"] == "coins") return true;
-  const std::string shown = Get<room>().GetCurrent();
-  const std::string left = !currentroom_.empty() ? currentroom_ : shown.empty() ? "empty" : shown;
-  const auto ask = [&](bool only_ask) {
-    return platform.phone.CheckEnergy("openho", left, "location:" + shown, only_ask);
-  };
-  const bool resumes = shown.empty();
-  if (resumes && !ask(true)) return true;
-  return ask(false) || resumes;
+  if (GetObjectPrefix(name) != "ho") return true;
+  const EnergyGate& gate = Get<EnergyGate>();
+  const bool resumes = Get<room>().GetCurrent().empty();
+  if (resumes && !gate.check("openho", true)) return true;
+  return gate.check("openho", false) || resumes;
 }
 
 void Travel::GotoRoom(const std::string& name, bool record) {

@@ -24,6 +24,19 @@ void LevelDescription::AddRow(const ProgressRow& row) {
     if (std::ranges::find(parents, parent) == parents.end()) parents.push_back(parent);
 }
 
+bool LevelDescription::Follows(const std::string& event, const std::string& earlier) const {
+  std::vector<std::string> before = {event};
+  for (size_t i = 0; i < before.size(); ++i) {
+    const ProgressRow* row = Row(before[i]);
+    if (!row) continue;
+    for (const std::string& parent : row->parents) {
+      if (parent == earlier) return true;
+      if (std::ranges::find(before, parent) == before.end()) before.push_back(parent);
+    }
+  }
+  return false;
+}
+
 // What happens in a room needs the room to be open. What stands before its opening leads there.
 void LevelDescription::AddOpenings() {
   for (size_t i = 0; i < progress_names_room.size(); ++i) {
@@ -38,7 +51,9 @@ void LevelDescription::Arrange() {
   // What happens in an item from the bar needs that item, too.
   for (const ProgressRow& row : progress_names_room)
     if (row.place.starts_with("inv_")) Uses(row.place.substr(4), row.event);
-  for (const auto& [item, event] : uses_) AddRow({event, "", gives_[item]});
+  for (const auto& [item, event] : uses_)
+    for (const std::string& giver : gives_[item])
+      if (!Follows(giver, event)) AddRow({event, "", {giver}});
   AddOpenings();
   std::unordered_map<std::string, std::vector<size_t>> waiting;  // for each event, the rows that need it
   std::vector<size_t> missing(progress_names_room.size());

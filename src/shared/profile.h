@@ -70,7 +70,7 @@ struct Profile {
   int gamemode = casual;
   CustomGameMode gamemode_custom;
   bool inventory_autohide = false;
-  std::set<std::string> agreed;  // "hint", "skip": may cost energy without another question
+  std::set<std::string> agreed;  // "hint", "skip": may cost energy without a question
   std::string currentprogress = "std";  // index into `progress`
   std::map<std::string, ProgressSection, std::less<>> progress;
   bool bonusunlock = false;   // the player knows that the bonus chapter is open

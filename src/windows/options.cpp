@@ -50,6 +50,7 @@ class wnd_dialog_options : public Window {
 
   void Open(const std::string&, const Action&) override {
     Get<int_pause>().PauseLevel(name, !hub.is_inmenunow);
+    if (!hub.is_inmenunow) platform.phone.PortWindow("energy_panel", "show", name);
   }
 
   void Fill() override {
@@ -70,6 +71,7 @@ class wnd_dialog_options : public Window {
     Get<Saves>().ProfileSave();
     platform.settings.Save();
     Get<int_pause>().PauseLevel(name, false);
+    platform.phone.PortWindow("energy_panel", "hide", name);
     Window::Close();
   }
 

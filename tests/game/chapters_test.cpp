@@ -3,7 +3,7 @@
 
 class ChaptersTest : public StoryTest, public testing::WithParamInterface<const char*> {};
 
-INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::Values("level1", "level2", "level3"),
+INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::Values("level1", "level2", "level3", "levelext"),
                          [](const auto& chapter) { return std::string(chapter.param); });
 
 TEST_P(ChaptersTest, NothingIsMisspeltMissingOrSaidTwice) {

@@ -74,18 +74,21 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
 }
 
 TEST_F(HintsTest, CostEnergyOnlyWhenTheyShowTheStepItself) {
+  config["edition.free_to_play"] = "true";
+  config["phone.energy"] = "0";
   Start("level1", "use_decorativehandle");
-  app->platform.config.Set("edition.free_to_play", "true");
-  app->platform.phone.has_energy = false;
   EXPECT_EQ(Ask(), Marks{"gzz_agency_desktop"});
   GoTo("zz_desktop");
   EXPECT_TRUE(Ask().empty());
-  Press("dialog_common_button_right");
+  Press("dialog_system_with_check_button_left");
   EXPECT_TRUE(Ask().empty()) << "who has said no is asked again";
-  Press("dialog_common_button_left");
+  Press("dialog_system_with_check_ask_check");
+  Press("dialog_system_with_check_button_right");
   EXPECT_TRUE(Get<Hints>().GetShown().empty()) << "there is no energy";
-  app->platform.phone.has_energy = true;
+  Press("spr_tutorial_close");
+  app->platform.phone.Buy("free");
   EXPECT_EQ(Ask().size(), 2) << "without another question";
+  EXPECT_EQ(app->platform.phone.GetEnergy(), 2);
   EXPECT_EQ(app->zt_global.agreed, std::set<std::string>{"hint"}) << "a skip is another matter";
 }
 

@@ -167,7 +167,7 @@ TEST_F(RecordsTest, AUseMayPlayClipsOfItsOwn) {
   EXPECT_EQ(scene().Parent("spr_cellar_hook"), "obj_cellar_hatch");
 }
 
-TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndWhatMustStandWhileItPlaysStandsAtOnce) {
+TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndThePlaceChangesWhenTheItemHasArrived) {
   Start("cellar_level", "use_key_crate");
   GoTo("zz_crate");
   Input& input = app->platform.input();
@@ -176,9 +176,12 @@ TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndWhatMustStandWhileItPlaysStand
   Run(0.3);
   input.Release(input.Position());
   EXPECT_TRUE(Done("get_rag"));
+  Run(0.5);
+  EXPECT_EQ(scene()["spr_crate_dust"].alp, 0);
+  Run(0.2);
   EXPECT_EQ(scene()["spr_crate_dust"].alp, 1);
   EXPECT_FALSE(Done("use_key_crate"));
-  Run(1.5);
+  Run(0.9);
   EXPECT_TRUE(Done("use_key_crate"));
   EXPECT_FALSE(Done("get_candle"));
   Run(0.6);

@@ -63,7 +63,7 @@ TEST_F(RepairRoomTest, TheLastLockIsOpenedByHandAndEndsTheStory) {
   EXPECT_EQ(Room(), "mgfight");
   EXPECT_EQ(scene()["spr_mgfight_stageview_2_add"].alp, 1) << "two rings are open";
   Play(3);
-  EXPECT_TRUE(Done("win_mgfight"));
+  EXPECT_EQ(app->zt_global.progress["ext"].events["win_mgfight"].done, 1);
   for (int waited = 0; waited < 60 && Room() != "credits"; ++waited) Run(1);
   EXPECT_EQ(Room(), "credits");
   EXPECT_TRUE(app->zt_global.progress["ext"].common.gamewin);

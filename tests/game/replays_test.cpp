@@ -53,13 +53,26 @@ TEST_F(ReplaysTest, EachMinigameIsPlayedToItsEndAnyNumberOfTimes) {
     }
     Press("obj_mysteryroom_button_arrow_right");
   }
-  // What is still to come can only be looked at.
-  for (int slide = 0; slide < 15; ++slide, Press("obj_mysteryroom_button_arrow_right")) {
-    if (scene()["obj_mysteryroom_button_play"].visible) continue;
-    Press("spr_mysteryroom_screen");
-    EXPECT_EQ(Place(), "rm_mysteryroom");
-  }
   EXPECT_TRUE(app->zt_global.feats.minigames.empty());
+}
+
+TEST_F(ReplaysTest, AllThatTheLanternShowsCanBePlayed) {
+  Enter("mysteryroom");
+  std::set<std::string> played;
+  for (const std::string kind : {"mg", "ho"}) {
+    Press("obj_mysteryroom_button_" + kind);
+    for (int slide = 0; slide < 13; ++slide, Press("obj_mysteryroom_button_arrow_right")) {
+      const std::string shown = scene()["txt_mysteryroom_name"].text;
+      SCOPED_TRACE(shown);
+      Press("spr_mysteryroom_screen");
+      EXPECT_EQ(Place(), shown);
+      played.insert(shown);
+      WaitUntilFree();
+      Escape();
+      ASSERT_EQ(Place(), "rm_mysteryroom");
+    }
+  }
+  EXPECT_EQ(played.size(), 26);
 }
 
 TEST_F(ReplaysTest, ASceneGoesOnAsItWasLeftAndBeginsAnewOnceItIsWon) {

@@ -100,19 +100,20 @@ TEST_F(RoomsTest, WhoOnlyLooksIntoAnotherRoomFindsHisZonesAsTheyWere) {
 }
 
 TEST_F(RoomsTest, ASceneThatCostsTooMuchEnergyIsNotEnteredAndNothingChanges) {
-  app->platform.config.Set("edition.free_to_play", "true");
-  app->platform.phone.has_energy = false;
+  config["edition.free_to_play"] = "true";
+  config["phone.energy"] = "0";
+  Start("test_level");
   Get<Travel>().GotoSubRoom("zz_desk");
   Run(1);
   Get<Travel>().GotoRoom("ho_stars");
   Run(1);
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
-  app->platform.phone.has_energy = true;
+  app->platform.phone.Buy("free");
   Get<Travel>().GotoRoom("ho_stars");
   Run(1.5);
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
-  app->platform.phone.has_energy = false;
+  EXPECT_EQ(app->platform.phone.GetEnergy(), 0);
   Start("test_level");
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars") << "a scene that was left open is taken up again";
 }

@@ -38,6 +38,18 @@ TEST(StoryOrderTest, AnItemIsUsedAfterAllThatGivesIt) {
             (Order{"get_star1", "get_star2", "use_star"}));
 }
 
+TEST(StoryOrderTest, WhatIsGivenBackAfterAUseDoesNotComeBeforeIt) {
+  EXPECT_EQ(Arranged({{"use_pen_2", "hall"},
+                      {"win_letter", "desk", {"use_ink", "use_pen_1"}},
+                      {"use_pen_1", "hall"},
+                      {"use_ink", "hall"},
+                      {"get_pen", "attic"}},
+                     {{"pen", "win_letter", "use_pen_1"},
+                      {"pen", "get_pen", "use_pen_1"},
+                      {"pen", "win_letter", "use_pen_2"}}),
+            (Order{"use_ink", "get_pen", "use_pen_1", "win_letter", "use_pen_2"}));
+}
+
 TEST(StoryOrderTest, WhatCanNeverHappenStandsAtTheEnd) {
   EXPECT_EQ(Arranged({{"use_a", "hall", {"use_b"}}, {"use_b", "hall", {"use_a"}}, {"get_c", "hall"}}),
             (Order{"get_c", "use_a", "use_b"}));

@@ -89,6 +89,22 @@ TEST_F(SceneTimeTest, InactiveIsFrozenAndGoesOnFromWhereItStood) {
   }
 }
 
+TEST_F(SceneTimeTest, WhatMovesForEverRestsWhereNobodySeesIt) {
+  MakeHolder("zone").visible = false;
+  scene().Attach("thing", "zone");
+  scene().Attach("clip", "zone");
+  scene()["clip"].playing = true;
+  scene().Animate("thing", &Properties::alp, {{0, Ease::linear, 0}, {1, Ease::linear, 1}}, {},
+                  {.loop = true});
+  for (const double seen : {0.0, 0.25}) {
+    SCOPED_TRACE(seen);
+    scene()["zone"].visible = seen > 0;
+    Step(15);
+    EXPECT_NEAR(scene()["thing"].alp, seen, 1e-9);
+    EXPECT_EQ(scene()["clip"].frame, int(seen * frames_per_second));
+  }
+}
+
 // --- Animations
 
 TEST_F(SceneTimeTest, TheLastAnimationOfAPropertyWins) {

@@ -1,7 +1,5 @@
 #include "levels/menu/chapters.h"
 
-#include <algorithm>
-
 #include "content/chapter.h"
 #include "content/story_place.h"
 #include "platform/files.h"
@@ -37,8 +35,4 @@ std::vector<ChapterPlace> PlacesOfChapters(Hub& hub, const std::string& prefix) 
     }
   }
   return places;
-}
-
-bool AreAllChaptersHere() {
-  return std::ranges::all_of(chapters, [](const char* level) { return MakerOf(level) != nullptr; });
 }

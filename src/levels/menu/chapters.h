@@ -14,4 +14,3 @@ struct ChapterPlace {
 
 // In story order. The prefix is "rm", "ho" or "mg".
 std::vector<ChapterPlace> PlacesOfChapters(Hub& hub, const std::string& prefix);
-bool AreAllChaptersHere();

@@ -25,9 +25,6 @@ class rm_expedition : public ReplayRoom {
 
   void Init() override {
     places_ = PlacesOfChapters(hub, "rm");
-    // What follows has a page that waits for photographs.
-    if (!AreAllChaptersHere()) places_.resize((places_.size() / on_a_page + 1) * on_a_page);
-
     for (int slot = 0; slot < on_a_page; ++slot)
       MakeRoomButton(
           hub, "obj_" + Slot(slot), [this, slot] { Visit(slot); }, "spr_" + Slot(slot) + "_focus");
@@ -61,12 +58,9 @@ class rm_expedition : public ReplayRoom {
   }
 
   void ShowPlace(int slot, const ChapterPlace& place) {
-    const bool is_here = !place.name.empty();
-    scene["obj_" + Slot(slot)].input = is_here;
-    Object& picture = scene["spr_" + Slot(slot) + "_back"];
-    picture.visible = is_here;
-    if (is_here) picture.res = "assets/levels/" + place.chapter + "/" + place.name + "/" + place.name;
-    scene["txt_" + Slot(slot)].text = is_here ? place.name : "str_expedition_to_come";
+    scene["spr_" + Slot(slot) + "_back"].res =
+        "assets/levels/" + place.chapter + "/" + place.name + "/" + place.name;
+    scene["txt_" + Slot(slot)].text = place.name;
     ShowFinds(Slot(slot) + "_collectibles", place, Collection::ThingEvent(""));
     ShowFinds(Slot(slot) + "_collectibles2", place, "get_collect2");
   }
@@ -86,7 +80,7 @@ class rm_expedition : public ReplayRoom {
 
   void Visit(int slot) {
     const ChapterPlace& place = places_[size_t(Page() * on_a_page + slot)];
-    if (!place.name.empty()) Get<Levels>().LevelSwitch(place.chapter, place.name);
+    Get<Levels>().LevelSwitch(place.chapter, place.name);
   }
 
   std::vector<ChapterPlace> places_;

@@ -1,5 +1,6 @@
 // What comes before the menu: the logos, one after the other, and a film. A press or Escape goes on.
 #include "interface/int_dialog_video.h"
+#include "interface/windows.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/place.h"
@@ -18,7 +19,14 @@ class rm_intro : public Place {
     scene["rm_intro"].event_mdown = [this] { GoOn(); };
   }
 
-  void Open() override { ShowLogo("bw", 2); }
+  // A phone's player has to agree first to what is kept.
+  void Open() override {
+    const auto begin = [this] { ShowLogo("bw", 2); };
+    if (platform.config.Flag("edition.free_to_play") && !platform.phone.GetMemory().consent)
+      Get<Windows>().DialogWindowShow("gdpr", "", begin);
+    else
+      begin();
+  }
 
   bool GoBack() override {
     GoOn();

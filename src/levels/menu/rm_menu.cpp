@@ -47,7 +47,16 @@ class rm_menu : public Place {
     sign("spr_menu_but_back_button", [this] { LookBehindGear(false); });
     if (!platform.config["social_page"].empty()) sign("menu_button_fb", [this] { OpenSocialPage(); });
     sign("menu_but_support", [&windows] { windows.Tell("support"); });
-    sign("menu_but_privacy", [&windows] { windows.Tell("privacy"); });
+    const auto ask_phone = [this](const char* dialog, const char* argument = "") {
+      return [=, this] { platform.phone.PortWindow("dialog", dialog, argument); };
+    };
+    sign("menu_but_terms", ask_phone("privacy", "terms"));
+    sign("menu_but_personaldata", ask_phone("personaldata"));
+    if (IsOnPhone())
+      sign("menu_but_privacy", ask_phone("privacy", "policy"));
+    else
+      sign("menu_but_privacy", [&windows] { windows.Tell("privacy"); });
+    ArrangeBehindGear();
 
     const bool is_collector = platform.config.Flag("edition.collector");
     scene["menu_buttons_ce"].visible = scene["menu_buttons_ce"].active = is_collector;
@@ -62,6 +71,8 @@ class rm_menu : public Place {
     LetHerWalk();
     TurnGear();
   }
+
+  void PreClose() override { ShowEnergy(false); }
 
   void Open() override {
     Audio& audio = Get<Audio>();
@@ -114,7 +125,24 @@ class rm_menu : public Place {
     Object& plate = scene[behind_gear];
     plate.active = plate.visible = plate.input = on;
     plate.alp = on ? 1 : 0;
+    ShowEnergy(!on);
   }
+
+  void ShowEnergy(bool on) { platform.phone.PortWindow("energy_panel", on ? "show" : "hide", name); }
+
+  // On a phone there is more to be read and to be decided.
+  void ArrangeBehindGear() {
+    const bool is_phone = IsOnPhone();
+    std::vector<std::string> buttons = {"menu_but_support", "menu_but_privacy"};
+    const std::vector<std::string> of_phone = {"menu_but_terms", "menu_but_personaldata"};
+    for (const std::string& button : of_phone) scene[button].visible = scene[button].active = is_phone;
+    if (is_phone) buttons.insert(buttons.end(), of_phone.begin(), of_phone.end());
+    const double middle = -50, height = is_phone ? 64 : 80;
+    for (size_t i = 0; i < buttons.size(); ++i)
+      scene[buttons[i]].pos_y = middle + (double(i) - (buttons.size() - 1) / 2.0) * height;
+  }
+
+  bool IsOnPhone() const { return platform.config.Flag("edition.free_to_play"); }
 
   // Once for each player: what the end of a story has opened.
   void TellWhatIsNew() {

@@ -36,7 +36,7 @@ class rm_moregames : public Place {
     Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
     const std::string family = platform.config["platform"] == "mac" ? "mac" : "win";
     const std::string link = platform.config["shop." + key + "." + family + (IsCollector() ? "_ce" : "_se")];
-    if (link.empty() || !platform.open_link || !platform.open_link(link)) Get<Windows>().Tell("noshop");
+    if (!platform.OpenLink(link)) Get<Windows>().Tell("noshop");
   }
 };
 

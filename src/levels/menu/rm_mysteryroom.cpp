@@ -3,7 +3,6 @@
 
 #include "levels/menu/chapters.h"
 #include "levels/menu/replay_room.h"
-#include "platform/scene_file.h"
 #include "rules/levels.h"
 #include "rules/replays.h"
 #include "rules/travel.h"
@@ -24,15 +23,8 @@ class rm_mysteryroom : public ReplayRoom {
   using ReplayRoom::ReplayRoom;
 
   void Init() override {
-    // What is drawn already and doesn't exist yet is still to come.
-    AddPictures(scene, slides);
-    const std::map<std::string, std::string> drawn(scene.pictures.begin(), scene.pictures.end());
     for (const std::string kind : {"mg", "ho"}) {
-      std::vector<ChapterPlace>& places = places_[kind] = PlacesOfChapters(hub, kind);
-      for (const auto& [slide, file] : drawn)
-        if (slide.starts_with(kind + "_") &&
-            std::ranges::find(places, slide, &ChapterPlace::name) == places.end())
-          places.push_back({.chapter = "", .name = slide});
+      places_[kind] = PlacesOfChapters(hub, kind);
       Add(kind, [this, kind] {
         if (kind != zt_global.replayed.kind) Change([&] { zt_global.replayed.kind = kind; });
       });
@@ -84,16 +76,10 @@ class rm_mysteryroom : public ReplayRoom {
 
   void Show() {
     const ChapterPlace& shown = Shown();
-    const bool is_here = !shown.chapter.empty();
-    scene[screen].input = is_here;
     scene[screen].res = std::string(slides) + "/" + shown.name;
     scene["txt_mysteryroom_count"].param = {std::to_string(Number() + 1), std::to_string(Places().size())};
-    scene["txt_mysteryroom_name"].text = is_here ? shown.name : "str_mysteryroom_to_come";
-    scene["spr_mysteryroom_shade"].visible = !is_here;
+    scene["txt_mysteryroom_name"].text = shown.name;
     scene["spr_mysteryroom_won"].visible = zt_global.replayed.won.contains(shown.name);
-    for (const char* part :
-         {"obj_mysteryroom_button_play", "txt_mysteryroom_play", "spr_mysteryroom_button_play_focus"})
-      scene[part].visible = scene[part].active = is_here;
     for (const auto& [kind, places] : places_)
       scene["spr_mysteryroom_plate_" + kind].alp = kind == zt_global.replayed.kind ? 1 : 0.55;
   }
@@ -110,7 +96,6 @@ class rm_mysteryroom : public ReplayRoom {
 
   void Play() {
     const ChapterPlace& shown = Shown();
-    if (shown.chapter.empty()) return;
     platform.phone.Analytics("PlayPG",
                              {{"paidgame_type", zt_global.replayed.kind}, {"paidgame_id", shown.name}});
     Get<Levels>().LevelSwitch(shown.chapter, shown.name);

@@ -33,11 +33,6 @@ std::string Sheet(int page) { return "spr_hoghost_page" + std::to_string(page); 
 std::string Film(int page) { return "vid_hoghost_rizidur" + std::to_string(page); }
 std::string Voice(int page) { return "aud_rizidur_" + std::to_string(page + 2) + "_voc"; }
 
-std::string InText(const Colour& colour) {
-  return "r='" + std::to_string(colour.r) + "' g='" + std::to_string(colour.g) + "' b='" +
-         std::to_string(colour.b) + "'";
-}
-
 }  // namespace
 
 void ho_hoghost::Describe() {

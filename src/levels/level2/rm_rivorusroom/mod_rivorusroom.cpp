@@ -12,6 +12,7 @@ void rm_rivorusroom::Describe() {
   zone({.name = "toolsdesk", .frame = "under_frame", .at = {512, 320}, .stays = true});
   zone({.name = "sideboard"});
   zone({.name = "secretaire"});
+  note({.name = "rivorusroom_threads"});
   note({.name = "toolsdesk_photo"});
   note({.name = "sideboard_photo"});
   door({.to = "servantshouse"});

@@ -75,7 +75,7 @@ void rm_docks::Describe() {
        .glow = under_cart,
        .glow_sound = "aud_firehammer_hh"});
   together({.events = {"use_firehammer", "use_fastener"},
-            .open = {Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
+            .open = {Take("sponge"), Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
                      Play("anm_gardencart_repair")},
             .zone_after = {Delete("anm_gardencart_use_firehammer"), Ended("anm_gardencart_repair")},
             .room_after = {Lay("spr_docks_gardencart_cart", {492, 584}),
@@ -182,7 +182,8 @@ void rm_docks::Describe() {
   take({.item = "firehose", .zone = "firecorner", .after = {"use_cream"}});
   take({.item = "iplestojigsaw", .zone = "firecorner", .after = {"use_cream"}});
 
-  // Hydrant, hose and nozzle put out the fire, and it is morning.
+  // Hydrant, hose and nozzle put out the fire, and it is morning. The fire itself only says what it wants.
+  use({.item = "firehose", .event = "use_fire", .glow_sound = "aud_glow", .never = true});
   use({.item = "firehose",
        .plays = {Play("vid_docks_use_firehose", "aud_use_firehose_docks")},
        .room_after = {Show("spr_docks_firehose")},
@@ -194,7 +195,8 @@ void rm_docks::Describe() {
                         Slowly({Hide({"anm_docks_fire1_static", "obj_docks_trash"})}, 1)}),
                  Play("vid_docks_use_fognozzle", "aud_use_fognozzle_docks")},
        .room_after = {Show("spr_docks_fognozzle"), Run("anm_docks_fire2_static"),
-                      Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash"})},
+                      Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash",
+                              "obj_docks_use_fire"})},
        .glow_sound = "aud_fognozzle_hh",
        .then = {Music("audio/aud_danger_3_mus")}});
   door({.to = "oldwarehouse", .opened_by = {"use_fognozzle"}});

@@ -11,7 +11,9 @@ struct Link {
 constexpr Link links[] = {{1, 3, -1}, {1, 4, 1},  {2, 3, 1}, {2, 5, 1}, {3, 5, -1},
                           {4, 5, 1},  {5, 2, -1}, {5, 3, 1}, {6, 2, 1}, {6, 4, -1}};
 
+// In the record
 std::string NameOf(int feather) { return "obj" + std::to_string(feather); }
+std::string Position(int feather, int step) { return std::to_string(feather) + "_" + std::to_string(step); }
 
 }  // namespace
 
@@ -37,25 +39,21 @@ bool FeathersBoard::IsSolved() const {
   return std::ranges::all_of(steps_, [](int step) { return step == 1; });
 }
 
-// Saved as "<groove>_<step>".
 void FeathersBoard::Save(nlohmann::json& record) const {
   nlohmann::json& saved = record["cur_positions"] = nlohmann::json::object();
   for (int feather = 1; feather <= feathers; ++feather)
-    saved[NameOf(feather)] = std::to_string(feather) + "_" + std::to_string(StepOf(feather));
+    saved[NameOf(feather)] = Position(feather, StepOf(feather));
 }
 
 void FeathersBoard::Load(const nlohmann::json& record) {
   Reset();
-  const auto saved = SavedField<std::map<std::string, std::string>>(record, "cur_positions");
+  auto saved = SavedField<std::map<std::string, std::string>>(record, "cur_positions");
   if (!saved) return;
   std::array<int, feathers> loaded;
   for (int feather = 1; feather <= feathers; ++feather) {
-    const auto position = saved->find(NameOf(feather));
-    int step = 1;
-    while (step <= steps && (position == saved->end() ||
-                             position->second != std::to_string(feather) + "_" + std::to_string(step)))
-      ++step;
-    if (step > steps) return;
+    int step = steps;
+    while (step > 0 && (*saved)[NameOf(feather)] != Position(feather, step)) --step;
+    if (step == 0) return;
     loaded[size_t(feather) - 1] = step;
   }
   steps_ = loaded;

@@ -26,20 +26,21 @@ class mg_mgstonefeathers : public PuzzleModule {
 
   void Init() override {
     for (int feather = 1; feather <= FeathersBoard::feathers; ++feather) {
-      const std::string handle = Handle(feather);
       Need(Sprite(feather));
-      OnPress(handle, [this] { Sound("audio/level3/aud_clk_head"); });
-      scene[handle].event_menter = [this, feather] {
+      Need(Handle(feather));
+      Object& handle = scene[Handle(feather)];
+      handle.input = handle.drag = true;
+      handle.event_menter = [this, feather] {
         Get<Cursors>().SetCursor(CURSOR_HAND);
         Light(Sprite(feather), 0.3);
       };
-      scene[handle].event_mleave = [this, feather] {
+      handle.event_mleave = [this, feather] {
         Get<Cursors>().SetCursor(CURSOR_DEFAULT);
         Light(Sprite(feather), 0);
       };
-      scene[handle].drag = true;
-      scene[handle].event_dragstart = [this] { pulled_from_ = platform.input().Position().y; };
-      scene[handle].event_drag = [this, feather] { Pull(feather); };
+      handle.event_mdown = [this] { Sound("audio/level3/aud_clk_head"); };
+      handle.event_dragstart = [this] { pulled_from_ = platform.input().Position().y; };
+      handle.event_drag = [this, feather] { Pull(feather); };
     }
   }
 

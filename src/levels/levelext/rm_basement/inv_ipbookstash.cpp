@@ -6,7 +6,11 @@ class inv_ipbookstash : public CompositeItem {
 
   void Describe() override {
     item({.first_look = {Remark("bbt_ipbookstash_open")}});
-    use({.item = "solvent", .clip_goes = true, .glow_sound = "aud_xx_book"});
+    use({.item = "solvent",
+         .clip_goes = true,
+         .room_after = {Show("anm_ipbookstash_tweezers_hh")},
+         .glow = "anm_ipbookstash_solvent_hh",
+         .glow_sound = "aud_xx_book"});
     use({.item = "tweezers", .after = {"use_solvent"}, .glow_sound = "aud_xx_book2"});
     take({.item = "cashboxlever", .after = {"use_tweezers"}});
   }

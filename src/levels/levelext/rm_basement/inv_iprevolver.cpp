@@ -8,8 +8,9 @@ class inv_iprevolver : public CompositeItem {
     item({.first_look = {Remark("bbt_iprevolver_open")}});
     use({.item = "ammo4",
          .plays = {Play("anm_iprevolver_use_box", "aud_use_ammo4_iprevolver"),
-                   Play("anm_iprevolver_use_ammo4")},
+                   Hide("anm_iprevolver_ammo4_hh"), Play("anm_iprevolver_use_ammo4")},
          .clip_goes = true,
+         .glow = "anm_iprevolver_ammo4_hh",
          .glow_sound = "aud_glow"});
     take({.item = "weapon", .after = {"use_ammo4"}});
   }

@@ -153,9 +153,7 @@ void rm_basement::Describe() {
   story({.event = "see_pierfight",
          .after = {"use_caretakersaddress"},
          .plays = {Film("pierfight", "audio/aud_danger_3_mus")},
-         .then = {Task("task4_5"), Go("rm_plankedfootway")}});
-
-  still_to_come({"inv_whitequeen", "inv_ammo4", "inv_weapon", "rm_plankedfootway"});
+         .then = {Go("rm_plankedfootway")}});
 }
 
 const Registered<rm_basement> registered("rm_basement");

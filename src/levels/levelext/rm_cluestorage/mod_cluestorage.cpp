@@ -14,7 +14,7 @@ void rm_cluestorage::Describe() {
 
   // The torn cable hums until it is mended.
   room({.after = {"see_way"},
-        .first_visit = {Remark("bbt_cluestorage_open")},
+        .first_visit = {Remark("bbt_cluestorage_open"), Task("task4_8")},
         .tune = "electr",
         .tune_zone = "switchbox",
         .tune_until = "use_adhesivetape4"});

@@ -53,7 +53,7 @@ void rm_memoryroom::Describe() {
        .glow_sound = "aud_xx_closet"});
   take({.item = "compass", .zone = "glasscupboard", .after = {"use_latchbolt"}, .in_sight = true});
   take({.item = "matches4", .zone = "glasscupboard", .after = {"use_latchbolt"}, .in_sight = true});
-  collect({.piece = 18, .zone = "glasscupboard", .after = {"use_latchbolt"}});
+  collect({.piece = 18, .zone = "glasscupboard", .after = {"use_latchbolt"}, .in_sight = true});
 
   // The flap of the traveller's outfit
   take({.item = "shovel", .zone = "travelersoutfit", .after = {"see_scareddorozu"}});

@@ -1,0 +1,138 @@
+// The chess box. When its three figures stand in their niches, a knight must take the queens on the lid.
+#include <algorithm>
+
+#include "content/puzzle_module.h"
+#include "interface/int_lock.h"
+#include "interface/timing.h"
+#include "levels/levelext/mg_mgchess/knight_board.h"
+#include "rules/progress.h"
+
+namespace {
+
+using Square = KnightBoard::Square;
+
+constexpr char gauge[] = "obj_mgchess_scale", gauge_frame[] = "obj_mgchess_backscale";
+constexpr double gauge_height = 220, move_time = 0.5;
+
+Point MiddleOf(Square square) { return {-284.0 + 94 * square.column, -222.0 + 87 * square.row}; }
+Point KnightAt(Square square) { return {MiddleOf(square).x - 5, MiddleOf(square).y}; }
+
+std::string Layer(int level) { return "obj_mgchess_level" + std::to_string(level); }
+std::string Knight(int level) { return "spr_mgchess_whiteknight" + std::to_string(level); }
+std::string Marker(Square square) {
+  return "spr_mgchess_step_" + std::to_string(square.row) + "_" + std::to_string(square.column);
+}
+
+struct Queen {
+  const char* name;
+  int level;
+  Square at;
+};
+constexpr Queen queens[] = {{"spr_mgchess_blackqueen", 1, {3, 2}},
+                            {"spr_mgchess_blackqueen1", 2, {3, 2}},
+                            {"spr_mgchess_blackqueen2", 2, {3, 4}}};
+
+}  // namespace
+
+class mg_mgchess : public PuzzleModule {
+  using PuzzleModule::PuzzleModule;
+
+  Board& GetBoard() override { return board_; }
+
+  void Init() override {
+    for (int level = 1; level <= KnightBoard::levels; ++level) {
+      OnPress(Knight(level), [this] { Choose(!is_chosen_); });
+      Need(Layer(level));
+      Need(Knight(level) + "_add");
+    }
+    for (const Queen& queen : queens) Need(queen.name);
+    for (const char* object : {gauge, gauge_frame}) Need(object);
+    for (const char* sign : {"blackqueen", "whitequeen", "blackknight", "whiteknight"}) Need(Sign(sign));
+    for (const Square& square : KnightBoard::Squares()) MakeMarker(square);
+  }
+
+  void MakeMarker(Square square) {
+    const std::string marker = Marker(square);
+    Object& made = scene.Create(Kind::sprite, marker);
+    made.res = "assets/levels/levelext/mg_mgchess/layers/add_mg";
+    made.draw_width = made.draw_height = 80;
+    made.pos_x = MiddleOf(square).x;
+    made.pos_y = MiddleOf(square).y;
+    made.pos_z = 3;
+    scene.Attach(marker, "obj_mgchess");
+    OnPress(marker, [this, square] { Move(square); });
+  }
+
+  std::string Sign(const std::string& figure) const { return "spr_mgchess_" + figure + "_add"; }
+
+  void Show() override {
+    const bool has_begun = Get<Progress>().IsParentEventsDone(Event()), is_solved = board_.IsSolved();
+    for (int level = 1; level <= KnightBoard::levels; ++level) {
+      scene[Layer(level)].alp = has_begun && level == board_.Level() ? 1 : 0;
+      scene[Layer(level)].input = has_begun && level == board_.Level();
+    }
+    for (const Queen& queen : queens)
+      scene[queen.name].alp = queen.level == board_.Level() && board_.HasQueen(queen.at) ? 1 : 0;
+    const std::string knight = Knight(board_.Level());
+    Put(knight, Layer(board_.Level()), KnightAt(board_.Knight()));
+    scene[knight].pos_z = board_.Knight().row;  // what stands nearer lies over the rest
+    scene[gauge_frame].alp = has_begun && !is_solved ? 1 : 0;
+    ShowMoves();
+    // The queens are done with first.
+    for (const char* queen : {"blackqueen", "whitequeen"})
+      scene[Sign(queen)].alp = board_.Level() > 1 ? 1 : 0;
+    for (const char* knight : {"blackknight", "whiteknight"}) scene[Sign(knight)].alp = is_solved ? 1 : 0;
+    Choose(false, true);
+  }
+
+  void ShowMoves() {
+    const double height = std::max(gauge_height * board_.Moves() / KnightBoard::most_moves, 1.0);
+    scene[gauge].crop = Rect{-18, gauge_height / 2 - height, 36, height};
+  }
+
+  void Choose(bool is_chosen, bool silently = false) {
+    is_chosen_ = is_chosen;
+    if (!silently) Sound("audio/levelext/aud_clk_figurine");
+    scene[Knight(board_.Level()) + "_add"].alp = is_chosen ? 1 : 0;
+    const std::vector<Square> steps = board_.Steps();
+    for (const Square& square : KnightBoard::Squares()) {
+      const bool can_go = is_chosen && std::ranges::find(steps, square) != steps.end();
+      scene[Marker(square)].alp = can_go ? 1 : 0;
+      scene[Marker(square)].input = can_go;
+    }
+  }
+
+  void Move(Square to) {
+    const std::string knight = Knight(board_.Level());
+    const bool takes = board_.HasQueen(to);
+    board_.Move(to);
+    ShowMoves();
+    Sound("audio/levelext/aud_figurine_moves");
+    scene[knight].pos_z = to.row;
+    Get<int_lock>().Lock(true);
+    Glide(knight, Layer(board_.Level()), KnightAt(to), move_time);
+    Get<Timing>().DelayFunc(move_time, [this, takes] {
+      Get<int_lock>().Lock(false);
+      if (takes) Sound("audio/levelext/aud_kill_the_queen");
+      Moved(0);
+    });
+  }
+
+  void GoOn(double seconds) override {
+    const bool is_won = board_.IsLevelWon(), is_lost = board_.IsLost();
+    const bool goes_on = is_chosen_ && !is_won && !is_lost;
+    if (is_lost) {
+      Sound("audio/aud_reset_mg");
+      board_.Reset();
+    }
+    if (is_won && !board_.IsSolved()) board_.NextLevel();
+    Show();
+    if (goes_on) Choose(true, true);
+    PuzzleModule::GoOn(seconds);
+  }
+
+  KnightBoard board_;
+  bool is_chosen_ = false;
+};
+
+const Registered<mg_mgchess> registered("mg_mgchess");

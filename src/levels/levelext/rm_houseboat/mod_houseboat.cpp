@@ -1,0 +1,140 @@
+// The houseboat: the caretaker has packed to run, and left a fax machine and a chess box behind.
+#include "content/room_module.h"
+
+namespace {
+
+// Without the iron hook, its cord springs back.
+Step SpringBack() {
+  return {[](StoryPlace& place, Action next) {
+    place.scene.Animate("anm_sailoruniform_anim_rope", &Properties::scale_y,
+                        {{0.12, Ease::decelerate, 0.92}, {0.3, Ease::smooth, 1.03}, {0.5, Ease::smooth, 1}},
+                        std::move(next));
+  }};
+}
+
+}  // namespace
+
+class rm_houseboat : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+};
+
+void rm_houseboat::Describe() {
+  zone({.name = "cabin"});
+  zone({.name = "faxrack"});
+  zone({.name = "sailoruniform", .frame = "not_frame", .at = {512, 330}, .close_at = Point{320, -205}});
+  note({.name = "faxrack_note"});
+  door({.to = "plankedfootway"});
+
+  room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_houseboat_open")}});
+  clue({.name = "things4", .bubbles = 2});
+  collect({.piece = 22, .zone = "cabin", .after = {"opn_houseboat"}});
+  take({.item = "rope", .zone = "cabin"});
+  take({.item = "magnet4", .zone = "faxrack"});
+  take({.item = "iphooknozzle",
+        .zone = "sailoruniform",
+        .zone_after = {Delete("spr_sailoruniform_iphooknozzle_over")},
+        .then = {SpringBack()}});
+
+  // Behind the bolted plate at the helm
+  take({.item = "hexkey", .zone = "mgchess", .room_after = {Delete("spr_houseboat_mgchess_hex_wrench")}});
+  use({.item = "hexkey",
+       .zone = "cabin",
+       .plays = {Show("spr_cabin_cover"), Play("vid_cabin_use_hexwrench", "aud_use_hexkey_houseboat")},
+       .zone_after = {Delete("spr_cabin_cover")},
+       .room_after = {Delete("spr_houseboat_cabin_bolts")},
+       .glow_sound = "aud_xx_hide"});
+  take({.item = "handbattery",
+        .zone = "cabin",
+        .after = {"use_hexkey"},
+        .zone_after = {Delete("spr_cabin_lamp_add")},
+        .room_after = {Delete({"spr_houseboat_cabin_battery", "spr_houseboat_cabin_add_lamp"})}});
+  take({.item = "captainemblem", .zone = "cabin", .after = {"use_hexkey"}});
+
+  // The badge opens the captain's pocket, and the magnet reaches its bottom.
+  use({.item = "captainemblem",
+       .zone = "sailoruniform",
+       .clip_goes = true,
+       .zone_after = {Show("anm_sailoruniform_magnet4_hh")},
+       .room_after = {Show("spr_houseboat_sailoruniform_cap_open"),
+                      Delete("spr_houseboat_sailoruniform_cap_close")},
+       .glow_sound = "aud_xx_pocket"});
+  use({.item = "magnet4",
+       .zone = "sailoruniform",
+       .after = {"use_captainemblem"},
+       .glow_sound = "aud_glow",
+       .then = {Take("file")}});
+  take({.item = "file", .zone = "sailoruniform", .after = {"use_magnet4"}});
+
+  // A stick is chained into the wheel.
+  use({.item = "file",
+       .zone = "cabin",
+       .clip_goes = true,
+       .glow_sound = "aud_xx_helm",
+       .then = {Take("woodenstick")}});
+  take({.item = "woodenstick",
+        .zone = "cabin",
+        .after = {"use_file"},
+        .room_after = {Delete("spr_houseboat_cabin_pick")}});
+
+  // The chess box: its figures have to stand in their niches before the game begins.
+  use({.item = "whitequeen",
+       .zone = "mgchess",
+       .room_after = {Show("spr_houseboat_mgchess_whitequeen")},
+       .glow_sound = "aud_whitequeen_hh"});
+  use({.item = "blackknight",
+       .zone = "mgchess",
+       .room_after = {Show("spr_houseboat_mgchess_blackknight")},
+       .glow_sound = "aud_blackknight_hh"});
+  use({.item = "whiteknight",
+       .zone = "mgchess",
+       .room_after = {Show("spr_houseboat_mgchess_whiteknight")},
+       .glow_sound = "aud_whiteknight_hh"});
+  together({.events = {"use_whitequeen", "use_blackknight", "use_whiteknight"},
+            .room_after = {Show({"spr_houseboat_mgchess_horse", "spr_houseboat_mgchess_queen"})}});
+  minigame({.name = "mgchess",
+            .after = {"use_whitequeen", "use_blackknight", "use_whiteknight"},
+            .is_open = true,
+            .plays = {Hide({"spr_mgchess_close_cap", "obj_mgchess"}),
+                      Play("anm_mgchess_win", "aud_chess_board_open")},
+            .place_after = {Delete({"spr_mgchess_close_cap", "obj_mgchess"}), Show("spr_mgchess_open_cap")},
+            .room_after = {Delete({"spr_houseboat_mgchess_horse", "spr_houseboat_mgchess_queen",
+                                   "spr_houseboat_mgchess_close_cap"}),
+                           Show({"spr_houseboat_mgchess_open_cap", "spr_houseboat_mgchess_scull",
+                                 "spr_houseboat_mgchess_microphone"})},
+            .then = {Music("audio/aud_danger_2_mus")}});
+  take({.item = "microphone",
+        .zone = "mgchess",
+        .after = {"win_mgchess"},
+        .also = {"skullamulet", "hexkey"},
+        .room_after = {Delete("spr_houseboat_mgchess_microphone")}});
+  take({.item = "skullamulet",
+        .zone = "mgchess",
+        .after = {"win_mgchess"},
+        .room_after = {Delete("spr_houseboat_mgchess_scull")}});
+
+  // The fax machine sends the old photograph to the police, and they answer.
+  use({.item = "faxcylinder",
+       .zone = "faxrack",
+       .takes_first = {"magnet4"},
+       .clip_goes = true,
+       .zone_after = {Show("anm_faxrack_get_wantedsign")},
+       .room_after = {Show("spr_houseboat_faxrack_faxcylinder")},
+       .glow_sound = "aud_glow"});
+  use({.item = "microphone",
+       .zone = "faxrack",
+       .room_after = {Show("spr_houseboat_faxrack_phone2"), Delete("spr_houseboat_faxrack_phone1")},
+       .glow_sound = "aud_xx_phone"});
+  use({.item = "evidence",
+       .zone = "faxrack",
+       .after = {"use_faxcylinder", "use_microphone"},
+       .plays = {Play("anm_faxrack_use_evidence", "aud_use_evidence_houseboat"),
+                 Play("anm_faxrack_get_wantedsign")},
+       .clip_goes = true,
+       .zone_after = {Ended("anm_faxrack_get_wantedsign")},
+       .glow_sound = "aud_evidence_hh",
+       .then = {Remark("bbt_faxrack_get_wantedsign")}});
+  take({.item = "wantedsign", .zone = "faxrack", .after = {"use_evidence"}});
+}
+
+const Registered<rm_houseboat> registered("rm_houseboat");

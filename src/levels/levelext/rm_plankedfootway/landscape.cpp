@@ -1,0 +1,92 @@
+#include "levels/levelext/rm_plankedfootway/landscape.h"
+
+#include <algorithm>
+#include <array>
+
+#include "interface/int_lock.h"
+#include "rules/searches.h"
+#include "shared/audio.h"
+
+namespace {
+
+constexpr char strip[] = "obj_mholandscape_back";
+
+struct Part {
+  double strip_at;
+  std::array<const char*, 2> tasks;
+};
+constexpr Part parts[] = {{723, {"obj1", "obj5"}}, {0, {"obj3", "obj6"}}, {-697, {"obj2", "obj4"}}};
+
+struct Arrow {
+  const char* name;
+  int by;
+};
+constexpr Arrow arrows[] = {{"spr_mholandscape_arrow_l", -1}, {"spr_mholandscape_arrow_r", 1}};
+
+std::string Landmark(const std::string& task) { return "spr_spotlight4_" + task; }
+std::string Sketch(const std::string& task) { return "spr_mholandscape_" + task; }
+
+}  // namespace
+
+void Landscape::Need() {
+  for (const Part& part : parts)
+    for (const char* task : part.tasks) place_.props.Need(Kind::sprite, Sketch(task), "small");
+  for (const Arrow& arrow : arrows)
+    place_.props.Need(Kind::sprite, std::string(arrow.name) + "_add", "highlight");
+}
+
+bool Landscape::IsClear(int part) const {
+  const std::set<std::string> found = place_.Get<Searches>().Found("spotlight4");
+  return std::ranges::all_of(parts[part].tasks,
+                             [&](const char* task) { return found.contains(Landmark(task)); });
+}
+
+void Landscape::Show() {
+  Scene& scene = place_.scene;
+  const std::set<std::string> found = place_.Get<Searches>().Found("spotlight4");
+  for (int part = 0; part < int(std::size(parts)); ++part)
+    for (const char* task : parts[part].tasks) {
+      const bool is_found = found.contains(Landmark(task));
+      scene.Animate(Sketch(task), &Properties::alp, {{0.6, Ease::smooth, is_found ? 1.0 : 0.0}});
+      if (!is_found) scene[Landmark(task)].input = part == shown_;
+    }
+  for (const Arrow& arrow : arrows) {
+    const std::string light = std::string(arrow.name) + "_add";
+    const auto point = [this, light](CursorId cursor, double alp) {
+      return [=, this] {
+        place_.Get<Cursors>().SetCursor(cursor);
+        place_.scene[light].alp = alp;
+      };
+    };
+    Object& pressed = scene[arrow.name];
+    pressed.input = true;
+    pressed.event_mdown = [this, by = arrow.by] { Move(by); };
+    pressed.event_menter = point(CURSOR_HAND, 1);
+    pressed.event_mleave = point(CURSOR_DEFAULT, 0);
+  }
+  PointOn();
+}
+
+// Where all is found, a hint leads on.
+void Landscape::PointOn() {
+  int next = 0;
+  while (next < int(std::size(parts)) && IsClear(next)) ++next;
+  std::vector<std::string> way;
+  if (IsClear(shown_)) way = {arrows[next < shown_ ? 0 : 1].name};
+  place_.Get<Searches>().PointAt(way);
+}
+
+void Landscape::Move(int by) {
+  place_.Get<Audio>().PlayAudio("sfx", "aud_clk_arrow");
+  const int next = shown_ + by;
+  if (next < 0 || next >= int(std::size(parts))) return;
+  int_lock& lock = place_.Get<int_lock>();
+  lock.Lock(true);
+  place_.scene.Animate(strip, &Properties::pos_x,
+                       {{0, Ease::smooth, parts[shown_].strip_at}, {1, Ease::smooth, parts[next].strip_at}},
+                       [this, next, &lock] {
+                         lock.Lock(false);
+                         shown_ = next;
+                         Show();
+                       });
+}

@@ -1,0 +1,152 @@
+// The planked footway: the porter is in trouble, and behind the reeds lies a houseboat. From here there is no
+// way back to the house, only down the river.
+#include "content/room_module.h"
+#include "levels/levelext/rm_plankedfootway/landscape.h"
+
+class rm_plankedfootway : public RoomModule {
+  using RoomModule::RoomModule;
+  void Describe() override;
+
+  Landscape landscape_{*this};
+};
+
+void rm_plankedfootway::Describe() {
+  zone({.name = "raft"});
+  zone({.name = "houseporch", .frame = "not_frame", .close_at = Point{395, -215}});
+  zone({.name = "carexstash"});
+  zone({.name = "spotlight4"});
+
+  room({.after = {"see_pierfight"}, .first_visit = {Remark("bbt_plankedfootway_open"), Task("task4_5")}});
+  collect({.piece = 21, .zone = "raft", .after = {"opn_plankedfootway"}});
+  take({.item = "faxcylinder",
+        .zone = "spotlight4",
+        .room_after = {Delete("spr_plankedfootway_spotlight4_fax_part")}});
+
+  // A loaded revolver ends the fight.
+  take({.item = "ammo4", .zone = "raft", .zone_after = {Delete("spr_raft_ammo4_shadow")}});
+  use({.item = "weapon", .clip_goes = true, .glow_sound = "aud_weapon_hh"});
+  story({.event = "see_tieing",
+         .after = {"use_weapon"},
+         .plays = {Film("tieing", "audio/aud_danger_moment1_mus")},
+         .room_after = {Delete("anm_plankedfootway_people1_static"), Run("anm_plankedfootway_people2_static"),
+                        Enable({"obj_plankedfootway_use_paper_1", "obj_plankedfootway_use_inkpen_1"}),
+                        Reveal({"gzz_plankedfootway_houseporch", "gzz_plankedfootway_carexstash"})},
+         .then = {Remark("bbt_plankedfootway_tieing")}});
+
+  // The caretaker won't talk. With cards and a pen he draws what happened in the house.
+  take({.item = "paper", .zone = "houseporch", .gives = "cards", .after = {"see_tieing"}});
+  take({.item = "inkpen", .zone = "carexstash", .after = {"see_tieing"}});
+  use({.item = "cards", .event = "use_paper_1", .after = {"see_tieing"}, .glow_sound = "aud_paper_1_hh"});
+  use({.item = "inkpen", .event = "use_inkpen_1", .after = {"see_tieing"}, .glow_sound = "aud_inkpen_1_hh"});
+  together({.events = {"use_paper_1", "use_inkpen_1"}, .then = {Go("ho_hoboardinghousehistory")}});
+  door({.to = "ho_hoboardinghousehistory", .opened_by = {"use_paper_1", "use_inkpen_1"}});
+  story({.event = "see_history",
+         .after = {"win_hoboardinghousehistory"},
+         .room_after = {Delete({"anm_plankedfootway_use_paper_1", "anm_plankedfootway_use_inkpen_1"})},
+         .then = {Remark("bbt_plankedfootway_hoboardinghousehistory")}});
+
+  // What the reeds hide
+  use({.item = "sickle4",
+       .zone = "carexstash",
+       .clip_goes = true,
+       .zone_after = {Delete("anm_carexstash_grass1_static"), Run("anm_carexstash_grass2_static"),
+                      Show({"anm_carexstash_housekeys", "anm_carexstash_blackknight"})},
+       .room_after = {Delete("anm_plankedfootway_zz_carexstash1"), Run("anm_plankedfootway_zz_carexstash2")},
+       .glow_sound = "aud_xx_reeds",
+       .at_rest = "anm_carexstash_grass1_static"});
+  take({.item = "housekeys",
+        .zone = "carexstash",
+        .after = {"use_sickle4"},
+        .zone_after = {Delete("anm_carexstash_housekeys")}});
+  take({.item = "blackknight",
+        .zone = "carexstash",
+        .after = {"use_sickle4"},
+        .zone_after = {Delete("anm_carexstash_blackknight")}});
+  use({.item = "housekeys",
+       .zone = "houseporch",
+       .after = {"see_tieing"},
+       .glow_sound = "aud_xx_door3",
+       .then = {Take("paper")}});
+  story({.event = "see_houseboat_door_open",
+         .after = {"use_housekeys"},
+         .plays = {Hide("obj_plankedfootway_houseporch"),
+                   Play("anm_plankedfootway_houseboat_door_open", "aud_see_houseboat_door_open")},
+         .room_after = {Delete("obj_plankedfootway_houseporch"),
+                        Ended("anm_plankedfootway_houseboat_door_open")}});
+  door({.to = "houseboat", .opened_by = {"see_houseboat_door_open"}});
+
+  // A box drifts in the water, out of reach.
+  use({.item = "hook4",
+       .zone = "carexstash",
+       .after = {"see_tieing"},
+       .room_after = {Delete("spr_plankedfootway_carexstash_box")},
+       .glow_sound = "aud_hook4_hh"});
+  take({.item = "wetpapers", .zone = "carexstash", .after = {"use_hook4"}});
+
+  // The searchlight dries what was in it: the paper opens, and out come a knight and a photograph.
+  use({.item = "handbattery",
+       .zone = "spotlight4",
+       .clip_goes = true,
+       .zone_after = {Show("anm_spotlight4_battery_static")},
+       .room_after = {Show({"spr_plankedfootway_spotlight4_hot", "spr_plankedfootway_spotlight4_battery"}),
+                      Run("anm_plankedfootway_spotlight_light")},
+       .glow_sound = "aud_glow"});
+  use({.item = "wetpapers",
+       .zone = "spotlight4",
+       .after = {"use_handbattery"},
+       .plays = {At(2.7, {Show("spr_spotlight4_whiteknight"), Take("whiteknight")}),
+                 Play("anm_spotlight4_use_wetpapers", "aud_use_wetpapers_plankedfootway")},
+       .glow_sound = "aud_glow",
+       .then = {Take("evidence")}});
+  take({.item = "whiteknight", .zone = "spotlight4", .after = {"use_wetpapers"}});
+  take({.item = "evidence", .zone = "spotlight4", .after = {"use_wetpapers"}});
+
+  // On the board beside it, Vira's poster, a sheet and a pen: the light finds the way along the river.
+  use({.item = "wantedsign",
+       .zone = "spotlight4",
+       .room_after = {Show("spr_plankedfootway_spotlight4_coordinates")},
+       .glow_sound = "aud_wantedsign_hh"});
+  use({.item = "paper",
+       .zone = "spotlight4",
+       .event = "use_paper_2",
+       .after = {"win_hoboardinghousehistory"},
+       .takes_first = {"faxcylinder"},
+       .room_after = {Show("spr_plankedfootway_spotlight4_paper")},
+       .glow_sound = "aud_paper_2_hh"});
+  use({.item = "inkpen",
+       .zone = "spotlight4",
+       .event = "use_inkpen_2",
+       .after = {"win_hoboardinghousehistory"},
+       .takes_first = {"faxcylinder"},
+       .room_after = {Show("spr_plankedfootway_spotlight4_pen")},
+       .glow_sound = "aud_inkpen_2_hh"});
+  together({.events = {"use_wantedsign", "use_paper_2", "use_inkpen_2"},
+            .zone_after = {Reveal("obj_mholandscape")}});
+  landscape_.Need();
+  search(
+      {.zone = "spotlight4",
+       .after = {"use_wantedsign", "use_paper_2", "use_inkpen_2"},
+       .tasks = {"obj1", "obj2", "obj3", "obj4", "obj5", "obj6"},
+       .list_at = {450, 0},
+       .list_size = {100, 300},
+       .changed = [this] { landscape_.Show(); },
+       .win = {Hide({"obj_mholandscape", "anm_spotlight4_use_inkpen_2"}),
+               Play("anm_spotlight4_pen_picture", "aud_drawing")},
+       .prize = "locationdrawing",
+       .zone_after = {Delete({"obj_mholandscape", "anm_spotlight4_use_inkpen_2"})},
+       .room_after = {Delete({"spr_plankedfootway_spotlight4_paper", "spr_plankedfootway_spotlight4_pen"})},
+       .then = {Task("task4_7")}});
+
+  // The raft knows its way now.
+  use({.item = "locationdrawing",
+       .zone = "raft",
+       .room_after = {Show("spr_plankedfootway_raft_locationdrawing")},
+       .glow_sound = "aud_xx_frame",
+       .then = {CloseZone()}});
+  story({.event = "see_way",
+         .after = {"use_locationdrawing"},
+         .plays = {Film("way", "audio/aud_danger_3_mus")},
+         .then = {Go("rm_cluestorage")}});
+}
+
+const Registered<rm_plankedfootway> registered("rm_plankedfootway");

@@ -1,0 +1,74 @@
+#include "platform/phone_files.h"
+
+#include <nlohmann/json.hpp>
+
+#include "platform/files.h"
+
+using Json = nlohmann::json;
+
+namespace {
+
+// A value that is missing or of another kind leaves the field as it is.
+template <class T>
+void Take(const Json& record, const char* key, T& field) {
+  const auto found = record.is_object() ? record.find(key) : record.end();
+  if (found == record.end()) return;
+  if constexpr (std::is_same_v<T, bool>) {
+    if (found->is_boolean()) field = *found;
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    if (found->is_number()) field = *found;
+  } else if (found->is_string()) {
+    field = *found;
+  }
+}
+
+const Json& Part(const Json& record, const char* key) {
+  static const Json nothing;
+  const auto found = record.is_object() ? record.find(key) : record.end();
+  return found == record.end() ? nothing : *found;
+}
+
+}  // namespace
+
+PhoneShop ReadPhoneShop(const std::string& path) {
+  const Json file = ReadJson(path);
+  PhoneShop shop;
+  const Json& energy = Part(file, "energy");
+  Take(energy, "most", shop.energy_max);
+  Take(energy, "seconds", shop.energy_time);
+  Take(energy, "free_after", shop.free_time);
+  for (const auto& [action, cost] : Part(file, "costs").items())
+    if (cost.is_number()) shop.costs[action] = cost;
+  for (const Json& record : Part(file, "packs")) {
+    Pack pack;
+    Take(record, "name", pack.name);
+    Take(record, "energy", pack.energy);
+    Take(record, "price", pack.price);
+    if (pack.energy > 0) shop.packs.push_back(pack);
+  }
+  for (const Json& name : Part(file, "offered"))
+    if (name.is_string()) shop.offered.insert(name);
+  return shop;
+}
+
+PhoneMemory ReadPhoneMemory(const std::string& path) {
+  const Json file = ReadJson(path);
+  PhoneMemory memory;
+  Take(file, "energy", memory.energy);
+  Take(file, "since", memory.since);
+  Take(file, "free_again", memory.free_again);
+  Take(file, "tutorial_stages", memory.tutorial_stages);
+  Take(file, "consent", memory.consent);
+  Take(file, "user", memory.user);
+  return memory;
+}
+
+bool WritePhoneMemory(const std::string& path, const PhoneMemory& memory) {
+  return WriteFileSafely(path, Json{{"energy", memory.energy},
+                                    {"since", memory.since},
+                                    {"free_again", memory.free_again},
+                                    {"tutorial_stages", memory.tutorial_stages},
+                                    {"consent", memory.consent},
+                                    {"user", memory.user}}
+                                   .dump(2));
+}

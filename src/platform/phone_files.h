@@ -1,0 +1,38 @@
+// What a computer that plays the phone reads and writes: the shop, and what the phone remembers.
+#pragma once
+
+#include <ctime>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+// Energy that the shop gives or sells.
+struct Pack {
+  std::string name;
+  int energy = 0;
+  std::string price;
+};
+
+struct PhoneShop {
+  int energy_max = 0;
+  double energy_time = 600;          // until one comes back by itself
+  double free_time = 14400;          // until the free pack can be taken again
+  std::map<std::string, int> costs;  // "openho", "hint", "skip"
+  std::vector<Pack> packs;
+  std::set<std::string> offered;  // the packs on the shelves
+};
+
+PhoneShop ReadPhoneShop(const std::string& path);  // a damaged file sells nothing
+
+struct PhoneMemory {
+  int energy = -1;        // -1: not counted yet
+  std::time_t since = 0;  // it has been that much
+  std::time_t free_again = 0;
+  int tutorial_stages = 0;
+  bool consent = false;
+  std::string user;  // "": not signed in
+};
+
+PhoneMemory ReadPhoneMemory(const std::string& path);  // a damaged file gives a new phone
+bool WritePhoneMemory(const std::string& path, const PhoneMemory& memory);

@@ -1,0 +1,70 @@
+// What the game knows of its player, and where to change it.
+#include "interface/timing.h"
+#include "interface/windows.h"
+#include "port/birthday.h"
+
+namespace {
+
+constexpr double pause_before_comfort = 0.3;
+
+}  // namespace
+
+class wnd_dialog_myaccount : public PortWindow {
+ public:
+  using PortWindow::PortWindow;
+
+  void Init() override {
+    const auto window = [this](const char* name, const char* param = "") {
+      return [=, this] { Get<Windows>().DialogWindowShow(name, param); };
+    };
+    MakeButton("button_mail", [this] { platform.phone.ChangeMail(); });
+    MakeButton("button_password", window("passwordchange"));
+    MakeButton("button_birthday", window("birthdaychange"));
+    for (const char* sex : {"male", "female", "other"})
+      MakeButton(std::string("button_") + sex, [this, sex] {
+        current_sex_ = sex;
+        Fill();
+      });
+    MakeLink("information", [this] {
+      information_opened_ ^= true;
+      Fill();
+    });
+    MakeLink("terms", window("privacy", "terms"));
+    MakeLink("privacy", window("privacy", "policy"));
+    MakeButton("button_close", [this] { Close(); });
+  }
+
+  void Open(const std::string&, const Action&) override {
+    information_opened_ = false;
+    Get<Timing>().DelayFunc(
+        pause_before_comfort, [this] { platform.phone.PortWindow("dialog", "account_info"); }, "port_common");
+  }
+
+  void Fill() override {
+    const std::string& user = platform.phone.GetMemory().user;
+    Object& name = scene["txt_dialog_myaccount_name"];
+    name.text = user.empty() ? "str_myaccount_name" : user;
+    Object& temporary = scene["txt_dialog_myaccount_name_temporary"];
+    temporary.visible = user.empty();
+    temporary.pos_x = name.pos_x + scene.DrawSize("txt_dialog_myaccount_name").w + 8;
+    ShowBirthday();
+    scene.Attach("grd_dialog_myaccount_sex_choice", ObjectName("button_" + current_sex_));
+    Object& popup = scene["obj_dialog_myaccount_popup"];
+    popup.visible = popup.active = information_opened_;
+  }
+
+ private:
+  void ShowBirthday() {
+    const auto& birthday = Get<wnd_dialog_birthdaychange>().GetBirthday();
+    Object& shown = scene["txt_dialog_myaccount_birthday"];
+    shown.text = birthday ? "str_myaccount_month_" + std::to_string(unsigned(birthday->month()))
+                          : "str_myaccount_not_specified";
+    if (birthday)
+      shown.param = {std::to_string(unsigned(birthday->day())), std::to_string(int(birthday->year()))};
+  }
+
+  std::string current_sex_ = "other";
+  bool information_opened_ = false;
+};
+
+const Registered<wnd_dialog_myaccount> registered("wnd_dialog_myaccount");

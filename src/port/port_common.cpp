@@ -1,0 +1,98 @@
+#include "port/port_common.h"
+
+#include <cstdlib>
+#include <ctime>
+
+#include "interface/timing.h"
+#include "interface/window.h"
+#include "interface/windows.h"
+#include "port/port_energy_panel.h"
+#include "port/port_loading.h"
+#include "port/port_tutorial.h"
+#include "port/reminders.h"
+#include "port/system_message.h"
+#include "rules/mod_room.h"
+#include "rules/progress.h"
+#include "rules/travel.h"
+#include "shared/energy_gate.h"
+
+namespace {
+
+const std::string folder = "assets/levels/common/port/";
+
+constexpr std::pair<const char*, double> panels[] = {
+    {"port_tutorial", 1907}, {"port_energy_panel", 1908}, {"port_loading", 1999}};
+constexpr const char* dialogs[] = {
+    "port_shop", "system", "system_with_check", "gdpr",           "privacy",   "promovyr",
+    "signin",    "forgot", "resetpassword",     "passwordchange", "myaccount", "birthdaychange"};
+
+}  // namespace
+
+void port_common::Init() {
+  for (const auto& [panel, layer] : panels) Get<interface>().WidgetAdd(panel, layer, folder + panel);
+  for (const char* dialog : dialogs) {
+    const std::string window = std::string("wnd_dialog_") + dialog;
+    hub.Load(window, folder + window);
+    hub.Find<Window>(window)->Init();
+  }
+
+  Get<EnergyGate>().check = [this](const std::string& action, bool only_ask) {
+    return CheckEnergy(action, only_ask);
+  };
+  const auto on = [this](const char* message, auto handle) {
+    subscriptions_.push_back(platform.messages.Subscribe(
+        message, [handle = std::move(handle)](const Record& fields, Record&) { handle(fields); }));
+  };
+  on("Command_Port_Window", [this](const Record& fields) {
+    ShowWindow(fields.at("kind").Text(), fields.at("what").Text(), fields.at("argument").Text());
+  });
+  on("Event_LocalNotifications_GetInfo", [this](const Record&) { UpdateReminders(); });
+
+  // To look at a window: what the phone says first.
+  if (const std::string dialog = platform.config["phone.says"]; !dialog.empty())
+    Get<Timing>().DelayFunc(
+        0.5, [this, dialog] { ShowDialog(dialog, ""); }, name);
+}
+
+void port_common::UpdateReminders() {
+  Phone& phone = platform.phone;
+  const std::time_t now = phone.clock();
+  const std::tm& clock = *std::localtime(&now);
+  phone.SetReminders(MakeReminders({phone.GetEnergy(), phone.GetEnergyMax(), phone.GetEnergyTime(),
+                                    phone.GetTimeToEnergy(), phone.GetTimeToFreeEnergy()},
+                                   clock.tm_hour * 3600 + clock.tm_min * 60 + clock.tm_sec));
+}
+
+void port_common::ShowWindow(const std::string& kind, const std::string& what, const std::string& argument) {
+  if (kind == "dialog") ShowDialog(what, argument);
+  if (kind == "shop") Get<Windows>().DialogWindowShow("port_shop");
+  if (kind == "energy_panel") Get<port_energy_panel>().Want(argument, what == "show");
+  if (kind == "tutorial") Get<port_tutorial>().Teach(std::atoi(what.c_str()));
+  if (kind == "loading") what == "show" ? Get<port_loading>().Show() : Get<port_loading>().Hide();
+}
+
+void port_common::ShowDialog(const std::string& dialog, const std::string& argument) {
+  if (dialog == "system") return LogTrace("The phone has to say which message it means");
+  if (!Get<wnd_dialog_system>().Say(dialog)) Get<Windows>().DialogWindowShow(dialog, argument);
+}
+
+// --- What costs energy
+
+bool port_common::CheckEnergy(const std::string& action, bool only_ask) {
+  if (action == "openho" && platform.config["edition.currency"] == "coins") return true;
+  const std::string shown = Get<room>().GetCurrent(), recorded = Get<Travel>().GetCurrentRoom();
+  const std::string place = !recorded.empty() ? recorded : !shown.empty() ? shown : "empty";
+  Phone& phone = platform.phone;
+  const bool may =
+      phone.CheckEnergy(action, place, "location:" + shown + ", step:" + GetLastTriggerNotDone(), only_ask);
+  if (!may && !only_ask) Get<port_tutorial>().Teach(phone.GetMemory().tutorial_stages == 2 ? 3 : 2);
+  return may;
+}
+
+std::string port_common::GetLastTriggerNotDone() const {
+  for (const ProgressRow& row : game.progress_names_room)
+    if (!Get<Progress>().IsEventDone(row.event)) return row.event;
+  return "not_progress";
+}
+
+const Registered<port_common> registered("port_common");

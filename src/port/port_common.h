@@ -1,0 +1,22 @@
+// What the phone's edition adds to a level: the windows that the game or the phone asks for, the price of
+// scenes, hints and skips, and the reminders.
+#pragma once
+
+#include "interface/mod_interface.h"
+
+class port_common : public Widget {
+ public:
+  using Widget::Widget;
+
+  std::string Parent() const override { return "zt_interface"; }
+  void Init() override;
+
+ private:
+  void ShowWindow(const std::string& kind, const std::string& what, const std::string& argument);
+  void ShowDialog(const std::string& dialog, const std::string& argument);
+  void UpdateReminders();
+  bool CheckEnergy(const std::string& action, bool only_ask);
+  std::string GetLastTriggerNotDone() const;
+
+  std::vector<Messages::Subscription> subscriptions_;
+};

@@ -1,0 +1,88 @@
+#include "port/port_energy_panel.h"
+
+#include <algorithm>
+
+#include "port/port_tutorial.h"
+
+namespace {
+
+constexpr double slide_time = 0.3;
+constexpr double shown_y = -344, hidden_y = -434;
+constexpr double timer_shown_x = -38, timer_hidden_x = -200;
+constexpr double full_width = 120, bright_end = 13;
+constexpr double below_windows = 1499, above_windows = 1908;
+
+void Stretch(Object& bar, double width) {
+  bar.visible = width > 0;
+  bar.draw_width = width;
+  bar.drawoff_x = width / 2;
+}
+
+}  // namespace
+
+void port_energy_panel::Init() {
+  Get<interface>().MakeButton({Bar(), [this] {
+                                 if (!Get<port_tutorial>().LeadToShop())
+                                   platform.phone.PortWindow("shop", "show");
+                               }});
+  energy_changes_ = platform.messages.Subscribe("Event_EnergyUpdate", [this](const Record&, Record&) {
+    if (GetState() != State::closed) Refresh();
+  });
+}
+
+void port_energy_panel::Want(const std::string& by, bool wanted) {
+  if (wanted)
+    wanted_by_.insert(by);
+  else
+    wanted_by_.erase(by);
+  const bool is_for_room =
+      std::ranges::all_of(wanted_by_, [](const std::string& who) { return who.starts_with("rm_"); });
+  scene[name].pos_z = is_for_room ? below_windows : above_windows;
+  if (wanted_by_.empty())
+    Hide();
+  else
+    Show();
+}
+
+// Once a second, since some energy comes back by itself.
+void port_energy_panel::Refresh() {
+  ShowCount(platform.phone.GetEnergy());
+  ShowTimer(platform.phone.GetTimeToEnergy() > 0);
+  scene.Arm("tmr_timer_autoincriment", 1, [this] { Refresh(); });
+}
+
+void port_energy_panel::ShowCount(int energy) {
+  scene[HasCoins() ? "txt_coins_panel" : "txt_energy_panel"].text = std::to_string(energy);
+  const int most = platform.phone.GetEnergyMax();
+  const double share = most > 0 ? std::clamp(double(energy) / most, 0.0, 1.0) : 0;
+  Stretch(scene["grd_energy_panel_3_fill"], share * full_width);
+  Stretch(scene["grd_energy_panel_3_shine"], share > 0 ? share * full_width + bright_end : 0);
+  scene["anm_energy_panel_tea"].frame = int(share * frames_per_second);
+}
+
+void port_energy_panel::ShowTimer(bool is_filling) {
+  const int seconds = int(platform.phone.GetTimeToEnergy());
+  char text[16];
+  std::snprintf(text, sizeof text, "%02d:%02d", seconds / 60, seconds % 60);
+  scene["txt_timer_autoincriment"].text = text;
+  const double x = is_filling ? timer_shown_x : timer_hidden_x;
+  if (scene["obj_timer_autoincriment"].pos_x != x)
+    scene.Animate("obj_timer_autoincriment", &Properties::pos_x, {{slide_time, Ease::smooth, x}});
+}
+
+void port_energy_panel::ShowAnim(Action end) {
+  scene[Bar()].visible = true;
+  Refresh();
+  scene.Animate(Bar(), &Properties::pos_y, {{slide_time, Ease::smooth, shown_y}}, std::move(end));
+}
+
+void port_energy_panel::HideAnim(Action end) {
+  scene.Animate(Bar(), &Properties::pos_y, {{slide_time, Ease::smooth, hidden_y}}, std::move(end));
+}
+
+void port_energy_panel::Closed() {
+  scene[Bar()].visible = false;
+  scene.Stop("tmr_timer_autoincriment");
+}
+
+const Registered<port_energy_panel> registered("port_energy_panel");

@@ -1,0 +1,28 @@
+// The bar that tells how much energy is left, and when there will be more. A press opens the shop.
+#pragma once
+
+#include "interface/mod_interface.h"
+
+class port_energy_panel : public Panel {
+ public:
+  explicit port_energy_panel(Hub& hub) : Panel(hub) { is_modal_ = false; }
+
+  std::string Parent() const override { return "zt_interface"; }
+  void Init() override;
+  // It is there as long as somebody wants it: a room, such as the menu, or something that lies over the room.
+  void Want(const std::string& by, bool wanted);
+
+ private:
+  void Refresh();
+  void ShowCount(int energy);
+  void ShowTimer(bool is_filling);
+  void ShowAnim(Action end) override;
+  void HideAnim(Action end) override;
+  void Closed() override;
+
+  bool HasCoins() const { return platform.config["edition.currency"] == "coins"; }
+  const char* Bar() const { return HasCoins() ? "obj_coins_panel" : "obj_energy_panel"; }
+
+  std::set<std::string> wanted_by_;
+  Messages::Subscription energy_changes_;
+};

@@ -1,0 +1,33 @@
+#include "port/port_loading.h"
+
+#include <numbers>
+
+namespace {
+
+constexpr double fade_time = 0.3, turn_time = 2;
+constexpr char spoon[] = "spr_port_loading";
+
+}  // namespace
+
+// Who doesn't want to wait need not; the answer comes all the same.
+void port_loading::Init() {
+  Get<interface>().MakeButton({"spr_loading_close", [this] { Hide(); }});
+}
+
+void port_loading::ShowAnim(Action end) {
+  scene[name].visible = scene[name].input = true;
+  scene.Animate(spoon, &Properties::ang,
+                {{0, Ease::linear, 0}, {turn_time, Ease::linear, -2 * std::numbers::pi}}, {}, {.loop = true});
+  scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 1}}, std::move(end));
+}
+
+void port_loading::HideAnim(Action end) {
+  scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 0}}, std::move(end));
+}
+
+void port_loading::Closed() {
+  scene[name].visible = false;
+  scene.StopAnimation(spoon, &Properties::ang);
+}
+
+const Registered<port_loading> registered("port_loading");

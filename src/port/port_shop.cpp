@@ -1,0 +1,137 @@
+#include "port/port_shop.h"
+
+#include <algorithm>
+
+#include "platform/files.h"
+#include "port/port_energy_panel.h"
+#include "port/port_tutorial.h"
+
+namespace {
+
+constexpr int shelves = 5;
+constexpr double button_width = 166;
+constexpr char port[] = "assets/levels/common/port/";
+
+bool IsFree(const Pack& pack) { return pack.name.starts_with("free"); }
+
+std::string ClockText(int seconds) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
+  return text;
+}
+
+}  // namespace
+
+void wnd_dialog_port_shop::Init() {
+  for (int shelf = 1; shelf <= shelves; ++shelf) MakeShelf(shelf);
+  if (HasCoins())
+    for (const std::string text : {"title", "free", "info"})
+      scene["txt_dialog_port_shop_" + text].text = "str_dialog_port_shop_" + text + "_coins";
+  MakeButton("button_close", [this] { Leave(); });
+  answers_ = platform.messages.Subscribe("Event_Shop_Answer", [this](const Record&, Record&) {
+    Lock(false);
+    Fill();
+  });
+}
+
+void wnd_dialog_port_shop::MakeShelf(int shelf) {
+  const std::string number = std::to_string(shelf);
+  scene.Clone("obj_shop_lot", number, "obj_shop_lots");
+  scene["obj_shop_lot" + number].pos_x = 190 * (shelf - 3);
+  MakeButton("lot" + number, [this, shelf] { Take(shelf - 1); });
+
+  Object& sold = scene["spr_shop_lot_icon" + number];
+  sold.res = port + (HasCoins()   ? "shop/coins_icon" + number
+                     : shelf == 1 ? "common/cup"
+                                  : "wnd_dialog_port_shop/spr_shop_lot" + number + "_icon");
+  const Rect drawn = PictureBox(sold.res);
+  sold.draw_width = drawn.w;
+  sold.draw_height = drawn.h;
+  sold.drawoff_y = -drawn.h / 2;
+  scene["spr_shop_lot_energy_icon" + number].res =
+      port + std::string(HasCoins() ? "shop/coins_icon" : "common/cup");
+  if (HasCoins()) scene["spr_shop_lot_back" + number].res = port + std::string("shop/coins_item_panel");
+}
+
+void wnd_dialog_port_shop::Open(const std::string&, const Action&) {
+  Lock(false);
+  Get<port_energy_panel>().Want(name, true);
+}
+
+void wnd_dialog_port_shop::Close() {
+  Get<port_energy_panel>().Want(name, false);
+  Window::Close();
+}
+
+void wnd_dialog_port_shop::OfferOnly(const std::string& pack) {
+  only_ = pack;
+  Fill();
+}
+
+// The smallest first.
+std::vector<Pack> wnd_dialog_port_shop::Offer() {
+  const PhoneShop& shop = platform.phone.Shop();
+  std::vector<Pack> offer;
+  std::ranges::copy_if(shop.packs, std::back_inserter(offer),
+                       [&](const Pack& pack) { return shop.offered.contains(pack.name); });
+  std::ranges::stable_sort(offer, {}, &Pack::energy);
+  const auto only = std::ranges::find(shop.packs, only_, &Pack::name);
+  if (only != shop.packs.end()) {
+    std::erase_if(offer, IsFree);
+    offer.insert(offer.begin(), *only);
+  }
+  if (offer.size() > shelves) offer.resize(shelves);
+  return offer;
+}
+
+// Again each second: the free pack is ready after a while.
+void wnd_dialog_port_shop::Fill() {
+  lots_ = Offer();
+  for (int shelf = 1; shelf <= shelves; ++shelf) {
+    Object& lot = scene["obj_shop_lot" + std::to_string(shelf)];
+    lot.visible = lot.active = shelf <= int(lots_.size());
+    if (lot.visible) ShowLot(shelf, lots_[shelf - 1]);
+  }
+  Object& close = scene[ObjectName("button_close")];
+  close.input = only_.empty();
+  close.color_r = close.color_g = close.color_b = close.input ? 1 : 0.5;
+  scene.Arm("tmr_shop_lot1", 1, [this] { Fill(); });
+}
+
+void wnd_dialog_port_shop::ShowLot(int shelf, const Pack& pack) {
+  const std::string number = std::to_string(shelf), control = "lot" + number;
+  const int wait = pack.name == "free" ? int(platform.phone.GetTimeToFreeEnergy()) : 0;
+  const bool is_offered = only_.empty() || shelf == 1;
+
+  scene["txt_shop_lot_count" + number].text = std::to_string(pack.energy);
+  SetObjectsCentered({"txt_shop_lot_count" + number, "spr_shop_lot_energy_icon" + number}, 4);
+  Object& button = scene[ObjectName(control)];
+  button.res = port + std::string(wait > 0       ? "common/grd_button_gray"
+                                  : IsFree(pack) ? "common/grd_button_green"
+                                                 : "common/grd_button_blue");
+  button.input = is_offered && wait == 0;
+  scene["txt_" + ObjectName(control)].text = wait > 0       ? ClockText(wait)
+                                             : IsFree(pack) ? "str_dialog_port_shop_price_free"
+                                                            : pack.price;
+  FitButton(control, button_width);
+  Object& lot = scene["obj_shop_lot" + number];
+  lot.color_r = lot.color_g = lot.color_b = is_offered ? 1 : 0.5;
+}
+
+void wnd_dialog_port_shop::Take(size_t shelf) {
+  const Pack pack = lots_[shelf];
+  if (!IsFree(pack) && !platform.phone.IsConnected()) return platform.phone.PortWindow("dialog", "netexit");
+  Lock(true);
+  if (!only_.empty()) Get<port_tutorial>().Hide();
+  platform.phone.Buy(pack.name);
+}
+
+// Nobody should go without the free pack who doesn't know it yet.
+void wnd_dialog_port_shop::Leave() {
+  if (platform.phone.GetMemory().tutorial_stages == 0 && platform.phone.GetTimeToFreeEnergy() <= 0)
+    Get<port_tutorial>().Teach(1);
+  else
+    Close();
+}
+
+const Registered<wnd_dialog_port_shop> registered("wnd_dialog_port_shop");

@@ -1,0 +1,29 @@
+// Energy to take and to buy. What there is, and at what price, the phone knows.
+#pragma once
+
+#include "port/port_window.h"
+
+class wnd_dialog_port_shop : public PortWindow {
+ public:
+  using PortWindow::PortWindow;
+
+  void Init() override;
+  void Open(const std::string& param, const Action& then) override;
+  void Fill() override;
+  void Close() override;
+  // Offers this pack alone, on the first shelf, for somebody who learns how it is done. "": all again.
+  void OfferOnly(const std::string& pack);
+
+ private:
+  std::vector<Pack> Offer();
+  void MakeShelf(int shelf);
+  void ShowLot(int shelf, const Pack& pack);
+  void Take(size_t shelf);
+  void Lock(bool on) { scene["obj_shop_input_lock"].input = on; }
+  void Leave();
+  bool HasCoins() const { return platform.config["edition.currency"] == "coins"; }
+
+  std::vector<Pack> lots_;  // from the first shelf on
+  std::string only_;
+  Messages::Subscription answers_;
+};

@@ -1,0 +1,95 @@
+#include "port/port_tutorial.h"
+
+#include "interface/windows.h"
+#include "port/port_energy_panel.h"
+#include "port/port_shop.h"
+#include "shared/audio.h"
+
+namespace {
+
+constexpr double fade_time = 0.3;
+
+struct Step {
+  const char* pack;   // the only one that the shop gives meanwhile; "": the step leads to the shop
+  const char* arrow;  // that points there
+  int stage;          // what the player knows then; 0: nothing new
+  Size least;         // of the sheet
+  Point at;
+};
+
+constexpr Step steps[] = {{"free", "shop", 1, {400, 150}, {40, 60}},
+                          {"", "bar", 0, {500, 220}, {0, 20}},
+                          {"", "", 0, {500, 220}, {0, 20}},
+                          {"free_tutorial", "shop", 2, {400, 150}, {40, 60}}};
+
+}  // namespace
+
+void port_tutorial::Init() {
+  const auto button = [this](const char* object, Action press) {
+    Get<interface>().MakeButton({object, [this, press = std::move(press)] {
+                                   Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+                                   press();
+                                 }});
+  };
+  button("port_tutorial_button", [this] { LeadToShop(); });
+  button("spr_tutorial_close", [this] { Hide(); });
+}
+
+void port_tutorial::Teach(int step) {
+  if (step < 1 || step > int(std::size(steps)) || platform.phone.GetMemory().tutorial_stages >= step) return;
+  step_ = step;
+  LayOut();
+  const std::string pack = steps[step_ - 1].pack;
+  if (pack.empty())
+    Get<port_energy_panel>().Want(name, true);
+  else
+    Get<wnd_dialog_port_shop>().OfferOnly(pack);
+  Show();
+}
+
+void port_tutorial::LayOut() {
+  const Step& step = steps[step_ - 1];
+  const std::string text = "txt_port_tutorial_text";
+  const bool leads_on = !*step.pack;
+  scene[text].text = "str_port_tutorial_" + std::to_string(step_);
+  const Size words = scene.DrawSize(text);
+  constexpr double margin = 100, button_height = 60;
+  Get<interface>().FrameGridSet(
+      "port_tutorial_window",
+      {std::max(step.least.w, words.w + margin),
+       std::max(step.least.h, words.h + margin + (leads_on ? button_height : 0)), 79, 79, 2, 2});
+  scene["obj_port_tutorial_window"].pos_x = step.at.x;
+  scene["obj_port_tutorial_window"].pos_y = step.at.y;
+  scene["port_tutorial_button"].visible = scene["port_tutorial_button"].active = leads_on;
+  scene["spr_port_tutorial_back"].visible = scene["spr_port_tutorial_back"].active = leads_on;
+  for (const std::string arrow : {"shop", "bar"})
+    scene["spr_port_tutorial_arrow_" + arrow].visible = arrow == step.arrow;
+}
+
+bool port_tutorial::LeadToShop() {
+  const bool is_told = GetState() == State::opening || GetState() == State::open;
+  if (!is_told || *steps[step_ - 1].pack) return false;
+  Get<Windows>().DialogWindowShow("port_shop");
+  Hide();
+  return true;
+}
+
+void port_tutorial::ShowAnim(Action end) {
+  scene[name].visible = true;
+  scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 1}}, std::move(end));
+}
+
+// However it was closed, the shop and the bar are again as they were.
+void port_tutorial::HideAnim(Action end) {
+  Get<wnd_dialog_port_shop>().OfferOnly("");
+  Get<port_energy_panel>().Want(name, false);
+  if (const int stage = steps[step_ - 1].stage) platform.phone.SetTutorialStages(stage);
+  scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 0}}, std::move(end));
+}
+
+void port_tutorial::Closed() {
+  scene[name].visible = false;
+  if (step_ == 2 && Get<Windows>().IsOpen("wnd_dialog_port_shop")) Teach(4);
+}
+
+const Registered<port_tutorial> registered("port_tutorial");

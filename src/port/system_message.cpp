@@ -1,0 +1,182 @@
+#include "port/system_message.h"
+
+#include "interface/timing.h"
+#include "interface/windows.h"
+#include "port/port_loading.h"
+#include "rules/levels.h"
+#include "rules/saves.h"
+
+namespace {
+
+constexpr double pause_between = 0.35;  // the message before has gone by then
+constexpr double patience = 5;          // for the network
+constexpr char reconnect_timer[] = "tmr_internet_reconnect";
+constexpr char port[] = "assets/levels/common/port/";
+
+}  // namespace
+
+const std::map<std::string, wnd_dialog_system::Message> wnd_dialog_system::messages = [] {
+  using System = wnd_dialog_system;
+  const Answer ok{"ok", &System::Dismiss}, back{"back", &System::Dismiss}, cancel{"cancel", &System::Dismiss};
+  const Answer reconnect{"retry", &System::ReConnect}, change_mail{"retry", &System::TryChangeMailAgain};
+  return std::map<std::string, Message>{
+      {"serverversion", {.left = back, .right = {"update", &System::Update}}},
+      {"anotheruser", {.center = {"update", &System::AnotherUser_Retry}}},
+      {"login_choice", {.left = cancel, .right = {"continue", &System::Dismiss}}},
+      {"contentsaveerror", {.left = back, .right = {"retry", &System::ResumeSaveContent}}},
+      {"netexit", {.left = back, .right = reconnect}},
+      {"serverexit", {.left = back, .right = reconnect}},
+      {"connectrestored", {.center = ok}},
+      {"mail_notfound", {.center = ok}},
+      {"mail_used", {.left = cancel, .right = change_mail}},
+      {"mail_wrong", {.left = cancel, .right = change_mail}},
+      {"mail_changed", {.center = ok}},
+      {"no_account", {.center = ok}},
+      {"name_used", {.center = ok}},
+      {"personaldata",
+       {.left = {"loaddata", &System::LoadData}, .right = {"deletedata", &System::DeleteData}}},
+      {"loaddata", {.center = ok}},
+      {"try_sign_error", {.center = {"ok", &System::TrySignErrorOk}}},
+      {"account_info", {.center = ok}}};
+}();
+
+void wnd_dialog_system::Init() {
+  for (const std::string button : {"left", "center", "right"})
+    MakeButton("button_" + button, [this, button] {
+      const Message& message = messages.at(shown_);
+      const Answer& answer = button == "left"     ? message.left
+                             : button == "center" ? message.center
+                                                  : message.right;
+      (this->*answer.press)();
+    });
+}
+
+// --- One after the other
+
+bool wnd_dialog_system::Say(const std::string& message) {
+  if (!messages.contains(message)) return false;
+  if (is_busy_) {
+    waiting_.push_back(message);
+  } else {
+    is_busy_ = true;
+    Get<Windows>().DialogWindowShow("system", message);
+  }
+  return true;
+}
+
+void wnd_dialog_system::Close() {
+  Window::Close();
+  is_busy_ = !waiting_.empty();
+  if (!is_busy_) return;
+  const std::string next = waiting_.front();
+  waiting_.erase(waiting_.begin());
+  Get<Timing>().DelayFunc(
+      pause_between, [this, next] { Get<Windows>().DialogWindowShow("system", next); }, "port_common");
+}
+
+// --- How it looks
+
+void wnd_dialog_system::Open(const std::string& id, const Action&) {
+  const auto message = messages.find(id);
+  if (message == messages.end()) return;
+  shown_ = id;
+  const std::string text = "str_dialog_system_" + id;
+  Object& words = scene["txt_dialog_system"];
+  words.text = text;
+  words.param = {};
+  if (id == "loaddata") ShowPersonalData();
+  scene["txt_dialog_system_title"].text = text + "_title";
+  scene["spr_dialog_system_icon"].res = port + ("wnd_dialog_system/message_" + id);
+  const GridRule height{.border = 170, .min = 300, .max = 600};
+  Get<interface>().FrameGridSet("dialog_system",
+                                {550, height.SizeFor(scene.DrawSize("txt_dialog_system").h), 49, 49, 2, 2});
+  SetButton("left", message->second.left);
+  SetButton("center", message->second.center);
+  SetButton("right", message->second.right);
+  scene[ObjectName("button_right")].res =
+      port + std::string(id == "personaldata" ? "common/grd_button_red" : "common/grd_button_green");
+}
+
+void wnd_dialog_system::SetButton(const std::string& side, const Answer& answer) {
+  Object& button = scene[ObjectName("button_" + side)];
+  button.visible = button.active = answer.text;
+  if (!answer.text) return;
+  const std::string usual = std::string("str_common_") + answer.text,
+                    own = std::string("str_system_") + answer.text;
+  scene["txt_" + ObjectName("button_" + side)].text = platform.strings[own] == own ? usual : own;
+  FitButton("button_" + side);
+}
+
+// --- The network
+
+// The game waits for one attempt at a time, however that began.
+void wnd_dialog_system::ReConnect() {
+  reconnect_ =
+      platform.messages.Subscribe("Event_Application_InternetConnectionRestored",
+                                  [this](const Record&, Record&) { EndReconnect("connectrestored"); });
+  Get<Timing>().DelayFunc(
+      patience, [this] { EndReconnect("serverexit"); }, "port_common", reconnect_timer);
+  Get<port_loading>().Show();
+  Close();
+  platform.phone.Reconnect();
+}
+
+void wnd_dialog_system::EndReconnect(const std::string& outcome) {
+  reconnect_ = {};
+  scene.Delete(reconnect_timer);
+  Get<port_loading>().Hide();
+  Say(outcome);
+}
+
+// --- The player's data
+
+// The phone knows little more than the game.
+void wnd_dialog_system::ShowPersonalData() {
+  std::string players;
+  for (const std::string& player : platform.profiles.List())
+    players += (players.empty() ? "" : ", ") + player;
+  const std::string& account = platform.phone.GetMemory().user;
+  Object& words = scene["txt_dialog_system"];
+  words.text = "str_port_personaldata";
+  words.param = {players.empty() ? "-" : players, std::to_string(platform.phone.GetEnergy()),
+                 account.empty() ? "-" : account};
+}
+
+void wnd_dialog_system::LoadData() { Get<Windows>().DialogWindowShow("system", "loaddata"); }
+
+void wnd_dialog_system::DeleteData() {
+  Get<Windows>().Ask("deletedata", [this] {
+    for (const std::string& player : platform.profiles.List()) Get<Saves>().ProfileDelete(player);
+    platform.phone.DeletePersonalData();
+    Get<Levels>().LevelSwitch("menu");
+  });
+}
+
+// --- Other answers
+
+void wnd_dialog_system::Update() {
+  Close();
+  platform.Quit();
+}
+
+void wnd_dialog_system::AnotherUser_Retry() {
+  platform.messages.Send("Event_Application_AnotherUser_Retry");
+  Close();
+}
+
+void wnd_dialog_system::ResumeSaveContent() {
+  Get<Saves>().ProfileSave();
+  Close();
+}
+
+void wnd_dialog_system::TryChangeMailAgain() {
+  Close();
+  platform.phone.ChangeMail();
+}
+
+void wnd_dialog_system::TrySignErrorOk() {
+  Close();
+  Get<Windows>().DialogWindowShow("signin");
+}
+
+const Registered<wnd_dialog_system> registered("wnd_dialog_system");

@@ -1,0 +1,38 @@
+// Before a hint or a skipped puzzle costs energy: may it? With the check, nobody asks again.
+#include "port/port_window.h"
+#include "shared/profile.h"
+
+class wnd_dialog_system_with_check : public PortWindow {
+ public:
+  using PortWindow::PortWindow;
+
+  void Init() override {
+    MakeCheck({"ask", [this] { return is_last_question_; }, [this] { is_last_question_ ^= true; }});
+    MakeButton("button_left", [this] { Close(); });
+    MakeButton("button_right", [this] {
+      if (is_last_question_) zt_global.agreed.insert(help_);
+      Close();
+      pay_();
+    });
+  }
+
+  // "hint" or "skip", and what follows a "yes".
+  void Open(const std::string& help, const Action& pay) override {
+    help_ = help;
+    pay_ = pay;
+    is_last_question_ = false;
+    const std::string text = "str_" + ObjectName(help);
+    scene["txt_dialog_system_with_check_title"].text = text + "_title";
+    scene["txt_dialog_system_with_check"].text = text;
+    scene["txt_dialog_system_with_check"].param[0] = std::to_string(platform.phone.GetEnergy());
+    scene["spr_dialog_system_with_check_icon"].res =
+        "assets/levels/common/port/wnd_dialog_system_with_check/message_" + help;
+  }
+
+ private:
+  std::string help_;
+  Action pay_;
+  bool is_last_question_ = false;
+};
+
+const Registered<wnd_dialog_system_with_check> registered("wnd_dialog_system_with_check");

@@ -1,0 +1,318 @@
+// The phone's edition, on a phone that answers at once, late, never or with an error.
+#include "interface/windows.h"
+#include "port/port_energy_panel.h"
+#include "port/reminders.h"
+#include "test_level.h"
+
+class PortTest : public LevelTest {
+ protected:
+  PortTest() { Begin({}); }
+
+  // On a phone of its own.
+  void Begin(std::map<std::string, std::string> phone) {
+    std::filesystem::remove(home + "/phone.json");
+    config = std::move(phone);
+    config["edition.free_to_play"] = "true";
+    Start("test_level");
+  }
+
+  Phone& phone() { return app->platform.phone; }
+  void Ask(const std::string& kind, const std::string& what, const std::string& argument = "") {
+    phone().PortWindow(kind, what, argument);
+    Run(1);
+  }
+  void Escape() {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  }
+  // What lies open, the topmost last.
+  std::string Shown() {
+    std::string shown;
+    for (const std::string& child : scene().Children("int_window"))
+      if (child.starts_with("wnd_dialog_")) shown += child.substr(11) + " ";
+    if (scene()["port_tutorial"].visible) shown += "tutorial ";
+    if (scene()["port_loading"].visible) shown += "loading ";
+    return shown;
+  }
+  std::string Message() { return scene()["txt_dialog_system"].text.substr(18); }
+  bool SeesEnergy() { return scene()["obj_energy_panel"].visible; }
+  bool CanPlay() {
+    return Shown().empty() && !scene()["spr_int_window_blackback"].input && !Get<int_lock>().IsLocked();
+  }
+};
+
+TEST_F(PortTest, WhoHasTooLittleEnergyLearnsWhyTakesSomeAndGoesOn) {
+  Begin({{"phone.energy", "2"}});
+  Get<Travel>().GotoRoom("ho_stars");
+  Run(1);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Shown(), "tutorial ");
+  EXPECT_TRUE(SeesEnergy());
+  Press("obj_energy_panel");
+  EXPECT_EQ(Shown(), "port_shop tutorial ") << "a present follows";
+  Press("dialog_port_shop_lot2");
+  EXPECT_EQ(phone().GetEnergy(), 2) << "only the present can be taken";
+  Press("dialog_port_shop_lot1");
+  EXPECT_EQ(phone().GetEnergy(), 12);
+  EXPECT_EQ(Shown(), "port_shop ");
+  Press("dialog_port_shop_button_close");
+  EXPECT_EQ(Shown(), "");
+  EXPECT_FALSE(SeesEnergy());
+  Get<Travel>().GotoRoom("ho_stars");
+  Run(1.5);
+  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
+  EXPECT_EQ(phone().GetEnergy(), 9);
+}
+
+TEST_F(PortTest, ALessonCanBeClosedAtAnyStepAndLeavesNothingLocked) {
+  Begin({{"phone.energy", "0"}});
+  Get<Travel>().GotoRoom("ho_stars");
+  Run(1);
+  Escape();
+  EXPECT_EQ(Shown(), "");
+  EXPECT_FALSE(SeesEnergy());
+
+  Ask("shop", "show");
+  Press("dialog_port_shop_button_close");
+  EXPECT_EQ(Shown(), "port_shop tutorial ") << "the free pack is still there";
+  Press("spr_tutorial_close");
+  EXPECT_EQ(phone().GetMemory().tutorial_stages, 1);
+  Press("dialog_port_shop_lot2");
+  EXPECT_EQ(phone().GetEnergy(), 49) << "all shelves are open again";
+  Press("dialog_port_shop_button_close");
+  EXPECT_EQ(Shown(), "");
+
+  phone().SetTutorialStages(2);
+  Ask("tutorial", "2");
+  EXPECT_EQ(Shown(), "") << "it is known already";
+  Ask("tutorial", "3");
+  Press("port_tutorial_button");
+  EXPECT_EQ(Shown(), "port_shop ");
+}
+
+TEST_F(PortTest, TheShopIsNeverLockedForLongHoweverThePhoneAnswers) {
+  struct Case {
+    const char* answers;
+    bool waits;
+    int energy;
+  };
+  for (const Case& phone_is :
+       {Case{"", false, 49}, {"error", false, 0}, {"late", true, 49}, {"never", true, 0}}) {
+    SCOPED_TRACE(phone_is.answers);
+    Begin({{"phone.energy", "0"}, {"phone.shop", phone_is.answers}});
+    phone().SetTutorialStages(2);
+    Ask("shop", "show");
+    Press("dialog_port_shop_lot2");
+    EXPECT_EQ(scene()["obj_shop_input_lock"].input, phone_is.waits);
+    Escape();
+    EXPECT_EQ(Shown(), "") << "nobody has to wait";
+    Ask("shop", "show");
+    EXPECT_FALSE(scene()["obj_shop_input_lock"].input);
+    Run(20);
+    EXPECT_EQ(phone().GetEnergy(), phone_is.energy);
+    EXPECT_FALSE(scene()["obj_shop_input_lock"].input);
+  }
+}
+
+TEST_F(PortTest, TheFreePackIsThereAgainAfterAWhileAndAnswersOnce) {
+  std::time_t now = 1'000'000;
+  Begin({{"phone.energy", "0"}, {"phone.shop", "late"}});
+  phone().clock = [&now] { return now; };
+  phone().DeletePersonalData();
+  phone().SetTutorialStages(2);
+  for (int presses = 0; presses < 2; ++presses) {
+    Ask("shop", "show");
+    Press("dialog_port_shop_lot1");
+    Escape();
+  }
+  Run(5);
+  EXPECT_EQ(phone().GetEnergy(), 3) << "however often it was pressed";
+  Ask("shop", "show");
+  now += 14400 - 65;
+  Run(1);
+  EXPECT_EQ(scene()["txt_dialog_port_shop_lot1"].text, "00:01:05");
+  EXPECT_FALSE(scene()["dialog_port_shop_lot1"].input);
+  now += 65;
+  Run(1);
+  EXPECT_TRUE(scene()["dialog_port_shop_lot1"].input);
+}
+
+TEST_F(PortTest, EnergyComesBackWithTimeUpToItsLimit) {
+  std::time_t now = 1'000'000;
+  phone().clock = [&now] { return now; };
+  app->platform.config.Set("phone.energy", "1");
+  phone().DeletePersonalData();
+  EXPECT_EQ(phone().GetEnergy(), 1);
+  now += 2 * 600 + 535;
+  Ask("energy_panel", "show", "rm_hall");
+  EXPECT_EQ(scene()["txt_energy_panel"].text, "3");
+  EXPECT_EQ(scene()["txt_timer_autoincriment"].text, "01:05");
+  now += 100'000;
+  Run(1);
+  EXPECT_EQ(scene()["txt_energy_panel"].text, "10");
+  EXPECT_EQ(scene()["grd_energy_panel_3_fill"].draw_width, 120);
+  now -= 50'000;  // the clock was set back
+  EXPECT_EQ(phone().GetEnergy(), 10);
+}
+
+TEST_F(PortTest, EveryWindowClosesByItsButtonAndByEscape) {
+  const std::pair<const char*, const char*> windows[] = {
+      {"netexit", "dialog_system_button_left"},
+      {"personaldata", ""},
+      {"privacy", "dialog_privacy_button_close"},
+      {"promovyr", "dialog_promovyr_button_close"},
+      {"signin", "dialog_signin_button_close"},
+      {"forgot", "dialog_forgot_button_cancel"},
+      {"resetpassword", ""},
+      {"passwordchange", "dialog_passwordchange_button_cancel"},
+      {"birthdaychange", "dialog_birthdaychange_button_change"},
+  };
+  for (const auto& [window, button] : windows) {
+    SCOPED_TRACE(window);
+    for (int times = 0; times < 2; ++times) {
+      Ask("dialog", window);
+      EXPECT_NE(Shown(), "");
+      if (times > 0 && *button)
+        Press(button);
+      else
+        Escape();
+      EXPECT_TRUE(CanPlay()) << Shown();
+    }
+  }
+  Ask("dialog", "nonsense");
+  Ask("dialog", "system");
+  EXPECT_TRUE(CanPlay()) << Shown();
+}
+
+TEST_F(PortTest, MessagesWaitForEachOther) {
+  for (const char* message : {"netexit", "anotheruser", "netexit"}) phone().PortWindow("dialog", message);
+  Run(1);
+  EXPECT_EQ(Message(), "netexit");
+  Escape();
+  EXPECT_EQ(Message(), "anotheruser");
+  Press("dialog_system_button_center");
+  EXPECT_EQ(Message(), "netexit");
+  Ask("dialog", "privacy");
+  Get<Windows>().WindowHide("wnd_dialog_system");  // from below
+  Run(1);
+  EXPECT_EQ(Shown(), "privacy ");
+  Escape();
+  EXPECT_TRUE(CanPlay());
+}
+
+TEST_F(PortTest, ALostConnectionIsTriedAgainAndNeverHoldsThePlayerForLong) {
+  const std::pair<const char*, const char*> cases[] = {{"at once", "connectrestored"},
+                                                       {"late", "connectrestored"},
+                                                       {"never", "serverexit"},
+                                                       {"error", "serverexit"}};
+  for (const auto& [answer, outcome] : cases) {
+    SCOPED_TRACE(answer);
+    Begin({{"phone.connection", answer}});
+    phone().SetTutorialStages(2);
+    Ask("shop", "show");
+    Press("dialog_port_shop_lot3");
+    EXPECT_EQ(Message(), "netexit");
+    Press("dialog_system_button_right");
+    Run(6);
+    EXPECT_EQ(Message(), outcome);
+    Escape();
+    Escape();
+    EXPECT_TRUE(CanPlay()) << Shown();
+  }
+}
+
+TEST_F(PortTest, ASignInLeadsOnAsThePhoneSays) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"", ""},     {"error", "system "}, {"canceled", "signin "}, {"unknown", "signin "},
+      {"late", ""}, {"never", "system "}};
+  for (const auto& [answer, after] : cases) {
+    SCOPED_TRACE(answer);
+    Begin({{"phone.signin", answer}});
+    Ask("dialog", "signin");
+    Press("dialog_signin_button_google");
+    Run(20);
+    EXPECT_EQ(Shown(), after);
+  }
+  EXPECT_EQ(Message(), "try_sign_error");
+  Press("dialog_system_button_center");
+  EXPECT_EQ(Shown(), "signin ");
+}
+
+TEST_F(PortTest, RemindersComeWhenEnergyIsFullAndAtAnHourToPlay) {
+  constexpr int hour = 3600;
+  const auto at = [](const EnergyWait& wait, int clock, const std::string& type) {
+    for (const Reminder& reminder : MakeReminders(wait, clock))
+      if (reminder.type == type) return reminder.seconds;
+    return -1.0;
+  };
+  const EnergyWait full{10, 10, 600, 0, 0};
+  EXPECT_EQ(at({9, 10, 600, 120, 0}, 0, "energy_restore"), 120);
+  EXPECT_EQ(at({7, 10, 600, 119.5, 0}, 0, "energy_restore_8hours"), 2 * 600 + 120 + 8 * hour);
+  EXPECT_EQ(at(full, 0, "energy_restore"), -1);
+  struct Case {
+    int clock;
+    double free, due;
+  };
+  for (const Case& c : {Case{18 * hour, 1800, hour},
+                        {18 * hour, 7200, 25 * hour},
+                        {23 * hour, 7200, 20 * hour},
+                        {19 * hour, 0, -1},
+                        {0, -1, 19 * hour}})
+    EXPECT_EQ(at({10, 10, 600, 0, c.free}, c.clock, "free_energy"), c.due) << c.clock << " " << c.free;
+  EXPECT_EQ(at(full, 20 * hour, "absence_game_3"), 342'000);
+  EXPECT_EQ(at(full, 19 * hour, "absence_game_3"), 259'200);
+  EXPECT_EQ(at(full, 10 * hour, "absence_game_90"), 7'808'400);
+  app->platform.messages.Send("Command_Pause_Show");
+  EXPECT_GE(phone().GetReminders().size(), 6u);
+}
+
+class ConsentTest : public PortTest {
+ protected:
+  std::string Place() { return Get<room>().GetCurrent(); }
+};
+
+TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
+  Start("menu");
+  EXPECT_EQ(Shown(), "gdpr ");
+  Press("dialog_gdpr_button_termsofuse");
+  EXPECT_EQ(Shown(), "gdpr privacy ");
+  Escape();
+  Escape();
+  EXPECT_EQ(Shown(), "gdpr common ") << "who doesn't agree can leave";
+  Press("dialog_common_button_right");
+  Press("dialog_gdpr_button_accept");
+  EXPECT_EQ(Shown(), "");
+  EXPECT_GT(scene()["obj_intro_logo"].alp, 0);
+
+  Start("menu");
+  EXPECT_EQ(Shown(), "") << "it is remembered";
+  app->platform.profiles.Add("Ann");
+  Start("menu", "game");
+  EXPECT_TRUE(SeesEnergy());
+  Press("menu_but_gear");
+  EXPECT_FALSE(SeesEnergy());
+  Press("menu_but_personaldata");
+  Press("dialog_system_button_left");
+  EXPECT_NE(scene()["txt_dialog_system"].param[0].find("Ann"), std::string::npos);
+  Press("dialog_system_button_center");
+  Press("menu_but_personaldata");
+  Press("dialog_system_button_right");
+  Press("dialog_common_button_left");
+  Run(1);
+  EXPECT_TRUE(app->platform.profiles.List().empty());
+  EXPECT_FALSE(std::filesystem::exists(home + "/phone.json"));
+  EXPECT_EQ(Place(), "rm_intro");
+  EXPECT_EQ(Shown(), "gdpr ");
+}
+
+TEST_F(ConsentTest, InTheUsualEditionNothingOfThePhoneIsSeen) {
+  config = {};
+  Start("menu");
+  EXPECT_EQ(Shown(), "");
+  Start("menu", "game");
+  for (const char* dialog : {"netexit", "promovyr", "gdpr"}) Ask("dialog", dialog);
+  Ask("shop", "show");
+  Ask("energy_panel", "show", "rm_menu");
+  EXPECT_EQ(Shown(), "");
+  EXPECT_FALSE(SeesEnergy());
+}
