@@ -60,8 +60,8 @@ void rm_repairroom::Describe() {
   search({.zone = "pantry",
           .after = {"use_punchedcard"},
           .tasks = {"obj1", "obj2", "obj3", "obj4", "obj5", "obj6", "obj7", "obj8"},
-          .list_at = {346, -20},
-          .list_size = {220, 400},
+          .list_at = {430, 0},
+          .list_size = {160, 320},
           .prize = "jack",
           .room_after = {Hide("spr_repairroom_pantry_ho")}});
 
