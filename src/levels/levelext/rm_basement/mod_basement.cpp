@@ -9,7 +9,7 @@ class rm_basement : public RoomModule {
 };
 
 void rm_basement::Describe() {
-  zone({.name = "trainingdummy", .frame = "under_frame", .at = {512, 460}});
+  zone({.name = "trainingdummy", .frame = "under_frame", .at = {512, 400}});
   zone({.name = "chest4", .stays = true});
   zone({.name = "barcounter"});
   zone({.name = "oldnewspapers"});

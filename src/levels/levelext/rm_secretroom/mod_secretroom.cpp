@@ -8,8 +8,8 @@ class rm_secretroom : public RoomModule {
 };
 
 void rm_secretroom::Describe() {
-  zone({.name = "suitcase", .frame = "not_frame"});
-  zone({.name = "dressingtable4", .frame = "not_frame"});
+  zone({.name = "suitcase", .frame = "not_frame", .close_at = Point{320, -130}});
+  zone({.name = "dressingtable4", .frame = "not_frame", .close_at = Point{320, -190}});
   zone({.name = "clock4", .frame = "under_frame", .at = {512, 400}});
   zone({.name = "bookshelf"});
   door({.to = "boardinghousehall"});
