@@ -13,13 +13,14 @@ template <class T>
 void Take(const Json& record, const char* key, T& field) {
   const auto found = record.is_object() ? record.find(key) : record.end();
   if (found == record.end()) return;
-  if constexpr (std::is_same_v<T, bool>) {
-    if (found->is_boolean()) field = *found;
-  } else if constexpr (std::is_arithmetic_v<T>) {
-    if (found->is_number()) field = *found;
-  } else if (found->is_string()) {
-    field = *found;
-  }
+  bool fits = found->is_string();
+  if (std::is_same_v<T, bool>)
+    fits = found->is_boolean();
+  else if (std::is_integral_v<T>)
+    fits = found->is_number_integer();
+  else if (std::is_arithmetic_v<T>)
+    fits = found->is_number();
+  if (fits) field = found->template get<T>();
 }
 
 const Json& Part(const Json& record, const char* key) {
@@ -38,7 +39,7 @@ PhoneShop ReadPhoneShop(const std::string& path) {
   Take(energy, "seconds", shop.energy_time);
   Take(energy, "free_after", shop.free_time);
   for (const auto& [action, cost] : Part(file, "costs").items())
-    if (cost.is_number()) shop.costs[action] = cost;
+    if (cost.is_number_integer()) shop.costs[action] = cost;
   for (const Json& record : Part(file, "packs")) {
     Pack pack;
     Take(record, "name", pack.name);

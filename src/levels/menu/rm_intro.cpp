@@ -22,7 +22,7 @@ class rm_intro : public Place {
   // A phone's player has to agree first to what is kept.
   void Open() override {
     const auto begin = [this] { ShowLogo("bw", 2); };
-    if (platform.config.Flag("edition.free_to_play") && !platform.phone.GetMemory().consent)
+    if (IsOnPhone() && !platform.phone.GetMemory().consent)
       Get<Windows>().DialogWindowShow("gdpr", "", begin);
     else
       begin();
@@ -57,6 +57,24 @@ class rm_intro : public Place {
   void Next() {
     if (shown_ == "bw") return ShowLogo("sound", 4);
     Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
+    if (IsOnPhone())
+      WaitForPhone();
+    else
+      ShowFilm();
+  }
+
+  // It looks first whether all is still in order.
+  void WaitForPhone() {
+    platform.phone.PortWindow("loading", "show");
+    ready_ = platform.messages.Subscribe("Event_Application_LoadingComplete", [this](const Record&, Record&) {
+      ready_ = {};
+      platform.phone.PortWindow("loading", "hide");
+      ShowFilm();
+    });
+    platform.messages.Send("Event_Menu_LoadingComplete");
+  }
+
+  void ShowFilm() {
     Get<Audio>().PlayAudio("sfx", "audio/aud_preintro");
     if (platform.config.Flag("edition.collector")) {
       const double end = scene["vid_intro_video"].length;
@@ -74,7 +92,10 @@ class rm_intro : public Place {
     if (scene[logo].alp == 1) Fade(0, 0);
   }
 
+  bool IsOnPhone() const { return platform.config.Flag("edition.free_to_play"); }
+
   std::string shown_;
+  Messages::Subscription ready_;
 };
 
 const Registered<rm_intro> registered("rm_intro");
