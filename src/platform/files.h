@@ -19,6 +19,10 @@ struct BadFile : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// Where saved games lie, and where pictures are kept for the player.
+std::string UserFolder();
+std::string PicturesFolder();
+
 bool FileExists(const std::string& path);
 std::string ReadFile(const std::string& path);  // throws BadFile
 std::string TextOf(const std::string& path);    // "" when it can't be read

@@ -151,13 +151,8 @@ class Loader {
   void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {
     const std::string key = attribute.name();
     if (key == "name" || key == "lamp") return;  // the lamp is for the drawing tools
-    const auto read = attributes.find(key);
-    if (read == attributes.end()) file_.Fail(node, object.name + " has no property called " + key);
-    try {
-      read->second(object, attribute.value());
-    } catch (const BadValue&) {
-      file_.Fail(node, object.name + ": " + key + "=\"" + attribute.value() + "\" makes no sense");
-    }
+    const std::string fault = SetAttribute(object, key, attribute.value());
+    if (!fault.empty()) file_.Fail(node, fault);
   }
 
   Scene& scene_;
@@ -166,6 +161,17 @@ class Loader {
 };
 
 }  // namespace
+
+std::string SetAttribute(Object& object, const std::string& key, const std::string& value) {
+  const auto read = attributes.find(key);
+  if (read == attributes.end()) return object.name + " has no property called " + key;
+  try {
+    read->second(object, value.c_str());
+    return "";
+  } catch (const BadValue&) {
+    return object.name + ": " + key + "=\"" + value + "\" makes no sense";
+  }
+}
 
 void AddPictures(Scene& scene, const std::string& folder) {
   std::error_code ignored;
