@@ -222,6 +222,7 @@ void Console::FillRooms() {
   std::vector<ListRow> rows;
   if (!game_.hub->is_inmenunow)
     for (const std::string& name : game_.game.room_names) {
+      if (name.starts_with("inv_")) continue;  // opened from the bar
       const auto go = [this, name] {
         Get<Travel>().GotoRoom(name);
         ShowPage("");
@@ -266,12 +267,17 @@ void Console::FillCheats() {
 
 void Console::FillLog() {
   std::vector<ListRow> rows;
-  for (const std::string& line : log_) {
+  for (std::string line : log_) {
     const Colour colour = line.starts_with("error")     ? Colour{1, 0.7, 0.7}
                           : line.starts_with("warning") ? Colour{1, 0.9, 0.6}
                                                         : Colour();
-    for (size_t at = 0; at < std::max(line.size(), size_t(1)); at += longest_line)
-      rows.push_back({line.substr(at, longest_line), {}, colour});
+    while (line.size() > longest_line) {
+      size_t end = longest_line;
+      while ((line[end] & 0xC0) == 0x80) --end;  // not inside a letter
+      rows.push_back({line.substr(0, end), {}, colour});
+      line.erase(0, end);
+    }
+    rows.push_back({line, {}, colour});
   }
   list_.Show(rows, 1);
   list_.ShowLast();

@@ -6,7 +6,7 @@
 #include "platform/scene.h"
 
 struct Plate {
-  std::string name;  // "spr_cheater_<name>", and its word "txt_cheater_<name>"
+  std::string name;  // of "spr_cheater_<name>" and its word "txt_cheater_<name>"
   Rect area;
   std::string text;
   Action press = {};  // none: it only tells something

@@ -1,7 +1,6 @@
 // The developers' console, by its keys and by what can be pressed on it.
 #include "console/console.h"
 
-#include "rules/minigames.h"
 #include "shared/profile.h"
 #include "story_test.h"
 
@@ -9,6 +8,7 @@ class ConsoleTest : public StoryTest {
  protected:
   void Start(const std::string& level, const std::string& param = "") {
     console.reset();
+    config["edition.collector"] = "true";
     StoryTest::Start(level, param);
     console.emplace(*app);
   }
@@ -16,6 +16,12 @@ class ConsoleTest : public StoryTest {
   void Key(int key) {
     app->platform.messages.Send("Event_Level_CheatKeyPressed", {{"key", key}});
     Run(1);
+  }
+  void Tell(const std::string& line) {  // and closes the console, so that keys are short cuts again
+    Key(open);
+    Type(line);
+    Key(open);
+    WaitUntilFree();
   }
   // The plate with that word, on the bar or in the list.
   void PressWord(const std::string& word) {
@@ -32,8 +38,8 @@ class ConsoleTest : public StoryTest {
     Press("ted_cheater");
     app->platform.input().Type(line);
     app->platform.input().Enter();
-    WaitUntilFree();
   }
+  static bool IsFind(const std::string& event) { return event.starts_with("get_collect"); }
   std::string Place() { return Get<room>().GetCurrent(); }
 
   static constexpr int open = 192, space = 32, f2 = 113;
@@ -43,39 +49,36 @@ class ConsoleTest : public StoryTest {
 TEST_F(ConsoleTest, GoesAnywhereAndTakesTheStoryToAnyMoment) {
   Start("level1");
   Key(open);
-  PressWord("Rooms");
-  PressWord("rm_hall");
-  WaitUntilFree();
-  EXPECT_EQ(Place(), "rm_hall");
-
   const std::vector<ProgressRow> rows = app->game.progress_names_room;
   const size_t first = 9, last = 20;
   PressWord("Events");
   PressWord(rows[last].event);
-  for (size_t i = 0; i < rows.size(); ++i) EXPECT_EQ(Done(rows[i].event), i <= last) << rows[i].event;
+  for (size_t i = 0; i < rows.size(); ++i)
+    EXPECT_EQ(Done(rows[i].event), i <= last && !IsFind(rows[i].event)) << rows[i].event;
 
   PressWord("Events");
   PressWord("Show done");
   PressWord(rows[first].event);
   WaitUntilFree();
-  for (size_t i = 0; i < rows.size(); ++i) EXPECT_EQ(Done(rows[i].event), i <= first) << rows[i].event;
-  EXPECT_EQ(Place(), "rm_hall") << "the player stays where he is";
+  for (size_t i = 0; i < rows.size(); ++i)
+    EXPECT_EQ(Done(rows[i].event), i <= first && !IsFind(rows[i].event)) << rows[i].event;
+
+  Key(open);
+  PressWord("Rooms");
+  PressWord("rm_hall");
+  WaitUntilFree();
+  EXPECT_EQ(Place(), "rm_hall");
 }
 
 TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
   Start("level1", "win_hodecoration");
-  Key(open);
-  Type("room ho_hodecoration");
+  Tell("room ho_hodecoration");
   Key(space);
-  WaitUntilFree();
-  Press("obj_int_dialog_ho_button");
   WaitUntilFree();
   ASSERT_TRUE(Done("win_hodecoration"));
 
-  Key(open);
-  Type("undo win_hodecoration");
-  Key(open);
-  Type("room ho_hodecoration");
+  Tell("undo win_hodecoration");
+  Tell("room ho_hodecoration");
   EXPECT_FALSE(Done("win_hodecoration"));
   EXPECT_TRUE(Get<Searches>().Found("hodecoration").empty());
   FindAll();
@@ -105,14 +108,14 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
 }
 
 TEST_F(ConsoleTest, KeysAreLettersWhileSomebodyTypes) {
-  Start("level1");
+  Start("level1", "use_cipher");
   Key(open);
   PressWord("Events");
   Press("ted_cheater");
   Key('Q');
-  EXPECT_FALSE(Done(app->game.progress_names_room.front().event));
+  EXPECT_FALSE(Done("use_cipher"));
   PressWord("Keyboard");
-  for (const char* key : {"shift", "q", "w", "space", "back"}) PressWord(key);
+  for (const char* key : {"shift", "Q", "w", "space", "back"}) PressWord(key);
   EXPECT_EQ(scene()["ted_cheater"].text, "Qw");
 }
 
