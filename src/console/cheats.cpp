@@ -57,8 +57,9 @@ std::vector<Cheat> Cheats::All() {
           {0, "", "... all but one", [this] { Collect(Pieces(), true); }},
           {0, "", "All achievements are earned", [this] { EarnAll(false); }},
           {0, "", "... all but one", [this] { EarnAll(true); }},
-          {0, "", "Phones: the energy is used up, or there is enough again",
-           [this] { platform.phone.has_energy = !platform.phone.has_energy; }},
+          {0, "", "Phones: the energy is used up", [this] { SetEnergy(0); }},
+          {0, "", "... is full", [this] { SetEnergy(platform.phone.GetEnergyMax()); }},
+          {0, "", "... one more", [this] { SetEnergy(platform.phone.GetEnergy() + 1); }},
           {0, "", "Time runs 2.5 times as fast, or as usual", [this] { SetSpeed(2.5); }},
           {0, "", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
           {144, "Num Lock", "Time runs a fifth as fast, or as usual", [this] { SetSpeed(0.2); }},
@@ -144,6 +145,8 @@ void Cheats::EarnAll(bool but_one) {
     if (zt_global.achievements.insert(id).second) Get<int_achievements>().ShowAchievement(id);
   if (but_one) zt_global.achievements.erase(Achievements::All().front());
 }
+
+void Cheats::SetEnergy(int energy) { platform.phone.AddEnergy(energy - platform.phone.GetEnergy()); }
 
 // --- How it looks
 

@@ -25,6 +25,7 @@ class Cheats : public Module {
   void Win();
   void Unlock();
   void Finish();
+  void SetEnergy(int energy);
   void SetSpeed(double factor);  // or the usual one again
   void InterfaceSetVisible();
   void Hide(const std::set<std::string>& kinds, const std::string& below = "zt_level");
