@@ -82,6 +82,7 @@ void Console::StartStopBot() {
   const bool plays = bot && !bot->HasEnded();
   bot.reset();
   if (!plays && !game_.hub->is_inmenunow) bot.emplace(game_);
+  if (scene().Exists(root)) ShowBar();
 }
 
 // --- The bar
@@ -105,6 +106,7 @@ void Console::Toggle() {
   scene().Attach(root, "zt_root");
   scene().Create(Kind::timer, "tmr_cheater");
   scene().Attach("tmr_cheater", root);
+  PutPlate(scene(), root, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
   ShowPage("");
   Tick();
 }
@@ -123,16 +125,14 @@ void Console::ShowBar() {
   for (const Page& page : pages)
     button(page.name, page_ == page.name, [this, name = page.name] { ShowPage(page_ == name ? "" : name); });
   button("Next event", false, [this] { Get<ProgressTools>().ProgressStep(); });
-  button("Bot", bot.has_value(), [this] {
-    StartStopBot();
-    ShowBar();
-  });
+  button("Bot", bot && !bot->HasEnded(), [this] { StartStopBot(); });
 }
 
 void Console::ShowPage(const std::string& name) {
   for (const char* part : {"cheater_list", "cheater_field", "cheater_keyboard", "spr_cheater_preview"})
     scene().Delete(part);
   page_ = name;
+  searched_.clear();
   ShowBar();
   if (page_.empty()) return;
   ShowField();
@@ -156,7 +156,6 @@ void Console::ShowField() {
   entry.inputrect = Rect{-6, -row / 2, 500, row};
   entry.event_enter = [this] { Enter(); };
   scene().Attach(field, "spr_cheater_field");
-  searched_.clear();
   PutPlate(scene(), hub, {.name = "found", .area = {row + 500, y, 100, row}, .colour = dark});
 
   double x = row + 600;
@@ -188,8 +187,7 @@ void Console::Enter() {
 // --- How things stand
 
 void Console::Tick() {
-  PutPlate(scene(), root,
-           {.name = "state", .area = {row, 0, 1024 - row, row}, .text = State(), .colour = dark});
+  scene()["txt_cheater_state"].text = State();
   const std::string typed = scene()[field].text;
   if (typed != searched_) {
     searched_ = typed;

@@ -52,7 +52,9 @@ void List::Draw() {
               .colour = row.colour,
               .enter = [this, picture = row.picture] { ShowPicture(picture); },
               .leave = [this] { ShowPicture(""); }});
-    if (!IsFound(row)) scene["spr_cheater_" + name].alp = 0.3;
+    if (IsFound(row)) continue;
+    Object& plate = scene["spr_cheater_" + name];
+    plate.color_r = plate.color_g = plate.color_b = 0.3;
   }
   if (first_column_ > 0) DrawArrow("<", area.x, first_column_ - 1);
   if (end < rows_.size()) DrawArrow(">", area.x + area.w - arrow_width, first_column_ + 1);
