@@ -10,7 +10,7 @@
 #include <iostream>
 #include <optional>
 
-#include "bot/bot.h"
+#include "console/console.h"
 #include "platform/files.h"
 #include "player/window.h"
 #include "rules/application.h"
@@ -28,7 +28,8 @@ constexpr char usage[] =
     "                       a number waits so many seconds more, FILE.png saves the picture at that moment\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
-    "--set KEY=VALUE        a configuration value, any number of times\n"
+    "--set KEY=VALUE        a configuration value, any number of times; with developer=true the key above\n"
+    "                       Tab opens the console\n"
     "--home DIR             where profiles and settings lie (otherwise the user's data folder)\n"
     "--seed N               of the random numbers\n"
     "--shot FILE.png        at the end writes the picture as it stands\n"
@@ -90,20 +91,6 @@ Options Read(const std::vector<std::string>& words) {
   return options;
 }
 
-std::string UserFolder() {
-  const char* data = std::getenv("XDG_DATA_HOME");
-  const char* home = std::getenv("HOME");
-  return data && *data ? std::string(data) + "/agency"
-                       : std::string(home ? home : ".") + "/.local/share/agency";
-}
-
-// Of the player's own, such as "Pictures".
-std::string FolderFor(const std::string& kind) {
-  const char* home = std::getenv("HOME");
-  const std::string own = home ? home : ".", folder = own + "/" + kind;
-  return std::filesystem::is_directory(folder) ? folder : own;
-}
-
 void Press(Platform& platform, const std::string& step) {
   if (step.ends_with(".png")) {
     SaveShot(platform, step);
@@ -119,6 +106,19 @@ void Press(Platform& platform, const std::string& step) {
   if (!hand.IsDragging()) return;
   hand.Drop();
   platform.Update(1);
+}
+
+// Whoever asks for a picture of the screen finds it in the folder, as the next number.
+Messages::Subscription SaveScreenshots(Platform& platform, const std::string& folder) {
+  return platform.messages.Subscribe(
+      "Event_Level_CheaterSaveScreenshot", [&platform, folder](const Record&, Record&) {
+        std::error_code ignored;  // the picture then can't be written, either
+        std::filesystem::create_directories(folder, ignored);
+        int number = 1;
+        while (FileExists(folder + "/" + std::to_string(number) + ".png")) ++number;
+        const std::string file = folder + "/" + std::to_string(number) + ".png";
+        if (SaveShot(platform, file)) platform.Log("The screen is saved as " + file);
+      });
 }
 
 int Play(const Options& options) {
@@ -145,6 +145,8 @@ int Play(const Options& options) {
   Application application({.home = home, .seed = options.seed});
   Platform& platform = application.platform;
   platform.config = config;
+  Console console(application);
+  const auto screenshots = SaveScreenshots(platform, home + "/screenshots");
   application.Start(options.point, options.param);
   if (!options.zone.empty()) {
     platform.Update(1);  // until the room is there
@@ -154,7 +156,7 @@ int Play(const Options& options) {
   for (const std::string& object : options.presses) Press(platform, object);
 
   bool done = true;
-  std::optional<Bot> bot;
+  std::optional<Bot>& bot = console.bot;
   if (plays_by_itself) bot.emplace(application);
   if (!options.headless)
     done = PlayInWindow(platform, options.seconds);

@@ -6,6 +6,8 @@
 #include "interface/int_button_skip.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
+#include "interface/timing.h"
+#include "rules/levels.h"
 #include "rules/minigames.h"
 #include "rules/mod_room.h"
 #include "rules/mod_subroom.h"
@@ -16,20 +18,24 @@
 
 namespace {
 
-constexpr int longest_lock = 30, most_tries = 100;  // steps
+constexpr int f1 = 112, space = 32;
+
+constexpr char tips[] = "obj_int_tutorial_buttons_left", no_more_tips[] = "obj_int_tutorial_buttons_right";
 
 // What comes up over the game and wants an answer, and where that is pressed.
 constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_video", "obj_int_dialog_video_skip"},
     {"int_dialog_character", "obj_int_dialog_character_choise_1"},
     {"int_dialog_character", "obj_int_dialog_character_input"},
-    {"int_tutorial", "obj_int_tutorial_buttons_left"},
+    {"int_tutorial", tips},
     {"int_dialog", "obj_dialog_transpanent"},
     {"int_dialog_task", "obj_int_dialog_task"},
     {"int_dialog_hint", "obj_int_dialog_hint_teleport_button"},
     {"int_cluepopup", "obj_int_cluepopup_click"},
     {"int_dialog_ho", "obj_int_dialog_ho_button"},
     {"int_map", "obj_map_btn_close"}};
+
+void SaveScreenshot(Messages& messages) { messages.Send("Event_Level_CheaterSaveScreenshot"); }
 
 }  // namespace
 
@@ -39,12 +45,12 @@ Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
     if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_) return;
     next_step_ = game_.platform.GameTime() + Setting("step_wait_time", 1.5);
     Step();
-    if (game_.platform.config.Flag("developer"))
-      game_.platform.Log("bot, for " + event_ + ": " + hand_.Obstacle());
+    game_.platform.Log("bot, for " + event_ + ": " + hand_.Obstacle(), LogLevel::information);
   };
 }
 
 Bot::~Bot() {
+  if (hand_.IsDragging()) hand_.Drop();
   game_.platform.after_each_step = nullptr;
   game_.platform.speed = 1;
 }
@@ -61,7 +67,8 @@ void Bot::End(bool has_won, const std::string& obstacle) {
   has_ended_ = true;
   has_won_ = has_won;
   obstacle_ = obstacle;
-  if (Setting("start", 0) > 0) game_.platform.Quit();
+  game_.platform.speed = 1;
+  Setting("start", 0) > 0 ? game_.platform.Quit() : game_.platform.Log(Report());
 }
 
 std::vector<std::string> Bot::Missing() const {
@@ -83,18 +90,38 @@ std::string Bot::Report() const {
 }
 
 void Bot::Step() {
-  if (Get<room>().GetCurrent() == "rm_credits") return End(true, "and the credits were reached");
+  if (game_.hub->is_inmenunow) return LeaveMenu();
   if (Story().common.chapter != chapter_) BeginChapter();
   if (hand_.IsDragging()) return hand_.Drop();
   if (AnswerWhatCameUp()) return;
   if (const std::string busy = BusyWith(); !busy.empty()) {
-    if (++busy_steps_ > longest_lock) End(false, busy + " and stays so");
+    if (++busy_steps_ > Setting("game_lock_check_max", 30)) End(false, busy + " and stays so");
     return;
   }
   busy_steps_ = 0;
   if (!lookout_.IsLooking()) return PlayOn();
   lookout_.Step();
-  if (++tries_["looking round"] > most_tries) End(false, hand_.Obstacle());
+  if (++tries_["looking round"] > Setting("game_prg_repeats_count", 100)) End(false, hand_.Obstacle());
+}
+
+void Bot::SendKey(int key) const {
+  game_.platform.messages.Send("Event_Level_CheatKeyPressed", {{"key", key}});
+}
+
+void Bot::LeaveMenu() {
+  const std::string& story = game_.zt_global.currentprogress;
+  if (Get<room>().GetCurrent() == "rm_credits") {
+    const bool has_bonus = MakerOf("levelext") && game_.platform.config.Flag("edition.collector");
+    if (story == "ext" || !has_bonus || !Setting("auto_bonus", 0))
+      return End(true, "and the credits were reached");
+    SendKey(f1 + 3);
+  } else if (lookout_.IsLooking()) {
+    Get<Levels>().Play(story);
+  } else if (Setting("start", 0) > 0 && chapter_.empty()) {
+    SendKey(f1 - 1 + int(Setting("start", 0)));
+  } else {
+    End(false, "the story has led to the menu");
+  }
 }
 
 void Bot::BeginChapter() {
@@ -112,9 +139,11 @@ std::string Bot::BusyWith() const {
 }
 
 bool Bot::AnswerWhatCameUp() {
-  for (const auto& [shown, answer] : answers)
-    if (scene()[shown].input && scene()[shown].active && scene()[answer].input && hand_.Press(answer))
+  for (const auto& [shown, answer] : answers) {
+    const char* button = answer == tips && Setting("tutorial_skip", 0) ? no_more_tips : answer;
+    if (scene()[shown].input && scene()[shown].active && scene()[button].input && hand_.Press(button))
       return true;
+  }
   if (Get<interface>().GetIntShown() == "int_window") {
     game_.platform.messages.Send("Event_Android_BackPressed");  // Escape
     return true;
@@ -141,33 +170,52 @@ std::string Bot::NextEvent() {
 }
 
 void Bot::PlayOn() {
-  if (Setting("force_quit", 0) && !event_.empty() && Get<Progress>().IsEventDone(event_))
-    return LeaveAndComeBack();
+  const int quits = int(Setting("force_quit", 0));
+  if (quits > 0 && !event_.empty() && Get<Progress>().IsEventDone(event_)) return LeaveAndComeBack(quits);
   const std::string event = NextEvent();
   if (!event.empty()) event_ = event;
-  if (++tries_[event] > most_tries)
-    return End(false, event.empty() ? "nothing more can be done" : hand_.Obstacle());
-  if (event.empty()) return;
+  if (++tries_[event] > Setting("game_prg_repeats_count", 100)) {
+    if (event.empty() || !Setting("allow_skip", 0))
+      return End(false, event.empty() ? "nothing more can be done" : hand_.Obstacle());
+    return Get<Progress>().Happened(event);
+  }
+  if (event.empty() || !game_.platform.config["bot.clicker." + event].empty() || OpenMap()) return;
+  if (const int each = int(Setting("screenshot_steps_wait", 0));
+      each > 0 && ++tries_since_screenshot_ >= each) {
+    tries_since_screenshot_ = 0;
+    SaveScreenshot(game_.platform.messages);
+  }
+  if (const auto own = own_ways.find(event); own != own_ways.end() && own->second()) return;
   if (Setting("hint_on_step", 0))
     FollowHint();
   else
     Act(Hint(Get<Hints>().hint[event]));
 }
 
-void Bot::LeaveAndComeBack() {
+void Bot::LeaveAndComeBack(int times) {
   tries_["looking round"] = 0;
-  lookout_.LookRound([this, last = std::exchange(event_, "")](const Look& before) {
-    game_.Start(chapter_);
-    lookout_.LookRound([this, last, before](const Look& after) {
-      if (after == before) return;
+  lookout_.LookRound([this, times, last = std::exchange(event_, "")](const Look& before) {
+    Get<Levels>().LevelSwitch("menu", "game");
+    lookout_.LookRound([this, times, last, before](const Look& after) {
+      if (after == before) return times > 1 ? LeaveAndComeBack(times - 1) : void();
       event_ = last;
       End(false, "after coming back " + Difference(before, after));
     });
   });
 }
 
+bool Bot::OpenMap() {
+  int& opened = maps_opened_[{event_, walk_.Here()}];
+  if (opened >= Setting("map_open", 0) || !hand_.Press("obj_int_button_map_button")) return false;
+  ++opened;
+  return true;
+}
+
 void Bot::Act(const Hint& hint) {
   if (Touch() || walk_.GoTo(hint.room == "int_deploy_inv" ? "" : hint.room, hint.zz, hint.zz_gate)) return;
+  const bool is_puzzle = event_.starts_with("win_") && !Get<Searches>().HasHint() &&
+                         !Get<room>().GetCurrent().starts_with("mg_");
+  if (is_puzzle && Setting("stop_on_mg", 0)) return End(false, "this one is yours");
   if (hint.type == "get") hand_.Press(hint.get_obj);
   if (hint.type == "use") Use(hint);
   if (hint.type == "click" || hint.type == "win") Win() || hand_.Press(hint.clk_place);
@@ -183,12 +231,12 @@ void Bot::Use(const Hint& hint) {
 // What is hidden is found by its hints, a minigame is skipped.
 bool Bot::Win() {
   if (Get<Searches>().HasHint()) {
+    if (Setting("ho_skip", 0)) return SendKey(space), true;
     const auto hints = Get<Searches>().GetHints();
     if (!hints.empty()) TouchAll(hints.front());  // else something flies to the list
     return true;
   }
   if (Get<Minigames>().current_mg.empty() || !event_.starts_with("win_")) return false;
-  if (Setting("stop_on_mg", 0)) End(false, "this one is yours");
   if (Get<int_button_skip>().GetTime() > 0)
     --tries_[event_];  // not yet
   else
@@ -206,8 +254,9 @@ void Bot::FollowHint() {
       plays ? static_cast<RechargeButton&>(Get<int_button_skip>()) : Get<int_button_hint>();
   if (button.GetTime() > 0)
     --tries_[event_];  // not yet
-  else
-    hand_.Press("obj_" + button.name + "_button");
+  else if (hand_.Press("obj_" + button.name + "_button") && Setting("hint_screenshot_time", -1) >= 0)
+    Get<Timing>().DelayFunc(Setting("hint_screenshot_time", 0),
+                            [&messages = game_.platform.messages] { SaveScreenshot(messages); });
 }
 
 // An item and its place, or things that are pressed.
@@ -220,9 +269,10 @@ void Bot::TouchAll(const std::vector<std::string>& things) {
 
 // What belongs to no event must do no harm.
 bool Bot::Touch() {
-  const int most = int(Setting("all_objs_touch", 1));
   for (const std::string& name : scene().Children(walk_.Here())) {
     const Object& object = scene()[name];
+    const bool is_wanted = name.find("_collect") != name.npos && Setting("get_collect", 0);
+    const double most = is_wanted ? 1 : Setting("all_objs_touch", 1);
     if (!object.input || !object.event_mdown || touched_[name] >= most) continue;
     const bool belongs = std::ranges::any_of(Get<Hints>().hint, [&](const auto& record) {
       const Hint& hint = record.second;

@@ -2,14 +2,30 @@
 // what is on the screen. What comes next it knows from the records of the hint button.
 //
 // Settings, as `--set bot.start=1`:
-//   start             plays from the level that is started to the credits, and ends the game with them
-//   force_quit        after each event leaves the chapter and comes back; everything must stand as it did
+//   start             plays from the level that is started to the credits, and ends the game with them; in
+//   the
+//                     menu it begins that chapter anew, 4 for the bonus chapter
+//   auto_bonus        goes on with the bonus chapter after the credits
+//   force_quit        after each event leaves for the menu and comes back, so many times; everything must
+//   stand
+//                     as it did
 //   use_alternate_progress   takes any event that is possible, by chance
 //   hint_on_step      presses the hint button and what it marks, like a player who has no idea
 //   all_objs_touch    presses everything else, too, so many times (1)
 //   use_place_clicks  presses a place before an item is used there (1)
-//   stop_on_mg        ends at a puzzle, for a person to play it
+//   get_collect       picks up what can be collected, also when it touches nothing else
+//   map_open          opens the map for each event and place, so many times
+//   tutorial_skip     wants no more tips
+//   ho_skip           ends searches with the developers' key
+//   stop_on_mg        ends at a puzzle in a zone or an item, for a person to play it
+//   clicker.<event>   any text: waits while a person plays this event
+//   allow_skip        lets an event happen that can't be played, and goes on
+//   screenshot_steps_wait    saves a picture each so many tries at an event
+//   hint_screenshot_time     ... and so many seconds after a hint
 //   step_wait_time    seconds between two steps (1.5)
+//   game_lock_check_max, game_prg_repeats_count   steps until it gives up (30 while the game is locked, 100
+//   at
+//                     an event)
 //   speed             of the game in a window (5)
 // With `developer=true` it tells each of its steps.
 #pragma once
@@ -36,6 +52,9 @@ class Bot {
   std::vector<std::string> Missing() const;  // events that have not happened
   std::string Report() const;
 
+  // For events that need a way of their own; one that answers false leaves the event to the usual way.
+  std::map<std::string, std::function<bool()>> own_ways;
+
  private:
   template <class T>
   T& Get() const {
@@ -50,7 +69,10 @@ class Bot {
   std::string BusyWith() const;  // "": the player can act
   bool AnswerWhatCameUp();
   void PlayOn();
-  void LeaveAndComeBack();
+  void LeaveMenu();
+  void SendKey(int key) const;  // of the developers
+  void LeaveAndComeBack(int times);
+  bool OpenMap();
   std::string NextEvent();
   void Act(const Hint& hint);
   void Use(const Hint& hint);
@@ -67,11 +89,13 @@ class Bot {
   std::string chapter_;
   double next_step_ = 0;
   int busy_steps_ = 0;
-  std::map<std::string, int> tries_;    // at an event
-  std::map<std::string, int> touched_;  // object -> presses
-  std::vector<std::string> followed_;   // marks of the last hint
-  std::set<std::string> places_shown_;  // use places pressed for their remark
-  std::string event_;                   // the last one that was tried
+  std::map<std::string, int> tries_;                                // at an event
+  std::map<std::string, int> touched_;                              // object -> presses
+  std::vector<std::string> followed_;                               // marks of the last hint
+  std::set<std::string> places_shown_;                              // use places pressed for their remark
+  std::map<std::pair<std::string, std::string>, int> maps_opened_;  // for an event in a place
+  int tries_since_screenshot_ = 0;
+  std::string event_;  // the last one that was tried
   bool has_ended_ = false, has_won_ = false;
   std::string obstacle_;
 };

@@ -14,6 +14,19 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+std::string UserFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  const char* home = std::getenv("HOME");
+  return data && *data ? std::string(data) + "/agency"
+                       : std::string(home ? home : ".") + "/.local/share/agency";
+}
+
+std::string FolderFor(const std::string& kind) {
+  const char* home = std::getenv("HOME");
+  const std::string own = home ? home : ".", folder = own + "/" + kind;
+  return std::filesystem::is_directory(folder) ? folder : own;
+}
+
 bool FileExists(const std::string& path) {
   std::error_code ignored;
   return std::filesystem::is_regular_file(path, ignored);

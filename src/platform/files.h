@@ -19,6 +19,9 @@ struct BadFile : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+std::string UserFolder();                        // where saved games lie
+std::string FolderFor(const std::string& kind);  // of the player's own, such as "Pictures"
+
 bool FileExists(const std::string& path);
 std::string ReadFile(const std::string& path);  // throws BadFile
 std::string TextOf(const std::string& path);    // "" when it can't be read

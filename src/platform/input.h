@@ -25,6 +25,7 @@ class Input {
 
   // What is typed goes to the text entry that was pressed last, or that was given the focus.
   void SetFocus(const std::string& entry) { focus_ = scene_.Hold(entry); }
+  bool IsTyping() { return Focus() != nullptr; }
   bool HasFocus(const Object& object) const { return focus_.get() == &object; }
   void Type(std::string_view letters);
   void Backspace();

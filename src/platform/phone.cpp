@@ -110,7 +110,7 @@ double Phone::GetTimeToEnergy() {
 
 double Phone::GetTimeToFreeEnergy() const { return std::max(0.0, double(memory_.free_again - clock())); }
 
-void Phone::Change(int energy) {
+void Phone::AddEnergy(int energy) {
   Refill();
   memory_.energy += energy;
   Remember();
@@ -123,7 +123,7 @@ bool Phone::CheckEnergy(const std::string& kind, const std::string& action, cons
   const auto cost = Shop().costs.find(kind);
   if (cost == Shop().costs.end()) return true;
   if (GetEnergy() < cost->second) return false;
-  if (!only_ask) Change(-cost->second);
+  if (!only_ask) AddEnergy(-cost->second);
   return true;
 }
 
@@ -138,7 +138,7 @@ void Phone::Buy(const std::string& name) {
     const auto pack = std::ranges::find(packs, name, &Pack::name);
     if (pack == packs.end() || (name == "free" && GetTimeToFreeEnergy() > 0)) return answer(false);
     if (IsFree(name)) memory_.free_again = clock() + std::time_t(Shop().free_time);
-    Change(pack->energy);
+    AddEnergy(pack->energy);
     answer(true);
   };
   Reply("shop", deliver, [answer] { answer(false); });

@@ -32,6 +32,7 @@ class Phone {
   bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                    bool only_ask);
   int GetEnergy();
+  void AddEnergy(int energy);
   int GetEnergyMax() { return Shop().energy_max; }  // 0: the phone doesn't know yet
   double GetEnergyTime() { return Shop().energy_time; }
   double GetTimeToEnergy();  // until the next one; 0: none is missing
@@ -46,8 +47,8 @@ class Phone {
   // --- The player
   // By a password, or through "fb", "apple" or "google". "Event_Sign_CallBackInfo" tells the result.
   void SignIn(const std::string& source);
-  void
-  ChangeMail();  // answers with a window: "phone.mail" is "changed", "used" or "wrong" for who has an account
+  // Answers with a window: "phone.mail" is "changed", "used" or "wrong" for who has an account.
+  void ChangeMail();
   const PhoneMemory& GetMemory() const { return memory_; }
   void SetConsent(bool given);
   void SetTutorialStages(int stages);
@@ -67,7 +68,6 @@ class Phone {
   };
 
   void Refill();
-  void Change(int energy);
   void Remember();
   void Reply(const std::string& service, const Answer& well, const Answer& badly);
 

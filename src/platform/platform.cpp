@@ -28,10 +28,7 @@ Platform::Platform(const Options& options)
       profiles(options.home + "/profiles"),
       sounds(settings),
       phone(
-          config, messages,
-          [this](const std::string& line) {
-            if (config.Flag("developer")) Log(line);
-          },
+          config, messages, [this](const std::string& line) { Log(line, LogLevel::information); },
           options.home),
       trace_(options.trace),
       stage_(std::make_unique<Stage>(*this)),
@@ -85,15 +82,18 @@ void Platform::Step() {
 }
 
 void Platform::Report(const std::string& fault) {
-  Log("error in a handler: " + fault);
+  Log("in a handler: " + fault, LogLevel::error);
   messages.Send("Event_notEngine_ScriptHub_Script_Error", {{"error", fault}});
 }
 
-void Platform::Log(const std::string& line) const {
+void Platform::Log(const std::string& line, LogLevel level) const {
+  if (level == LogLevel::information && !config.Flag("developer")) return;
+  const char* mark = level == LogLevel::warning ? "warning: " : level == LogLevel::error ? "error: " : "";
+  if (on_log) on_log(mark + line);
   if (trace_)
-    trace_(line);
+    trace_(mark + line);
   else
-    std::cerr << line << '\n';
+    std::cerr << mark << line << '\n';
 }
 
 int Platform::Random(int from, int to) {

@@ -51,7 +51,8 @@ class Platform {
   Input& input() { return stage_->input; }
   Flights& flights() { return stage_->flights; }
 
-  void Log(const std::string& line) const;
+  void Log(const std::string& line, LogLevel level = LogLevel::message) const;
+  ::Log on_log;                   // for somebody who reads along
   int Random(int from, int to);   // both included
   std::string LocalTime() const;  // "2024-03-05 17:04:09"
 
@@ -62,6 +63,12 @@ class Platform {
   std::function<bool()> apply_screen_mode;                 // by the window; false: the mode can't be had
   bool OpenLink(const std::string& link) const;            // in the user's browser; false: it can't be done
   std::function<bool(const std::string& link)> open_link;  // ... by the window
+
+  // What the window has drawn, for whoever looks at its speed.
+  struct {
+    long frames = 0;
+    size_t pictures = 0;  // in the last of them
+  } drawn;
 
   Config config;
   Settings settings;

@@ -139,6 +139,17 @@ const std::map<std::string, Live> movements = {
                      repeated);
      }}};
 
+// Answers what is wrong with the value, or "".
+std::string Try(const Object& object, const std::string& key, const std::string& value,
+                const std::function<void(const char*)>& read) {
+  try {
+    read(value.c_str());
+    return "";
+  } catch (const BadValue&) {
+    return object.name + ": " + key + "=\"" + value + "\" makes no sense";
+  }
+}
+
 class Loader {
  public:
   Loader(Scene& scene, const std::string& path) : scene_(scene), file_(path + ".xml") {
@@ -171,7 +182,8 @@ class Loader {
     scene_.Attach(name, parent);
     for (const auto& [movement, live] : movements)
       if (const pugi::xml_attribute wanted = node.attribute(movement.c_str()))
-        Apply(node, wanted, [&](const char* text) { live(scene_, object, text); });
+        Demand(node,
+               Try(object, movement, wanted.value(), [&](const char* text) { live(scene_, object, text); }));
     for (const pugi::xml_node& child : node.children()) Make(child, name, depth + 1);
   }
 
@@ -194,19 +206,11 @@ class Loader {
     const std::string key = attribute.name();
     if (key == "name" || key == "lamp" || movements.contains(key))
       return;  // the lamp is for the drawing tools
-    const auto read = attributes.find(key);
-    if (read == attributes.end()) file_.Fail(node, object.name + " has no property called " + key);
-    Apply(node, attribute, [&](const char* text) { read->second(object, text); });
+    Demand(node, SetAttribute(object, key, attribute.value()));
   }
 
-  void Apply(const pugi::xml_node& node, const pugi::xml_attribute& attribute,
-             const std::function<void(const char*)>& read) {
-    try {
-      read(attribute.value());
-    } catch (const BadValue&) {
-      file_.Fail(node, std::string(node.attribute("name").value()) + ": " + attribute.name() + "=\"" +
-                           attribute.value() + "\" makes no sense");
-    }
+  void Demand(const pugi::xml_node& node, const std::string& fault) {
+    if (!fault.empty()) file_.Fail(node, fault);
   }
 
   Scene& scene_;
@@ -215,6 +219,12 @@ class Loader {
 };
 
 }  // namespace
+
+std::string SetAttribute(Object& object, const std::string& key, const std::string& value) {
+  const auto read = attributes.find(key);
+  if (read == attributes.end()) return object.name + " has no property called " + key;
+  return Try(object, key, value, [&](const char* text) { read->second(object, text); });
+}
 
 void AddPictures(Scene& scene, const std::string& folder) {
   std::error_code ignored;

@@ -21,5 +21,8 @@
 // any that are left. Throws BadFile. False when there is no such file.
 bool LoadScene(Scene& scene, const std::string& path);
 
+// One attribute of such a file, for an object that is there already. Answers what is wrong with it, or "".
+std::string SetAttribute(Object& object, const std::string& key, const std::string& value);
+
 // Lets objects that are made from now on find the pictures of a folder by their names.
 void AddPictures(Scene& scene, const std::string& folder);

@@ -227,6 +227,7 @@ void Tag(Painting& p) {
 
 void Band(Painting& p) { p.canvas.Fill(p.Outline(0), black.Faint(0.78)); }
 void Shade(Painting& p) { p.canvas.Fill(p.Outline(0), black); }
+void White(Painting& p) { p.canvas.Fill(p.Outline(0), Hex(0xffffff)); }
 void Line(Painting& p) { p.canvas.Fill(p.Outline(0), brass); }
 
 struct Style {
@@ -241,7 +242,7 @@ const std::map<std::string, Style> styles = {
     {"clip", {Clip}},       {"film", {Film}},       {"light", {Light, true}}, {"gleam", {Gleam, true}},
     {"note", {Note}},       {"sheet", {Sheet}},     {"bar", {Bar}},           {"slot", {Slot}},
     {"button", {Button}},   {"tag", {Tag}},         {"band", {Band, true}},   {"shade", {Shade, true}},
-    {"line", {Line, true}}};
+    {"line", {Line, true}}, {"white", {White, true}}};
 
 const Style& StyleOf(const std::string& name) {
   static const Style plain_card{Clip};

@@ -47,7 +47,7 @@ bool SaveShot(Platform& platform, const std::string& file) {
   png.resize(SDL_RWtell(memory));
   SDL_RWclose(memory);
   if (packed && WriteFileSafely(file, png)) return true;
-  platform.Log(file + ": the picture can't be written");
+  platform.Log(file + ": the picture can't be written", LogLevel::error);
   return false;
 }
 

@@ -55,6 +55,8 @@ void Painter::Draw() {
   copies_.clear();
   Visit(*scene.Find("zt_root"), {view_.Field(), view_.Shown()});
   Repeat();
+  ++platform_.drawn.frames;
+  platform_.drawn.pictures = copies_.size();
 }
 
 void Painter::DrawProgress(double part) {

@@ -43,7 +43,7 @@ class Window {
   bool ApplyScreenMode();
   void Handle(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
-  void HandleKey(SDL_Keycode key);
+  void HandleKey(const SDL_Keysym& pressed);
   Point FieldPoint(int x, int y) const;
   void Draw();
   bool HasScene();
@@ -59,6 +59,19 @@ class Window {
   int missing_most_ = 0;      // pictures, since the game waits for some
   Uint32 missing_since_ = 0;  // milliseconds
 };
+
+// As Windows numbers the keys; 0 for one that developers don't use.
+int KeyNumber(const SDL_Keysym& key) {
+  constexpr std::pair<int, int> others[] = {{SDLK_SPACE, 32},  {SDLK_PAGEUP, 33},       {SDLK_END, 35},
+                                            {SDLK_DELETE, 46}, {SDLK_PAUSE, 123},       {SDLK_KP_PLUS, 107},
+                                            {SDLK_PLUS, 107},  {SDLK_EQUALS, 107},      {SDLK_KP_MINUS, 109},
+                                            {SDLK_MINUS, 109}, {SDLK_NUMLOCKCLEAR, 144}};
+  if (key.scancode == SDL_SCANCODE_GRAVE) return 192;  // above Tab, whatever letter it has
+  if (key.sym >= SDLK_F1 && key.sym <= SDLK_F12) return int(key.sym - SDLK_F1) + 112;
+  if (key.sym >= SDLK_a && key.sym <= SDLK_z) return int(key.sym - SDLK_a) + 'A';
+  const auto found = std::ranges::find(others, int(key.sym), &std::pair<int, int>::first);
+  return found == std::end(others) ? 0 : found->second;
+}
 
 // As large as the game is drawn, or smaller where the screen is: the title bar must fit on it, too.
 Size UsualSize(SDL_Window* window, double width) {
@@ -195,20 +208,20 @@ void Window::Handle(const SDL_Event& event) {
       input.Type(event.text.text);
       break;
     case SDL_KEYDOWN:
-      HandleKey(event.key.keysym.sym);
+      HandleKey(event.key.keysym);
       break;
   }
 }
 
-void Window::HandleKey(SDL_Keycode key) {
+void Window::HandleKey(const SDL_Keysym& pressed) {
+  const SDL_Keycode key = pressed.sym;
   if (key == SDLK_BACKSPACE) platform_.input().Backspace();
   if (key == SDLK_RETURN || key == SDLK_KP_ENTER) platform_.input().Enter();
   if (key == SDLK_ESCAPE) platform_.messages.Send("Event_Android_BackPressed");
   if (!platform_.config.Flag("developer")) return;
-  if (key >= SDLK_F1 && key <= SDLK_F12)
-    platform_.messages.Send("Event_Level_CheatKeyPressed", {{"key", int(key - SDLK_F1) + 112}});
-  if (key >= SDLK_a && key <= SDLK_z)
-    platform_.messages.Send("Event_Level_CheatKeyPressed", {{"key", int(key - SDLK_a) + 'A'}});
+  if (const int number = KeyNumber(pressed))
+    platform_.messages.Send("Event_Level_CheatKeyPressed",
+                            {{"key", number}, {"alt", (pressed.mod & KMOD_ALT) != 0}});
 }
 
 void Window::HandleWindow(const SDL_WindowEvent& event) {
@@ -242,7 +255,7 @@ bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
   std::optional<player::Window> window;
   if (video.ready) window.emplace(platform);
   if (!window || !window->IsOpen()) {
-    platform.Log(std::string("no window: ") + SDL_GetError());
+    platform.Log(std::string("no window: ") + SDL_GetError(), LogLevel::error);
     return false;
   }
   window->Play(seconds ? platform.GameTime() + *seconds : std::numeric_limits<double>::infinity());

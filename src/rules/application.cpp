@@ -1,7 +1,6 @@
 #include "rules/application.h"
 
 #include "interface/windows.h"
-#include "rules/cheat_keys.h"
 #include "rules/levels.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
@@ -16,9 +15,6 @@ Application::Application(const Platform::Options& options) : platform(options) {
         }));
   };
   hear("Event_Android_BackPressed", [](Hub& level, const Record&) { level.Get<Travel>().GoBack(); });
-  hear("Event_Level_CheatKeyPressed", [](Hub& level, const Record& fields) {
-    level.Get<CheatKeys>().CheaterKeyPress(int(fields.at("key").Number()));
-  });
   hear("Event_Application_ToggleFullScreen", [](Hub& level, const Record& fields) {
     const std::string refused = fields.at("refused").Text();  // "full", "wide"
     if (!refused.empty()) level.Get<Windows>().Tell(refused + "screen");
@@ -41,6 +37,7 @@ void Application::Start(const std::string& point, const std::string& param) {
     hub.reset();
     hub = std::make_unique<Hub>(platform, zt_global, game);
     hub->Get<Levels>().Start(*this, point, param);
+    platform.messages.Send("Event_Level_Started");
   });
 }
 

@@ -65,7 +65,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   game.Arrange();
   if (platform.profiles.Current() == "zt_noprofiles" &&
       !platform.profiles.Add(platform.strings["str_profile_first"]))
-    LogTrace("No profile can be made, so nothing will be saved");
+    LogTrace("No profile can be made, so nothing will be saved", LogLevel::error);
   Get<Saves>().ProfileLoad();
   zt_global.currentprogress = hub.prg_current = prg_type;
   ProgressSection& section = zt_global.progress[prg_type];

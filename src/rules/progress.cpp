@@ -30,8 +30,7 @@ void Progress::Happened(const std::string& event, const std::string& place) {
 
 EventRecord& Progress::RecordOf(const std::string& event) {
   auto& events = zt_global.progress[hub.prg_current].events;
-  if (!events.contains(event) && platform.config.Flag("developer"))
-    LogTrace("There is no record of the event " + event);
+  if (!events.contains(event)) LogTrace("There is no record of the event " + event, LogLevel::information);
   return events[event];
 }
 

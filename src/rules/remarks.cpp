@@ -8,8 +8,8 @@ void Remarks::ShowBbt(const std::string& id, int count, bool random) {
   if (zt_global.gamemode == hardcore) return;
   if (zt_global.gamemode == custom && !zt_global.gamemode_custom.text) return;
   const auto show = [this](const std::string& text) {
-    if (platform.config.Flag("developer") && platform.strings[text] == text)
-      platform.Log("Error:: Text not found for " + text);
+    if (platform.strings[text] == text)
+      platform.Log("Error:: Text not found for " + text, LogLevel::information);
     Get<int_blackbartext>().BBTShow(text);
   };
   if (count <= 1) return show(id);

@@ -32,14 +32,15 @@ void Saves::ProfileSet(const std::string& newprofile) {
 }
 
 void Saves::ProfileDelete(const std::string& profile) {
-  if (!platform.profiles.Delete(profile)) return LogTrace("The profile " + profile + " can't be deleted");
+  if (!platform.profiles.Delete(profile))
+    return LogTrace("The profile " + profile + " can't be deleted", LogLevel::error);
   if (zt_global.owner == profile) ProfileRead();
 }
 
 void Saves::ProfileSave() {
   const std::string current = platform.profiles.Current();
   if (current == "zt_noprofiles" || current != zt_global.owner) return;
-  if (!platform.profiles.Save(ToJson(zt_global))) LogTrace("The game could not be saved");
+  if (!platform.profiles.Save(ToJson(zt_global))) LogTrace("The game could not be saved", LogLevel::error);
 }
 
 std::string Saves::ProfileNameTrim(const std::string& profile_name) {
@@ -73,7 +74,8 @@ void Saves::ProfileRead() {
     zt_global = std::move(*stored);
     return;
   }
-  LogTrace("The profile " + current + " can't be read. Its file is kept, and the profile begins anew");
+  LogTrace("The profile " + current + " can't be read. Its file is kept, and the profile begins anew",
+           LogLevel::error);
   platform.profiles.SetAside();
   ProfileSave();
   Get<Windows>().Tell("corrupt");

@@ -43,6 +43,7 @@ class Searches : public Module {
   void Show(const Search& search);  // it begins, or goes on as it was left
   void Hide();
   bool IsShown(const std::string& place) const { return search_.place == place; }
+  const Search& GetShown() const { return search_; }
 
   void Find(const std::string& thing);
   void Free(const std::string& what);  // one of a task's `to_free`

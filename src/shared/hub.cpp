@@ -15,7 +15,9 @@ void Module::AddSubscriber(const std::string& event_name, Action func, const std
   Get<Bus>().AddSubscriber(event_name, std::move(func), place, is_in_use_);
 }
 
-void Module::LogTrace(const std::string& line) const { platform.Log(platform.LocalTime() + " " + line); }
+void Module::LogTrace(const std::string& line, LogLevel level) const {
+  platform.Log(platform.LocalTime() + " " + line, level);
+}
 
 Module* Hub::Load(const std::string& name, const std::string& folder) {
   const MakeModule make = MakerOf(name);

@@ -37,7 +37,7 @@ class Module {
   // changes: it runs when that is on the screen. "instant": at once.
   void AddSubscriber(const std::string& event_name, Action func, const std::string& place = "instant");
   // A line for developers, with date and time.
-  void LogTrace(const std::string& line) const;
+  void LogTrace(const std::string& line, LogLevel level = LogLevel::warning) const;
 
   Hub& hub;
   Platform& platform;

@@ -47,7 +47,7 @@ class RandomTest : public StoryTest {
     const size_t before = bot.Missing().size();
     while (!bot.HasEnded() && bot.Missing().size() + 5 > before) Run(1);
     EXPECT_TRUE(!bot.HasEnded() || bot.HasWon()) << bot.Report();
-    for (const std::string& line : log) EXPECT_EQ(line.find("error in"), line.npos) << line;
+    for (const std::string& line : log) EXPECT_FALSE(line.starts_with("error")) << line;
   }
 
  private:

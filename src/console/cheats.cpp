@@ -1,0 +1,165 @@
+#include "console/cheats.h"
+
+#include "console/progress_tools.h"
+#include "interface/int_achievements.h"
+#include "interface/int_button_hint.h"
+#include "interface/int_button_skip.h"
+#include "rules/achievements.h"
+#include "rules/collection.h"
+#include "rules/levels.h"
+#include "rules/minigames.h"
+#include "rules/mod_room.h"
+#include "rules/saves.h"
+#include "rules/searches.h"
+#include "rules/travel.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+
+namespace {
+
+const std::set<std::string> gates_and_glints = {"gfx", "grm", "gho", "gmg", "gzz"},
+                            all_effects = {"gfx", "grm", "gho", "gmg", "gzz", "fx", "pfx"};
+
+std::vector<std::string> Things() {
+  std::vector<std::string> events;
+  for (const std::string& id : Collection::ThingIds()) events.push_back(Collection::ThingEvent(id));
+  return events;
+}
+
+std::vector<std::string> Pieces() {
+  std::vector<std::string> events;
+  for (int number = 1; number <= Collection::all_pieces; ++number)
+    events.push_back(Collection::PieceEvent(number));
+  return events;
+}
+
+}  // namespace
+
+std::vector<Cheat> Cheats::All() {
+  ProgressTools& progress = Get<ProgressTools>();
+  return {{112, "F1", "Chapter 1 begins anew, and nothing is unlocked", [this] { BeginChapter(1); }},
+          {113, "F2", "Chapter 2 begins anew", [this] { BeginChapter(2); }},
+          {114, "F3", "Chapter 3 begins anew", [this] { BeginChapter(3); }},
+          {115, "F4", "The bonus chapter begins anew, the story is won", [this] { BeginChapter(4); }},
+          {35, "End", "The chapter is loaded again", [this] { RestartCurrentLevel(); }},
+          {'Q', "Q", "The next event happens", [&] { progress.ProgressStep(); }},
+          {33, "Page Up", "The last event is undone", [&] { progress.UndoLast(); }},
+          {46, "Delete", "All happens that comes before this room's next event",
+           [&] { progress.ProgressExecuteRoom(); }},
+          {32, "Space", "The search or puzzle is won", [this] { Win(); }},
+          {'H', "H", "The hint is ready; when it is, it is given", [this] { GiveHint(); }},
+          {'S', "S", "The talk or film is over; without one, the skip button is ready", [this] { Skip(); }},
+          {'U', "U", "The bonus chapter and all replays are unlocked", [this] { Unlock(); }},
+          {0, "", "Both stories have been won", [this] { Finish(); }},
+          {0, "", "All things of the collection are found", [this] { Collect(Things(), false); }},
+          {0, "", "... all but one", [this] { Collect(Things(), true); }},
+          {0, "", "All pieces of the puzzle are found", [this] { Collect(Pieces(), false); }},
+          {0, "", "... all but one", [this] { Collect(Pieces(), true); }},
+          {0, "", "All achievements are earned", [this] { EarnAll(false); }},
+          {0, "", "... all but one", [this] { EarnAll(true); }},
+          {0, "", "Phones: the energy is used up", [this] { SetEnergy(0); }},
+          {0, "", "... is full", [this] { SetEnergy(platform.phone.GetEnergyMax()); }},
+          {0, "", "... one more", [this] { SetEnergy(platform.phone.GetEnergy() + 1); }},
+          {0, "", "Time runs 2.5 times as fast, or as usual", [this] { SetSpeed(2.5); }},
+          {0, "", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
+          {144, "Num Lock", "Time runs a fifth as fast, or as usual", [this] { SetSpeed(0.2); }},
+          {'I', "I", "The interface goes or comes", [this] { InterfaceSetVisible(); }},
+          {0, "", "All lights and gates go", [this] { Hide(all_effects); }},
+          {0, "", "Glints and gates go, drifting dust stays", [this] { Hide(gates_and_glints); }},
+          {0, "", "All sounds go or come", [this] {
+             is_muted_ = !is_muted_;
+             const std::map<std::string, double> silence = {
+                 {"sfx", 0}, {"env", 0}, {"soundtrack", 0}, {"voice", 0}};
+             platform.sounds.SetLevels(is_muted_ ? silence : std::map<std::string, double>());
+           }}};
+}
+
+// --- The story
+
+void Cheats::BeginChapter(int number) {
+  const bool is_bonus = number == 4;
+  const std::string level = is_bonus ? "levelext" : "level" + std::to_string(number);
+  if (!MakerOf(level) || (is_bonus && !platform.config.Flag("edition.collector"))) return;
+  Get<Saves>().ProgressReset("std");
+  zt_global.progress["std"].common.gamewin = is_bonus;
+  if (is_bonus) Get<Saves>().ProgressReset("ext");
+  zt_global.bonusunlock = is_bonus;
+  zt_global.secretunlock = false;
+  zt_global.achievements.clear();
+  zt_global.feats = {};
+  zt_global.collection.clear();
+  zt_global.finished.clear();
+  Get<Levels>().LevelSwitch(level, std::to_string(number));
+}
+
+void Cheats::RestartCurrentLevel() {
+  if (!hub.is_inmenunow) Get<Levels>().LevelSwitch(zt_global.progress[hub.prg_current].common.chapter);
+}
+
+void Cheats::GiveHint() {
+  RechargeButton& hint = Get<int_button_hint>();
+  hint.GetTime() == 0 ? hint.MouseDown() : hint.Reload(0);
+}
+
+void Cheats::Skip() {
+  const std::string top = Get<interface>().GetIntShown();
+  if (top == "int_dialog_character" || top == "int_dialog_video")
+    Get<interface>().HideInt();
+  else if (Get<room>().GetCurrent() == "rm_intro")
+    Get<Travel>().GotoRoom("rm_menu");
+  else
+    Get<int_button_skip>().Reload(0);
+}
+
+void Cheats::Win() {
+  const Search search = Get<Searches>().GetShown();
+  for (const SearchTask& task : search.tasks)
+    for (const std::string& thing : task.things) Get<Searches>().Find(thing);
+  if (search.place.empty() && !Get<Minigames>().current_mg.empty()) Get<Minigames>().Skip();
+}
+
+void Cheats::Unlock() {
+  zt_global.bonusunlock = zt_global.secretunlock = true;
+  zt_global.progress["std"].common.gamestart = true;
+  Get<Saves>().ProfileSave();
+}
+
+void Cheats::Finish() {
+  for (const char* story : {"std", "ext"}) zt_global.progress[story].common.gamewin = true;
+}
+
+// --- What is collected
+
+void Cheats::Collect(std::vector<std::string> events, bool but_one) {
+  if (but_one) {
+    zt_global.collection.erase(events.front());
+    events.erase(events.begin());
+  }
+  Get<ProgressTools>().Happen(events);
+  zt_global.collection.insert(events.begin(), events.end());  // also those of other chapters
+  Get<Achievements>().Check();
+}
+
+void Cheats::EarnAll(bool but_one) {
+  for (const std::string& id : Achievements::All())
+    if (zt_global.achievements.insert(id).second) Get<int_achievements>().ShowAchievement(id);
+  if (but_one) zt_global.achievements.erase(Achievements::All().front());
+}
+
+void Cheats::SetEnergy(int energy) { platform.phone.AddEnergy(energy - platform.phone.GetEnergy()); }
+
+// --- How it looks
+
+void Cheats::SetSpeed(double factor) { platform.speed = platform.speed == 1 ? factor : 1; }
+
+void Cheats::InterfaceSetVisible() {
+  Object& all = scene["zt_interface"];
+  all.visible = all.input = !all.input;
+}
+
+void Cheats::Hide(const std::set<std::string>& kinds, const std::string& below) {
+  for (const std::string& child : scene.Children(below)) {
+    if (kinds.contains(GetObjectPrefix(child))) scene[child].visible = false;
+    Hide(kinds, child);
+  }
+}

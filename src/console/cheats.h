@@ -1,0 +1,36 @@
+// Short cuts for whoever works on the game. Some have a key; the console lists them all.
+#pragma once
+
+#include <set>
+
+#include "shared/hub.h"
+
+struct Cheat {
+  int key = 0;  // as Windows numbers it; 0: none
+  std::string key_name, text;
+  Action use;
+};
+
+class Cheats : public Module {
+ public:
+  using Module::Module;
+
+  std::vector<Cheat> All();
+
+ private:
+  void BeginChapter(int number);
+  void RestartCurrentLevel();
+  void GiveHint();
+  void Skip();
+  void Win();
+  void Unlock();
+  void Finish();
+  void SetEnergy(int energy);
+  void SetSpeed(double factor);  // or the usual one again
+  void InterfaceSetVisible();
+  void Hide(const std::set<std::string>& kinds, const std::string& below = "zt_level");
+  void Collect(std::vector<std::string> events, bool but_one);
+  void EarnAll(bool but_one);
+
+  bool is_muted_ = false;
+};

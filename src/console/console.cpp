@@ -1,0 +1,282 @@
+#include "console/console.h"
+
+#include <algorithm>
+
+#include "console/progress_tools.h"
+#include "console/script.h"
+#include "interface/int_lock.h"
+#include "rules/hints.h"
+#include "rules/mod_room.h"
+#include "rules/progress.h"
+#include "rules/travel.h"
+#include "shared/names.h"
+
+namespace {
+
+constexpr char root[] = "cheater", corner[] = "spr_cheater_corner", field[] = "ted_cheater";
+constexpr int f1 = 112, f12 = 123, above_tab = 192, plus = 107, minus = 109;
+constexpr double tick = 0.2, row = 26;
+constexpr size_t most_lines = 1000, longest_line = 140;
+constexpr Colour grey{0.85, 0.85, 0.8}, lit{1, 0.85, 0.4}, dark{0.1, 0.1, 0.1};
+
+// By the kind of an event or a place.
+const std::map<std::string, Colour> colours = {
+    {"use", {1, 0.8, 0.8}},  {"get", {0.8, 1, 0.8}},   {"see", {0.85, 0.55, 0.35}},
+    {"opn", {0, 0, 0}},      {"win", {0.9, 0.3, 0.9}}, {"dlg", {0, 0.8, 0.8}},
+    {"rm", {1, 0.85, 0.85}}, {"ho", {1, 1, 0.85}},     {"mg", {1, 0.85, 1}}};
+
+Colour ColourOf(const std::string& name) {
+  const auto found = colours.find(GetObjectPrefix(name));
+  return found == colours.end() ? Colour() : found->second;
+}
+
+Colour Darker(const Colour& colour) {
+  const auto part = [](double light) { return light > 0.4 ? light - 0.4 : light; };
+  return {part(colour.r), part(colour.g), part(colour.b)};
+}
+
+}  // namespace
+
+const std::vector<Console::Page> Console::pages = {{"Rooms", &Console::FillRooms},
+                                                   {"Events", &Console::FillEvents},
+                                                   {"Cheats", &Console::FillCheats},
+                                                   {"Log", &Console::FillLog}};
+
+Console::Console(Application& game) : game_(game), keyboard_(game.platform, field) {
+  Messages& messages = game.platform.messages;
+  subscriptions_.push_back(
+      messages.Subscribe("Event_Level_CheatKeyPressed", [this](const Record& fields, Record&) {
+        const auto alt = fields.find("alt");
+        if (game_.hub) KeyPressed(int(fields.at("key").Number()), alt != fields.end() && alt->second.Flag());
+      }));
+  subscriptions_.push_back(
+      messages.Subscribe("Event_Level_Started", [this](const Record&, Record&) { MakeCorner(); }));
+  game.platform.on_log = [this](const std::string& line) {
+    log_.push_back(line);
+    if (log_.size() > most_lines) log_.pop_front();
+  };
+}
+
+// --- Keys
+
+void Console::KeyPressed(int key, bool with_alt) {
+  if (key == above_tab || (key == f1 && with_alt)) return Toggle();
+  if (key == plus) return review_.SizeMark(0.1);
+  if (key == minus) return review_.SizeMark(-0.1);
+  if (game_.platform.input().IsTyping() && (key < f1 || key > f12)) return;
+  for (const Cheat& cheat : AllCheats())
+    if (cheat.key == key) return cheat.use();
+}
+
+std::vector<Cheat> Console::AllCheats() {
+  std::vector<Cheat> all = Get<Cheats>().All();
+  all.push_back({'T', "T", "The bot plays, or stops", [this] { StartStopBot(); }});
+  all.push_back(
+      {f12, "F12", "Review: notes on the screen, and a picture of it", [this] { review_.ReviewMode(); }});
+  all.push_back({0, "", "Rows are high enough for fingers, or as usual",
+                 [this] { list_.row_height = list_.row_height == 22 ? 40 : 22; }});
+  return all;
+}
+
+void Console::StartStopBot() {
+  const bool plays = bot && !bot->HasEnded();
+  bot.reset();
+  if (!plays && !game_.hub->is_inmenunow) bot.emplace(game_);
+  if (scene().Exists(root)) ShowBar();
+}
+
+// --- The bar
+
+// It shows when the pointer comes there.
+void Console::MakeCorner() {
+  if (!game_.platform.config.Flag("developer")) return;
+  PutPlate(scene(), "zt_root",
+           {.name = "corner", .area = {0, 0, row, row}, .text = "=", .press = [this] { Toggle(); }});
+  Object& plate = scene()[corner];
+  plate.alp = 0;
+  plate.pos_z = 1e5;
+  plate.event_menter = [this] { scene()[corner].alp = 1; };
+  plate.event_mleave = [this] { scene()[corner].alp = 0; };
+}
+
+void Console::Toggle() {
+  if (scene().Exists(root)) return scene().Delete(root);
+  Object& console = scene().Create(Kind::plain, root);
+  console.pos_z = 1e4;
+  scene().Attach(root, "zt_root");
+  scene().Create(Kind::timer, "tmr_cheater");
+  scene().Attach("tmr_cheater", root);
+  PutPlate(scene(), root, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
+  ShowPage("");
+  Tick();
+}
+
+void Console::ShowBar() {
+  double x = row;
+  const auto button = [&](const std::string& name, bool is_on, Action press) {
+    PutPlate(scene(), root,
+             {.name = name,
+              .area = {x, row, 100, row},
+              .text = name,
+              .press = std::move(press),
+              .colour = is_on ? lit : grey});
+    x += 100;
+  };
+  for (const Page& page : pages)
+    button(page.name, page_ == page.name, [this, name = page.name] { ShowPage(page_ == name ? "" : name); });
+  button("Next event", false, [this] { Get<ProgressTools>().ProgressStep(); });
+  button("Bot", bot && !bot->HasEnded(), [this] { StartStopBot(); });
+}
+
+void Console::ShowPage(const std::string& name) {
+  for (const char* part : {"cheater_list", "cheater_field", "cheater_keyboard", "spr_cheater_preview"})
+    scene().Delete(part);
+  page_ = name;
+  searched_.clear();
+  ShowBar();
+  if (page_.empty()) return;
+  ShowField();
+  (this->*std::ranges::find(pages, page_, &Page::name)->fill)();
+}
+
+// --- What is typed searches the page, and the Enter key has it done.
+
+void Console::ShowField() {
+  const std::string hub = "cheater_field";
+  const double y = 2 * row;
+  scene().Create(Kind::plain, hub);
+  scene().Attach(hub, root);
+  PutPlate(scene(), hub, {.name = "field", .area = {row, y, 500, row}});
+  Object& entry = scene().Create(Kind::entry, field);
+  entry.disprawtext = true;
+  entry.align = 0;
+  entry.fontsize = 15;
+  entry.font = {0, 0, 0};
+  entry.pos_x = 6 - 250;
+  entry.inputrect = Rect{-6, -row / 2, 500, row};
+  entry.event_enter = [this] { Enter(); };
+  scene().Attach(field, "spr_cheater_field");
+  PutPlate(scene(), hub, {.name = "found", .area = {row + 500, y, 100, row}, .colour = dark});
+
+  double x = row + 600;
+  const auto button = [&](const std::string& name, Action press) {
+    PutPlate(
+        scene(), hub,
+        {.name = name, .area = {x, y, 100, row}, .text = name, .press = std::move(press), .colour = grey});
+    x += 100;
+  };
+  button("Clear", [this] { scene()[field].text.clear(); });
+  button("Keyboard", [this] { keyboard_.Toggle(); });
+  if (page_ == "Events")
+    button(is_show_done_ ? "Hide done" : "Show done", [this] {
+      is_show_done_ = !is_show_done_;
+      ShowPage(page_);
+    });
+}
+
+void Console::Enter() {
+  const std::string line = scene()[field].text;
+  if (line.empty()) return;
+  game_.platform.Log("> " + line);
+  for (const std::string& answer : Get<Script>().Run(line)) game_.platform.Log(answer);
+  ShowPage("Log");
+  scene()[field].text = searched_ = line;
+  game_.platform.input().SetFocus(field);
+}
+
+// --- How things stand
+
+void Console::Tick() {
+  scene()["txt_cheater_state"].text = State();
+  const std::string typed = scene()[field].text;
+  if (typed != searched_) {
+    searched_ = typed;
+    const int found = list_.Search(typed);
+    scene()["txt_cheater_found"].text = typed.empty() ? ""
+                                        : found == 0  ? "Not found"
+                                                      : "Found: " + std::to_string(found);
+  }
+  scene().Arm("tmr_cheater", tick, [this] { Tick(); });
+}
+
+std::string Console::State() {
+  std::string state = Get<room>().GetCurrent();
+  for (const std::string& zone : Get<Travel>().GetListSubRoom()) state += " / " + zone;
+  if (Get<int_lock>().IsLocked()) state += "   LOCKED";
+  if (!game_.hub->is_inmenunow) state += "   next: " + Get<ProgressTools>().ProgressFind();
+
+  const auto now = std::chrono::steady_clock::now();
+  const std::chrono::duration<double> passed = now - std::exchange(ticked_, now);
+  const auto& drawn = game_.platform.drawn;
+  const long frames = drawn.frames - std::exchange(frames_, drawn.frames);
+  return state + "   fps: " + std::to_string(std::lround(double(frames) / passed.count())) +
+         "; draws: " + std::to_string(drawn.pictures) +
+         ";   ver: " + game_.platform.config["project.version"];
+}
+
+// --- The pages
+
+void Console::FillRooms() {
+  std::vector<ListRow> rows;
+  if (!game_.hub->is_inmenunow)
+    for (const std::string& name : game_.game.room_names) {
+      if (name.starts_with("inv_")) continue;  // opened from the bar
+      const auto go = [this, name] {
+        Get<Travel>().GotoRoom(name);
+        ShowPage("");
+      };
+      rows.push_back({name, go, ColourOf(name), scene()[name].res});
+    }
+  list_.Show(rows);
+}
+
+// In front of an event stands "D" when it happens in an opened item, and "M" when its item is used again.
+void Console::FillEvents() {
+  const auto& hints = Get<Hints>().hint;
+  const auto marks = [&](const ProgressRow& event) -> std::string {
+    const auto hint = hints.find(event.event);
+    const std::string item = hint == hints.end() ? "" : hint->second.inv_obj;
+    const bool is_used_again = !item.empty() && std::ranges::count_if(hints, [&](const auto& other) {
+                                                  return other.second.inv_obj == item;
+                                                }) > 1;
+    return std::string(event.place.starts_with("inv_") ? "D " : "") + (is_used_again ? "M " : "");
+  };
+  std::vector<ListRow> rows;
+  if (!game_.hub->is_inmenunow)
+    for (const ProgressRow& event : game_.game.progress_names_room) {
+      const bool is_done = Get<Progress>().IsEventDone(event.event);
+      if (is_done && !is_show_done_) continue;
+      const Colour colour = ColourOf(event.event);
+      const auto execute = [this, name = event.event] {
+        Get<ProgressTools>().ProgressExecute(name);
+        ShowPage("");
+      };
+      rows.push_back({marks(event) + event.event, execute, is_done ? Darker(colour) : colour});
+    }
+  list_.Show(rows);
+}
+
+void Console::FillCheats() {
+  std::vector<ListRow> rows;
+  for (const Cheat& cheat : AllCheats())
+    rows.push_back({cheat.key_name + (cheat.key_name.empty() ? "" : ":  ") + cheat.text, cheat.use});
+  list_.Show(rows, 2);
+}
+
+void Console::FillLog() {
+  std::vector<ListRow> rows;
+  for (std::string line : log_) {
+    const Colour colour = line.starts_with("error")     ? Colour{1, 0.7, 0.7}
+                          : line.starts_with("warning") ? Colour{1, 0.9, 0.6}
+                                                        : Colour();
+    while (line.size() > longest_line) {
+      size_t end = longest_line;
+      while ((line[end] & 0xC0) == 0x80) --end;  // not inside a letter
+      rows.push_back({line.substr(0, end), {}, colour});
+      line.erase(0, end);
+    }
+    rows.push_back({line, {}, colour});
+  }
+  list_.Show(rows, 1);
+  list_.ShowLast();
+}

@@ -1,0 +1,65 @@
+// The developers' console: a bar over the running game, with its rooms, its events, short cuts and the log.
+// Alt+F1 or the key above Tab opens and closes it, and so does a press into the upper left corner.
+#pragma once
+
+#include <chrono>
+#include <deque>
+#include <optional>
+
+#include "bot/bot.h"
+#include "console/cheats.h"
+#include "console/keyboard.h"
+#include "console/list.h"
+#include "console/review.h"
+#include "rules/application.h"
+
+class Console {
+ public:
+  explicit Console(Application& game);
+  ~Console() { game_.platform.on_log = nullptr; }
+
+  std::optional<Bot> bot;
+
+ private:
+  struct Page {
+    std::string name;
+    void (Console::*fill)();
+  };
+  static const std::vector<Page> pages;
+
+  template <class T>
+  T& Get() const {
+    return game_.hub->Get<T>();
+  }
+  Scene& scene() const { return game_.platform.scene(); }
+
+  void KeyPressed(int key, bool with_alt);
+  std::vector<Cheat> AllCheats();
+  void StartStopBot();
+
+  void MakeCorner();
+  void Toggle();
+  void ShowBar();
+  void ShowPage(const std::string& name);  // "": none
+  void ShowField();
+  void Enter();
+  void Tick();
+  std::string State();
+
+  void FillRooms();
+  void FillEvents();
+  void FillCheats();
+  void FillLog();
+
+  Application& game_;
+  List list_{game_.platform};
+  Keyboard keyboard_;
+  Review review_{game_.platform};
+  std::string page_;  // the open one
+  std::string searched_;
+  bool is_show_done_ = false;
+  std::deque<std::string> log_;
+  long frames_ = 0;  // that had been drawn at the last tick
+  std::chrono::steady_clock::time_point ticked_;
+  std::vector<Messages::Subscription> subscriptions_;
+};

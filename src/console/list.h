@@ -1,0 +1,42 @@
+// The list in which the console shows everything: rooms, events, tools, the log. Its rows stand in columns,
+// and arrows lead to those that don't fit on the screen.
+#pragma once
+
+#include <vector>
+
+#include "console/plate.h"
+#include "platform/platform.h"
+
+struct ListRow {
+  std::string text;
+  Action press = {};
+  Colour colour = {1, 1, 1};
+  std::string picture = {};  // shown while the pointer is there
+};
+
+class List {
+ public:
+  explicit List(Platform& platform) : platform_(platform) {}
+
+  void Show(std::vector<ListRow> rows, int columns = 5);
+  void ShowLast();  // its last column
+  // Rows without these letters are dimmed, and the first that has them comes into sight. Answers how many.
+  int Search(const std::string& letters);
+
+  Rect area{0, 80, 1024, 688};
+  double row_height = 22;
+
+ private:
+  size_t RowsInColumn() const { return size_t(area.h / row_height); }
+  size_t Columns() const { return (rows_.size() + RowsInColumn() - 1) / RowsInColumn(); }
+  bool IsFound(const ListRow& row) const { return row.text.find(letters_) != row.text.npos; }
+  void Scroll(size_t first_column);
+  void Draw();
+  void DrawArrow(const std::string& name, double x, size_t to);
+  void ShowPicture(const std::string& picture);
+
+  Platform& platform_;
+  std::vector<ListRow> rows_;
+  size_t columns_ = 5, first_column_ = 0;  // that are shown
+  std::string letters_;
+};

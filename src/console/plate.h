@@ -1,0 +1,19 @@
+// What the console consists of: plain plates with a word on each.
+#pragma once
+
+#include <string>
+
+#include "platform/scene.h"
+
+struct Plate {
+  std::string name;  // of "spr_cheater_<name>" and its word "txt_cheater_<name>"
+  Rect area;
+  std::string text;
+  Action press = {};  // none: it only tells something
+  Colour colour = {1, 1, 1};
+  double fontsize = 15;
+  Action enter = {}, leave = {};  // the pointer
+};
+
+// In the space of the parent; one that was there before is replaced.
+void PutPlate(Scene& scene, const std::string& parent, const Plate& plate);

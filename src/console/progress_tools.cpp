@@ -1,0 +1,97 @@
+#include "console/progress_tools.h"
+
+#include <algorithm>
+
+#include "rules/hints.h"
+#include "rules/levels.h"
+#include "rules/mod_room.h"
+#include "rules/progress.h"
+#include "rules/travel.h"
+#include "shared/bus.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+
+namespace {
+
+bool IsFind(const std::string& event) { return event.starts_with("get_collect"); }
+
+}  // namespace
+
+std::vector<std::string> ProgressTools::Events() const {
+  std::vector<std::string> events;
+  for (const ProgressRow& row : game.progress_names_room)
+    if (!IsFind(row.event)) events.push_back(row.event);
+  return events;
+}
+
+std::string ProgressTools::ProgressFind() const {
+  for (const std::string& event : Events())
+    if (!Get<Progress>().IsEventDone(event)) return event;
+  return "";
+}
+
+void ProgressTools::Happen(const std::vector<std::string>& events) {
+  if (hub.is_inmenunow) return;
+  for (const std::string& event : events) {
+    if (!game.Row(event) || Get<Progress>().IsEventDone(event)) continue;
+    Get<Progress>().SetEventDone(event);
+    if (IsFind(event)) zt_global.collection.insert(event);
+    Get<Bus>().AddSubscribersToQueue(event);
+  }
+  Get<Hints>().DeleteHintFx();
+  for (const std::string& place : Get<Travel>().GetPlacesShown()) Get<Bus>().CallRoomEventHandlers(place);
+}
+
+void ProgressTools::ProgressExecute(const std::string& event) {
+  if (IsFind(event)) return Get<Progress>().IsEventDone(event) ? Undo({event}) : Happen({event});
+  const std::vector<std::string> events = Events();
+  const auto last = std::ranges::find(events, event), next = std::ranges::find(events, ProgressFind());
+  if (last == events.end()) return;
+  if (last >= next)
+    Happen({next, last + 1});
+  else
+    Undo({last + 1, next});
+}
+
+void ProgressTools::ProgressExecuteRoom() {
+  const std::vector<std::string> events = Events();
+  const auto here = std::ranges::find_if(events, [this](const std::string& event) {
+    return game.Row(event)->place == Get<room>().GetCurrent() && !Get<Progress>().IsEventDone(event);
+  });
+  if (here != events.end()) Happen({events.begin(), here});
+}
+
+void ProgressTools::HappenWithNeeds(const std::string& event) {
+  const std::vector<ProgressRow>& rows = game.progress_names_room;
+  std::set<std::string> needed = {event};
+  std::vector<std::string> events;
+  for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+    if (!needed.contains(row->event)) continue;
+    needed.insert(row->parents.begin(), row->parents.end());
+    events.insert(events.begin(), row->event);
+  }
+  Happen(events);
+}
+
+void ProgressTools::Undo(std::set<std::string> events) {
+  std::erase_if(events, [this](const std::string& event) { return !game.Row(event); });
+  if (hub.is_inmenunow || events.empty()) return;
+  for (const ProgressRow& row : game.progress_names_room)
+    if (std::ranges::any_of(row.parents, [&](const std::string& parent) { return events.contains(parent); }))
+      events.insert(row.event);
+  for (const std::string& event : events) {
+    Get<Progress>().RecordOf(event) = {};  // also what was found in a scene, and how a board stood
+    zt_global.collection.erase(event);
+  }
+  ProgressCommon& common = zt_global.progress[hub.prg_current].common;
+  if (events.contains("opn_" + GetObjectName(common.currentroom))) common.currentroom.clear();
+  Get<Levels>().LevelSwitch(common.chapter);
+}
+
+void ProgressTools::UndoLast() {
+  const std::vector<std::string> events = Events();
+  const auto last = std::find_if(events.rbegin(), events.rend(), [this](const std::string& event) {
+    return Get<Progress>().IsEventDone(event);
+  });
+  if (last != events.rend()) Undo({*last});
+}

@@ -1,0 +1,29 @@
+// Lets events of the story happen, or unhappen, without playing them.
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "shared/hub.h"
+
+class ProgressTools : public Module {
+ public:
+  using Module::Module;
+
+  std::string ProgressFind() const;  // the first event in story order that has not happened; "": all have
+  void ProgressStep() { Happen({ProgressFind()}); }
+  // Takes the story to the moment right after an event: what is missing before it happens, or what came after
+  // it is undone. A find for the collection stands beside the story, and is found or given back.
+  void ProgressExecute(const std::string& event);
+  void ProgressExecuteRoom();  // all that comes before the next event of the room shown
+
+  void Happen(const std::vector<std::string>& events);  // those of this chapter, and nothing else
+  void HappenWithNeeds(const std::string& event);
+  // ... with all that depends on them. The chapter starts again where the player stands.
+  void Undo(std::set<std::string> events);
+  void UndoLast();
+
+ private:
+  std::vector<std::string> Events() const;  // of the story, in its order
+};

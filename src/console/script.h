@@ -1,0 +1,29 @@
+// What a developer types into the console: a word and what it is about. It reads and sets how things stand,
+// or calls an operation.
+#pragma once
+
+#include "shared/hub.h"
+
+class Script : public Module {
+ public:
+  using Module::Module;
+
+  std::vector<std::string> Run(const std::string& line);  // the lines of the answer
+
+ private:
+  struct Command {
+    const char *word, *rest, *what;
+    std::string (Script::*run)(const std::string& rest);
+  };
+  static const std::vector<Command> commands;
+
+  std::string Happen(const std::string& event);
+  std::string Undo(const std::string& event);
+  std::string GoToRoom(const std::string& room);
+  std::string OpenZone(const std::string& zone);
+  std::string Press(const std::string& object);
+  std::string Send(const std::string& message);
+  std::string Configure(const std::string& setting);
+  std::string ReadProfile(const std::string& field);
+  std::string Change(const std::string& object, const std::string& attributes);
+};

@@ -1,0 +1,27 @@
+// The game as it is given to players: without the options, the console and the bot of main.cpp.
+#include <chrono>
+#include <iostream>
+
+#include "platform/files.h"
+#include "player/window.h"
+#include "rules/application.h"
+
+int main() {
+  try {
+    const std::string home = UserFolder();
+    const FolderLock lock(home);
+    if (lock.IsTaken()) throw BadFile("The game is running already, with the same saved games: " + home);
+    const auto now = std::chrono::system_clock::now().time_since_epoch().count();
+    Application application({.home = home, .seed = unsigned(now)});
+    application.platform.config.Set("pictures", FolderFor("Pictures"));
+    application.platform.config.Set("music", FolderFor("Music"));
+    application.platform.config.Load("assets/config.json");
+    application.Start("menu");
+    const bool has_played = PlayInWindow(application.platform);
+    application.Close();
+    return has_played ? 0 : 1;
+  } catch (const std::runtime_error& error) {  // a damaged file
+    std::cerr << error.what() << '\n';
+    return 2;
+  }
+}

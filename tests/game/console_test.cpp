@@ -1,0 +1,132 @@
+// The developers' console, by its keys and by what can be pressed on it.
+#include "console/console.h"
+
+#include "shared/profile.h"
+#include "story_test.h"
+
+class ConsoleTest : public StoryTest {
+ protected:
+  void Start(const std::string& level, const std::string& param = "") {
+    console.reset();
+    config["edition.collector"] = "true";
+    StoryTest::Start(level, param);
+    console.emplace(*app);
+  }
+
+  void Key(int key) {
+    app->platform.messages.Send("Event_Level_CheatKeyPressed", {{"key", key}});
+    Run(1);
+  }
+  void Tell(const std::string& line) {  // and closes the console, so that keys are short cuts again
+    Key(open);
+    Type(line);
+    Key(open);
+    WaitUntilFree();
+  }
+  // The plate with that word, on the bar or in the list.
+  void PressWord(const std::string& word) {
+    for (const char* hub : {"cheater", "cheater_field", "cheater_list", "cheater_keyboard"})
+      for (const std::string& plate : scene().Children(hub))
+        if (scene()["txt_" + plate.substr(std::min(plate.size(), size_t(4)))].text == word)
+          return Press(plate);
+    ADD_FAILURE() << "the console has no " << word;
+  }
+  void Type(const std::string& line) {
+    if (!scene().Exists("ted_cheater")) PressWord("Log");
+    Press("ted_cheater");
+    PressWord("Clear");
+    Press("ted_cheater");
+    app->platform.input().Type(line);
+    app->platform.input().Enter();
+  }
+  static bool IsFind(const std::string& event) { return event.starts_with("get_collect"); }
+  std::string Place() { return Get<room>().GetCurrent(); }
+
+  static constexpr int open = 192, space = 32, f2 = 113;
+  std::optional<Console> console;
+};
+
+TEST_F(ConsoleTest, GoesAnywhereAndTakesTheStoryToAnyMoment) {
+  Start("level1");
+  Key(open);
+  const std::vector<ProgressRow> rows = app->game.progress_names_room;
+  const size_t first = 9, last = 20;
+  PressWord("Events");
+  PressWord(rows[last].event);
+  for (size_t i = 0; i < rows.size(); ++i)
+    EXPECT_EQ(Done(rows[i].event), i <= last && !IsFind(rows[i].event)) << rows[i].event;
+
+  PressWord("Events");
+  PressWord("Show done");
+  PressWord(rows[first].event);
+  WaitUntilFree();
+  for (size_t i = 0; i < rows.size(); ++i)
+    EXPECT_EQ(Done(rows[i].event), i <= first && !IsFind(rows[i].event)) << rows[i].event;
+
+  Key(open);
+  PressWord("Rooms");
+  PressWord("rm_hall");
+  WaitUntilFree();
+  EXPECT_EQ(Place(), "rm_hall");
+}
+
+TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
+  Start("level1", "win_hodecoration");
+  Tell("room ho_hodecoration");
+  Key(space);
+  WaitUntilFree();
+  ASSERT_TRUE(Done("win_hodecoration"));
+
+  Tell("undo win_hodecoration");
+  Tell("room ho_hodecoration");
+  EXPECT_FALSE(Done("win_hodecoration"));
+  EXPECT_TRUE(Get<Searches>().Found("hodecoration").empty());
+  FindAll();
+  EXPECT_TRUE(Done("win_hodecoration"));
+}
+
+TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
+  Start("level1");
+  Key(open);
+  const std::pair<const char*, const char*> lines[] = {{"spr_nothing", "can't execute"},
+                                                       {"zt_level pos=4", "no property"},
+                                                       {"zt_level z=x", "no sense"},
+                                                       {"zt_level z=7", "z=7"},
+                                                       {"profile feats/hints=3", "feats/hints = 3"},
+                                                       {"profile feats/hints=oops", "parse error"},
+                                                       {"profile nobody/knows", "not found"},
+                                                       {"config odd=yes", "odd = yes"},
+                                                       {"press spr_nothing", "there is no spr_nothing"}};
+  for (const auto& [line, answer] : lines) {
+    SCOPED_TRACE(line);
+    log.clear();
+    Type(line);
+    EXPECT_TRUE(
+        std::ranges::any_of(log, [&](const std::string& told) { return told.find(answer) != told.npos; }));
+  }
+  EXPECT_EQ(app->zt_global.feats.hints, 3);
+}
+
+TEST_F(ConsoleTest, KeysAreLettersWhileSomebodyTypes) {
+  Start("level1", "use_cipher");
+  Key(open);
+  PressWord("Events");
+  Press("ted_cheater");
+  Key('Q');
+  EXPECT_FALSE(Done("use_cipher"));
+  PressWord("Keyboard");
+  for (const char* key : {"shift", "Q", "w", "space", "back"}) PressWord(key);
+  EXPECT_EQ(scene()["ted_cheater"].text, "Qw");
+}
+
+TEST_F(ConsoleTest, TheBotBeginsAChapterFromTheMenuAndPlaysOnUntilItIsStopped) {
+  config["bot.start"] = "2";
+  Start("menu");
+  console->bot.emplace(*app);
+  Run(30);
+  EXPECT_EQ(app->zt_global.progress["std"].common.chapter, "level2");
+  EXPECT_TRUE(Done(app->game.progress_names_room.front().event));
+  Key('T');
+  EXPECT_FALSE(console->bot);
+  EXPECT_FALSE(app->platform.HasQuit());
+}
