@@ -2,13 +2,11 @@
 // what is on the screen. What comes next it knows from the records of the hint button.
 //
 // Settings, as `--set bot.start=1`:
-//   start             plays from the level that is started to the credits, and ends the game with them; in
-//   the
-//                     menu it begins that chapter anew, 4 for the bonus chapter
+//   start             plays from the level that is started to the credits, and ends the game with them;
+//                     in the menu it begins that chapter anew, 4 for the bonus chapter
 //   auto_bonus        goes on with the bonus chapter after the credits
-//   force_quit        after each event leaves for the menu and comes back, so many times; everything must
-//   stand
-//                     as it did
+//   force_quit        after each event leaves for the menu and comes back, so many times;
+//                     everything must stand as it did
 //   use_alternate_progress   takes any event that is possible, by chance
 //   hint_on_step      presses the hint button and what it marks, like a player who has no idea
 //   all_objs_touch    presses everything else, too, so many times (1)
@@ -23,9 +21,8 @@
 //   screenshot_steps_wait    saves a picture each so many tries at an event
 //   hint_screenshot_time     ... and so many seconds after a hint
 //   step_wait_time    seconds between two steps (1.5)
-//   game_lock_check_max, game_prg_repeats_count   steps until it gives up (30 while the game is locked, 100
-//   at
-//                     an event)
+//   game_lock_check_max      steps until it gives up while the game is locked (30)
+//   game_prg_repeats_count   ... and at an event (100)
 //   speed             of the game in a window (5)
 // With `developer=true` it tells each of its steps.
 #pragma once

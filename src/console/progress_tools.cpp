@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/collection.h"
 #include "rules/hints.h"
 #include "rules/levels.h"
 #include "rules/mod_room.h"
@@ -11,16 +12,10 @@
 #include "shared/names.h"
 #include "shared/profile.h"
 
-namespace {
-
-bool IsFind(const std::string& event) { return event.starts_with("get_collect"); }
-
-}  // namespace
-
 std::vector<std::string> ProgressTools::Events() const {
   std::vector<std::string> events;
   for (const ProgressRow& row : game.progress_names_room)
-    if (!IsFind(row.event)) events.push_back(row.event);
+    if (!Collection::IsFind(row.event)) events.push_back(row.event);
   return events;
 }
 
@@ -35,7 +30,7 @@ void ProgressTools::Happen(const std::vector<std::string>& events) {
   for (const std::string& event : events) {
     if (!game.Row(event) || Get<Progress>().IsEventDone(event)) continue;
     Get<Progress>().SetEventDone(event);
-    if (IsFind(event)) zt_global.collection.insert(event);
+    if (Collection::IsFind(event)) zt_global.collection.insert(event);
     Get<Bus>().AddSubscribersToQueue(event);
   }
   Get<Hints>().DeleteHintFx();
@@ -43,7 +38,7 @@ void ProgressTools::Happen(const std::vector<std::string>& events) {
 }
 
 void ProgressTools::ProgressExecute(const std::string& event) {
-  if (IsFind(event)) return Get<Progress>().IsEventDone(event) ? Undo({event}) : Happen({event});
+  if (Collection::IsFind(event)) return Get<Progress>().IsEventDone(event) ? Undo({event}) : Happen({event});
   const std::vector<std::string> events = Events();
   const auto last = std::ranges::find(events, event), next = std::ranges::find(events, ProgressFind());
   if (last == events.end()) return;

@@ -1,6 +1,7 @@
 // The developers' console, by its keys and by what can be pressed on it.
 #include "console/console.h"
 
+#include "rules/collection.h"
 #include "shared/profile.h"
 #include "story_test.h"
 
@@ -39,7 +40,6 @@ class ConsoleTest : public StoryTest {
     app->platform.input().Type(line);
     app->platform.input().Enter();
   }
-  static bool IsFind(const std::string& event) { return event.starts_with("get_collect"); }
   std::string Place() { return Get<room>().GetCurrent(); }
 
   static constexpr int open = 192, space = 32, f2 = 113;
@@ -54,14 +54,14 @@ TEST_F(ConsoleTest, GoesAnywhereAndTakesTheStoryToAnyMoment) {
   PressWord("Events");
   PressWord(rows[last].event);
   for (size_t i = 0; i < rows.size(); ++i)
-    EXPECT_EQ(Done(rows[i].event), i <= last && !IsFind(rows[i].event)) << rows[i].event;
+    EXPECT_EQ(Done(rows[i].event), i <= last && !Collection::IsFind(rows[i].event)) << rows[i].event;
 
   PressWord("Events");
   PressWord("Show done");
   PressWord(rows[first].event);
   WaitUntilFree();
   for (size_t i = 0; i < rows.size(); ++i)
-    EXPECT_EQ(Done(rows[i].event), i <= first && !IsFind(rows[i].event)) << rows[i].event;
+    EXPECT_EQ(Done(rows[i].event), i <= first && !Collection::IsFind(rows[i].event)) << rows[i].event;
 
   Key(open);
   PressWord("Rooms");

@@ -238,6 +238,69 @@ TEST_F(PortTest, ASignInLeadsOnAsThePhoneSays) {
   EXPECT_EQ(Shown(), "signin ");
 }
 
+TEST_F(PortTest, TheLegalPageIsPushedToItsEndAndNoFurther) {
+  Ask("dialog", "privacy", "terms");
+  const auto page = [this] { return scene()["txt_dialog_privacy"].pos_y; };
+  const auto knob = [this] { return scene()["spr_dialog_privacy_scroll_button"].pos_y; };
+  const auto push = [this](const char* object, double by) {
+    const Point from = MiddleOf(object);
+    app->platform.input().Press(from);
+    app->platform.input().Move({from.x, from.y + by / 2});
+    app->platform.input().Release({from.x, from.y + by});
+    Run(0.1);
+  };
+  push("obj_dialog_privacy_drag", 50);
+  EXPECT_EQ(page(), 0);
+  push("obj_dialog_privacy_drag", -40);
+  EXPECT_EQ(page(), -40);
+  const double end = 530 - 100 - scene().DrawSize("txt_dialog_privacy").h;
+  push("obj_dialog_privacy_scroll_button", 100);
+  EXPECT_NEAR(page(), -40 + end * 100 / 530, 0.01);
+  push("obj_dialog_privacy_scroll_button", 1000);
+  EXPECT_EQ(page(), end);
+  EXPECT_EQ(knob(), 520);
+  Escape();
+  Ask("dialog", "privacy");
+  EXPECT_EQ(scene()["txt_dialog_privacy"].text, "str_port_terms") << "the one that was read last";
+  EXPECT_EQ(page(), 0);
+}
+
+TEST_F(PortTest, AnInvitationLeadsOnlyToPages) {
+  std::vector<std::string> opened;
+  for (const char* link : {"https://example.com", "file:///etc/passwd", "empty", ""}) {
+    app->platform.open_link = [&](const std::string& page) {
+      opened.push_back(page);
+      return true;
+    };
+    app->platform.config.Set("vyr_crosspromo.endgame", link);
+    Ask("dialog", "promovyr", "endgame");
+    Press("dialog_promovyr_button_open");
+    EXPECT_EQ(Shown(), "");
+  }
+  EXPECT_EQ(opened, std::vector<std::string>{"https://example.com"});
+}
+
+TEST_F(PortTest, ABirthdayIsShownAndAnAccountPromisesNothing) {
+  Ask("dialog", "myaccount");
+  EXPECT_EQ(Message(), "account_info");
+  Escape();
+  Press("dialog_myaccount_button_birthday");
+  Drag("scc_dialog_birthdaychange_month", "txt_dialog_birthdaychange_month");  // by two rows, to March
+  Drag("scc_dialog_birthdaychange_day", "txt_dialog_birthdaychange");
+  Press("dialog_birthdaychange_button_change");
+  EXPECT_EQ(scene()["txt_dialog_myaccount_birthday"].text, "str_myaccount_month_3");
+  Press("dialog_myaccount_button_mail");
+  EXPECT_EQ(Message(), "no_account");
+  Escape();
+  Press("dialog_myaccount_button_password");
+  scene()["ted_dialog_passwordchange_old"].text = "secret";
+  Press("dialog_passwordchange_button_ok");
+  EXPECT_EQ(Message(), "no_account");
+  Escape();
+  Press("dialog_myaccount_button_password");
+  EXPECT_EQ(scene()["ted_dialog_passwordchange_old"].text, "") << "no password stays there";
+}
+
 TEST_F(PortTest, RemindersComeWhenEnergyIsFullAndAtAnHourToPlay) {
   constexpr int hour = 3600;
   const auto at = [](const EnergyWait& wait, int clock, const std::string& type) {

@@ -112,6 +112,9 @@ TEST_F(TextTest, WhatThePlayerTypesStandsAsItIs) {
     scene()["text"].text = typed;
     EXPECT_EQ(Lines(), Names{typed});
   }
+  scene()["text"].text = "Zoë";
+  scene()["text"].look = "secret";
+  EXPECT_EQ(Lines(), Names{"•••"});
 }
 
 TEST_F(TextTest, TheChosenPointOfTheTextStandsOnTheOrigin) {
