@@ -104,6 +104,20 @@ TEST_F(BasementTest, EachChipIsTurnedUprightAndLaidIntoThePicture) {
   EXPECT_EQ(Room(), "basement");
 }
 
+TEST_F(BasementTest, APressOnAnUnfinishedPuzzleTellsWhatIsMissing) {
+  struct Case {
+    std::string event, zone, pressed;
+  };
+  for (const Case& tried : {Case{"use_chestcode", "chest4", "obj_chestcode_mmg_wheel1"},
+                            Case{"use_newspaperpart44", "oldnewspapers", PlaceOf(3)}}) {
+    Start("levelext", tried.event);
+    GoTo("zz_" + tried.zone);
+    Press(tried.pressed);
+    Run(1);
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + tried.zone + "_" + tried.event);
+  }
+}
+
 TEST_F(BasementTest, TheClueAtTheSuitcaseIsNotCoveredByIt) {
   Start("levelext", "see_clue_suitcase");
   Press("spr_secretroom_suitcase_popup_light");
