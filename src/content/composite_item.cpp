@@ -68,13 +68,20 @@ void CompositeItem::Load() {
 // In the bar: what has been used on it, and whether something can be done. When all is done, it is gone.
 void CompositeItem::ShowState() {
   const std::vector<ProgressRow> rows = Rows();
+  const std::string becomes = record_.becomes;
+  const bool is_whole = !becomes.empty() && Get<Progress>().IsParentEventsDone("get_" + becomes);
   bool is_finished = !rows.empty(), is_waiting = false;
   for (const ProgressRow& row : rows) {
     const bool done = Get<Progress>().IsEventDone(row.event);
-    if (done) Wear(GetObjectName(row.event));
+    const std::string part = GetObjectName(row.event);
+    if (is_whole)
+      scene.Delete(LaidOn(part));
+    else if (done)
+      Wear(part);
     is_finished = is_finished && done;
     is_waiting = is_waiting || (!done && Get<Progress>().IsParentEventsDone(row.event));
   }
+  if (is_whole) scene[name].res = scene.pictures["inv_" + becomes];
   Object& plus = scene[name + "_plus"];
   plus.res = std::string("assets/levels/common/common_res/") + (is_waiting ? "plus" : "plus_noact");
   plus.visible = Get<GameModes>().Has(&CustomGameMode::plus_inv);
@@ -84,10 +91,12 @@ void CompositeItem::ShowState() {
   if (IsShown() && !record_.stays) Get<CompositeItems>().HideDeployInv();
 }
 
+std::string CompositeItem::LaidOn(const std::string& part) const { return "spr_" + name + "_" + part; }
+
 void CompositeItem::Wear(const std::string& part) {
   const auto changed = scene.pictures.find(name + "_" + part);
   if (changed != scene.pictures.end()) scene[name].res = changed->second;
-  const std::string laid_on = "spr_" + name + "_" + part;
+  const std::string laid_on = LaidOn(part);
   if (!scene.pictures.contains(laid_on) || scene.Exists(laid_on)) return;
   Object& worn = scene.Create(Kind::sprite, laid_on);
   worn.draw_width = worn.draw_height = scene[name].draw_width;

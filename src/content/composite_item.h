@@ -8,6 +8,7 @@
 
 struct CompositeRecord {
   Steps first_look = {};  // when it is opened for the first time
+  Name becomes = "";      // the item that the bar shows as soon as it can be taken
   bool stays = false;     // open after all is done
   bool by_hand = false;   // what it gives must be taken; otherwise it is handed out when it is closed
 };
@@ -33,6 +34,7 @@ class CompositeItem : public RoomModule {
 
   std::vector<ProgressRow> Rows() const;
   void ShowState();
+  std::string LaidOn(const std::string& part) const;
   void Wear(const std::string& part);
 
   CompositeRecord record_;

@@ -67,6 +67,14 @@ TEST_F(CompositeItemsTest, ClosingTakesWhatIsFinished) {
   EXPECT_FALSE(IsOpen("ipdoll"));
 }
 
+TEST_F(CompositeItemsTest, TheBarShowsItsPartsAndThenWhatItBecomes) {
+  Start("levelext", "use_cable");
+  EXPECT_TRUE(scene().Exists("spr_inv_ipleatherbelts_ashtray"));
+  Start("levelext", "get_bolas");
+  EXPECT_FALSE(scene().Exists("spr_inv_ipleatherbelts_ashtray"));
+  EXPECT_EQ(scene()["inv_ipleatherbelts"].res, scene().pictures["inv_bolas"]);
+}
+
 TEST_F(CompositeItemsTest, APartIsRefusedUntilItsTurnAndInOtherItems) {
   Start("workshop_level", "use_grayelephant");
   EXPECT_TRUE(IsLit("ipturtle"));

@@ -5,7 +5,7 @@ class inv_iphooknozzle : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.first_look = {Remark("bbt_iphooknozzle_open")}});
+    item({.first_look = {Remark("bbt_iphooknozzle_open")}, .becomes = "hook4"});
     use({.item = "woodenstick",
          .clip_goes = true,
          .room_after = {Show("anm_iphooknozzle_rope_hh")},

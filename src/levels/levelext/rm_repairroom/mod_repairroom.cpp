@@ -74,12 +74,14 @@ void rm_repairroom::Describe() {
         .after = {"use_pliers4"},
         .room_after = {Delete("spr_repairroom_cablecoil_tied")}});
 
-  // Nobody comes near Vira; the bolas do.
+  // Nobody comes near Vira; the bolas do. She still shuts the gate to the river.
+  constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";
   use({.item = "bolas",
        .plays = {Hide("spr_repairroom_vira"), Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"),
-                 Play("anm_repairroom_reaction")},
+                 Play(caught), Ended(caught), Remark("bbt_repairroom_bolas"), Play(gate, "aud_lattice_slide"),
+                 Ended(gate), Wait(3)},
        .clip_goes = true,
-       .room_after = {Delete("spr_repairroom_vira"), Ended("anm_repairroom_reaction")},
+       .room_after = {Delete("spr_repairroom_vira"), Ended(caught), Ended(gate)},
        .glow_sound = "aud_bolas_hh",
        .at_rest = "spr_repairroom_vira"});
   minigame({.name = "mgfight",

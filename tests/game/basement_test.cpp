@@ -1,0 +1,129 @@
+// Behind the secret room: books that hide a shelf, a lock with four wheels, a torn page, and a board of
+// chips.
+#include "board_test.h"
+#include "content/code_board.h"
+#include "levels/levelext/mg_mgtraining/training_board.h"
+#include "levels/levelext/rm_basement/chest_lock_board.h"
+#include "levels/levelext/rm_basement/torn_page_board.h"
+#include "story_test.h"
+
+class BasementTest : public StoryTest {
+ protected:
+  static std::string Chip(int chip) { return "spr_mgtraining_item" + std::to_string(chip); }
+  static std::string Slot(int slot) { return "obj_mgtraining_use_item" + std::to_string(slot); }
+  static std::string Piece(int piece) { return "spr_mmgoldnewspapers_obj" + std::to_string(piece); }
+  static std::string PlaceOf(int piece) { return "obj_mmgoldnewspapers_targ" + std::to_string(piece); }
+};
+
+TEST_F(BasementTest, ItsPuzzlesCanBeLeftSkippedAndBegunAnew) {
+  ExpectItCanBeLeftSkippedAndBegunAnew<ChestLockBoard>(
+      "value", {{5, 6, 7}, {5, 6, 7, 2, 0}, {5, 6, 7, 10}, {-1, 6, 7, 2}, "x"});
+  ExpectItCanBeLeftSkippedAndBegunAnew<TornPageBoard>(
+      "posted", {{1, 1}, {0}, {11}, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 1}, "x"});
+  const json slots = Saved(TrainingBoard())["value"], turned = Saved(TrainingBoard())["ang"];
+  json twice = slots, far = slots, upside_down = turned, unturned = turned;
+  twice[0] = 10;
+  far[0] = 20;
+  upside_down[3] = 7;
+  unturned[3] = 0;
+  ExpectItCanBeLeftSkippedAndBegunAnew<TrainingBoard>("value", {twice, far, {1, 2}, "x"});
+  ExpectItCanBeLeftSkippedAndBegunAnew<TrainingBoard>("ang", {upside_down, unturned, {1, 2}, "x"});
+  ExpectItCanBeLeftSkippedAndBegunAnew(
+      "value", {{1, 1}, {6}, {1, 2, 3, 4, 5, 1}, "x"},
+      CodeBoard({.signs = 5, .code = {1, 2, 3, 4, 5}, .in_any_order = true}));
+}
+
+TEST_F(BasementTest, TheBooksArePulledInAnyOrder) {
+  const std::string book = "obj_bookshelf_click_";
+  Start("levelext", "win_bookshelf");
+  GoTo("zz_bookshelf");
+  for (const char* colour : {"yellow", "green", "red"}) Press(book + colour);
+  Start("levelext");
+  GoTo("zz_bookshelf");
+  EXPECT_FALSE(scene()[book + "red"].input) << "it is out still";
+  for (const char* colour : {"wine", "blue"}) Press(book + colour);
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_bookshelf"));
+}
+
+TEST_F(BasementTest, AWheelOfTheChestOnlyTurnsOnAndPastTheNine) {
+  const auto turn = [this](int wheel, int times) {
+    for (int i = 0; i < times; ++i) Press("obj_chestcode_mmg_wheel" + std::to_string(wheel));
+  };
+  Start("levelext", "win_chestcode4");
+  GoTo("zz_chest4");
+  turn(1, 3);  // from 2774 to 5672
+  turn(2, 9);
+  turn(4, 7);
+  EXPECT_FALSE(Done("win_chestcode4"));
+  turn(4, 1);
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_chestcode4"));
+  FindAll();
+  WaitUntilFree();
+  EXPECT_TRUE(Carries("safeknob"));
+}
+
+TEST_F(BasementTest, APieceOfThePageSticksOnlyWhereItBelongs) {
+  Start("levelext", "win_oldnewspapers");
+  GoTo("zz_oldnewspapers");
+  const Point home = MiddleOf(Piece(1));
+  Drag(Piece(1), PlaceOf(2));
+  EXPECT_EQ(MiddleOf(Piece(1)).x, home.x);
+  for (int piece = 1; piece <= 5; ++piece) Drag(Piece(piece), PlaceOf(piece));
+  Start("levelext");
+  GoTo("zz_oldnewspapers");
+  EXPECT_NEAR(MiddleOf(Piece(1)).x, MiddleOf(PlaceOf(1)).x, 1) << "it is glued";
+  for (int piece = 6; piece <= 10; ++piece) Drag(Piece(piece), PlaceOf(piece));
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_oldnewspapers"));
+  Press("spr_oldnewspapers_caretakersaddress");
+  EXPECT_TRUE(Carries("caretakersaddress"));
+}
+
+TEST_F(BasementTest, EachChipIsTurnedUprightAndLaidIntoThePicture) {
+  Start("levelext", "win_mgtraining");
+  Drag(Chip(19), Slot(1));  // any slot will hold it
+  Drag(Chip(1), Slot(1));
+  const json& slots = Get<Progress>().RecordOf("win_mgtraining").state["value"];
+  EXPECT_EQ(slots[0], TrainingBoard::no_slot) << "one chip is enough";
+  Drag(Chip(19), Slot(19));
+  const TrainingBoard fresh;
+  for (int chip = 1; chip <= TrainingBoard::chips; ++chip) {
+    if (chip == 10) continue;  // lies there from the start
+    EXPECT_FALSE(Done("win_mgtraining"));
+    Drag(Chip(chip), "obj_mgtraining_rotate");  // which turns it once
+    for (int turns = fresh.StepOf(chip); turns > 1; --turns) Press(Chip(chip));
+    Drag(Chip(chip), Slot(chip));
+  }
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_mgtraining"));
+  Press("spr_mgtraining_solvent");
+  Press("spr_mgtraining_iprevolver");
+  WaitUntilFree();
+  EXPECT_EQ(Room(), "basement");
+}
+
+TEST_F(BasementTest, APressOnAnUnfinishedPuzzleTellsWhatIsMissing) {
+  struct Case {
+    std::string event, zone, pressed;
+  };
+  for (const Case& tried : {Case{"use_chestcode", "chest4", "obj_chestcode_mmg_wheel1"},
+                            Case{"use_newspaperpart44", "oldnewspapers", PlaceOf(3)}}) {
+    Start("levelext", tried.event);
+    GoTo("zz_" + tried.zone);
+    Press(tried.pressed);
+    Run(1);
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + tried.zone + "_" + tried.event);
+  }
+}
+
+TEST_F(BasementTest, TheClueAtTheSuitcaseIsNotCoveredByIt) {
+  Start("levelext", "see_clue_suitcase");
+  Press("spr_secretroom_suitcase_popup_light");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
+  Run(3);
+  PressAt({0, 0});  // has read it
+  Run(2);
+  EXPECT_TRUE(Done("see_clue_suitcase"));
+}
