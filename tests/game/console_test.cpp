@@ -85,6 +85,15 @@ TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
   EXPECT_TRUE(Done("win_hodecoration"));
 }
 
+TEST_F(ConsoleTest, AnAlbumThatTurnsItsPagesIsWonAtOnce) {
+  Start("level1", "win_hoghost");
+  Tell("room ho_hoghost");
+  Key(space);
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_hoghost"));
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
+}
+
 TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
   Start("level1");
   Key(open);

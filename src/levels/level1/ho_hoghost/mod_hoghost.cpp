@@ -15,7 +15,7 @@ class ho_hoghost : public RoomModule {
   void TurnTo(int page);
   void TurnLeaf();
   void ShowPage(int page);
-  void Fade(const std::string& object, double alp, Action end = {});
+  void Fade(const std::string& object, double alp);
   void FallSilent();
   int Page() const;
 
@@ -25,6 +25,7 @@ class ho_hoghost : public RoomModule {
 namespace {
 
 constexpr int words_on_page = 4, pages = 3;
+constexpr double fade_time = 1;
 constexpr const char* words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
                                  "ghost", "ring",   "star",  "call", "jewels", "house"};
 constexpr char letter[] = "spr_hoghost_letter", leaf[] = "anm_hoghost_switching";
@@ -102,24 +103,24 @@ void ho_hoghost::TurnLeaf() {
 }
 
 void ho_hoghost::ShowPage(int page) {
-  const auto turned = [this] { Get<int_lock>().CustomLock(false, "page"); };
+  Get<Timing>().DelayFunc(fade_time, [this] { Get<int_lock>().CustomLock(false, "page"); });
   if (page > pages) {
     Get<Timing>().AnimPlay("anm_hoghost_give");
     for (const char* gone : {"spr_hoghost_backho", "anm_hoghost_static", "anm_hoghost_over_static"})
       Fade(gone, 0);
-    Fade(letter, 1, turned);
+    if (!Get<Searches>().Found("hoghost").contains(letter)) Fade(letter, 1);
   } else {
     Get<Audio>().PlayAudio("sfx", "aud_blue_morph");
     Get<Audio>().PlayAudio("voc", Voice(page));
     Get<Timing>().AnimPlay(Film(page));
-    Fade(Sheet(page), 1, turned);
+    Fade(Sheet(page), 1);
   }
   Tell();
 }
 
-void ho_hoghost::Fade(const std::string& object, double alp, Action end) {
+void ho_hoghost::Fade(const std::string& object, double alp) {
   scene[object].input = alp > 0;  // what has gone lies no longer over the rest
-  scene.Animate(object, &Properties::alp, {{1, Ease::linear, alp}}, std::move(end));
+  scene.Animate(object, &Properties::alp, {{fade_time, Ease::linear, alp}});
 }
 
 void ho_hoghost::FallSilent() {
