@@ -10,6 +10,7 @@ class Hand {
  public:
   explicit Hand(Platform& platform) : platform_(platform) {}
 
+  bool CanReach(const std::string& name) { return PointOn(name).has_value(); }
   bool Press(const std::string& name);
   void PressAt(Point at);
   // Grabs an object and carries it to another one; Drop lets go of it there, a moment later.

@@ -1,7 +1,76 @@
 // What holds for every chapter.
+#include <algorithm>
+
+#include "bot/walk.h"
+#include "console/progress_tools.h"
 #include "story_test.h"
 
-class ChaptersTest : public StoryTest, public testing::WithParamInterface<const char*> {};
+class ChaptersTest : public StoryTest, public testing::WithParamInterface<const char*> {
+ protected:
+  static constexpr std::string_view see_clue = "see_clue_";
+
+  static std::string PlaceOf(const Hint& step) { return step.zz.empty() ? step.room : step.zz; }
+
+  // Without a type when nothing points at the event.
+  Hint StepOf(const std::string& event) {
+    const auto step = Get<Hints>().hint.find(event);
+    return step == Get<Hints>().hint.end() ? Hint() : step->second;
+  }
+
+  std::string Here() {
+    Hand hand(app->platform);
+    return Walk(*app, hand).Here();
+  }
+
+  // Goes there at once, whatever the way costs, and looks round in the room on the way.
+  void LookAt(const Hint& step) {
+    const std::string place = PlaceOf(step);
+    if (Here() != place) {
+      CloseItem();
+      Get<Travel>().CloseSubRoomAll();
+      WaitUntilFree();
+      const bool is_item = place.starts_with("deploy_"), is_zone = place.starts_with("zz_");
+      if (!is_item) Get<Travel>().GotoRoom(is_zone ? step.room : place);
+      WaitUntilFree();
+      CheckHere();
+      if (is_item) Get<CompositeItems>().ShowDeployInv(step.zz_gate);
+      if (is_zone) Get<Travel>().GotoSubRoom(place);
+      WaitUntilFree();
+      ASSERT_EQ(Here(), place);
+    }
+    CheckHere();
+  }
+
+  // All that the story allows now, but for puzzles: they have many things to press.
+  void CheckHere() {
+    const std::string here = Here();
+    for (const ProgressRow& row : app->game.progress_names_room) {
+      if (Done(row.event) || !Get<Progress>().IsParentEventsDone(row.event)) continue;
+      if (row.event.starts_with(see_clue)) {
+        for (const std::string& thing : scene().Children(here))
+          if (thing.ends_with("_" + row.event.substr(see_clue.size()) + "_popup_light")) {
+            Check(thing);
+            clues_seen.insert(row.event);
+          }
+      } else if (const Hint step = StepOf(row.event); PlaceOf(step) == here && step.type != "win") {
+        for (const std::string& thing : {step.get_obj, step.use_place, step.clk_place})
+          if (!thing.empty()) Check(thing);
+      }
+    }
+  }
+
+  void Check(const std::string& thing) {
+    Hand hand(app->platform);
+    if (hand.CanReach(thing)) return;
+    // Places for items may share a spot: a drop is meant for all that it touches.
+    const std::string above = app->platform.input().ReachedAt(MiddleOf(thing));
+    const bool is_use_place = std::ranges::any_of(
+        Get<Hints>().hint, [&](const auto& record) { return record.second.use_place == above; });
+    if (above.empty() || !is_use_place) obstacles.insert(hand.Obstacle());
+  }
+
+  std::set<std::string> obstacles, clues_seen;
+};
 
 INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::Values("level1", "level2", "level3", "levelext"),
                          [](const auto& chapter) { return std::string(chapter.param); });
@@ -20,4 +89,21 @@ TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
   Press("obj_credits_btn_quit");
   Run(1);
   EXPECT_EQ(Room(), room);
+}
+
+TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
+  Start(GetParam());
+  std::set<std::string> clues;
+  for (const ProgressRow& next : std::vector(app->game.progress_names_room)) {
+    if (next.event.starts_with(see_clue)) {
+      clues.insert(next.event);  // left unseen, to be looked for as long as the player may come by
+      continue;
+    }
+    const Hint step = StepOf(next.event);
+    if (!step.type.empty() && !Done(next.event)) LookAt(step);
+    Get<ProgressTools>().Happen({next.event});
+    WaitUntilFree();
+  }
+  EXPECT_EQ(obstacles, std::set<std::string>());
+  EXPECT_EQ(clues_seen, clues);
 }
