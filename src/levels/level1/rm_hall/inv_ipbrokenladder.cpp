@@ -7,6 +7,7 @@ class inv_ipbrokenladder : public CompositeItem {
   void Describe() override {
     const Name boards[] = {"spr_ipbrokenladder_board1", "spr_ipbrokenladder_board2",
                            "spr_ipbrokenladder_board3"};
+    item({.becomes = "woodenladder"});
     use({.item = "boards",
          .clip_goes = true,
          .room_after = {Show({boards[0], boards[1], boards[2]})},
