@@ -1,5 +1,4 @@
-// Blockers that cover the screen and take every press while they are on. Each is a plain switch:
-// one release ends any number of locks.
+// Covers the screen and takes every press while somebody holds it.
 #pragma once
 
 #include "interface/mod_interface.h"
@@ -8,7 +7,16 @@ class int_lock : public Widget {
  public:
   using Widget::Widget;
 
+  // What plays carries the hold in its callback. When that has run, is replaced or deleted, the lock goes
+  // with it.
+  using Held = std::shared_ptr<void>;
+  [[nodiscard]] Held Hold();
+  bool IsLocked() const;
+
   void Lock(bool state) { scene["obj_int_lock"].input = state; }
-  bool IsLocked() const;                                 // by any of them
   void CustomLock(bool state, const std::string& name);  // a blocker of its own for each name
+
+ private:
+  std::weak_ptr<void> held_;                                         // one hold, shared by all who have it
+  std::shared_ptr<int_lock*> self_ = std::make_shared<int_lock*>(this);  // holds may outlive the level
 };
