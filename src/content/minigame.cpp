@@ -50,7 +50,8 @@ class MinigameFact : public Fact {
 
   bool GoOn() override {
     const Progress& progress = place.Get<Progress>();
-    if (progress.IsEventStart(event) || !progress.IsParentEventsDone(event)) return false;
+    if (progress.IsEventStart(event) || progress.IsEventDone(event) || !progress.IsParentEventsDone(event))
+      return false;
     Enter();
     return true;
   }

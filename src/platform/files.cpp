@@ -24,7 +24,8 @@ std::string UserFolder() {
 std::string FolderFor(const std::string& kind) {
   const char* home = std::getenv("HOME");
   const std::string own = home ? home : ".", folder = own + "/" + kind;
-  return std::filesystem::is_directory(folder) ? folder : own;
+  std::error_code ignored;
+  return std::filesystem::is_directory(folder, ignored) ? folder : own;
 }
 
 bool FileExists(const std::string& path) {

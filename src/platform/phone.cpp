@@ -90,7 +90,13 @@ void Phone::Refill() {
     memory_.energy = int(config_.Number("phone.energy", most));
     memory_.since = now;
   }
-  if (memory_.energy >= most || memory_.since > now) memory_.since = now;  // the clock can be set back
+  const std::time_t latest = now + std::time_t(Shop().free_time);
+  if (memory_.since > now || memory_.free_again > latest) {  // noted by a clock that was ahead
+    memory_.since = std::min(memory_.since, now);
+    memory_.free_again = std::min(memory_.free_again, latest);
+    Remember();  // else the wait would begin anew at each start
+  }
+  if (memory_.energy >= most) memory_.since = now;
   const double time = std::max(1.0, GetEnergyTime());
   const int grown = int(std::min(double(most - memory_.energy), double(now - memory_.since) / time));
   if (grown <= 0) return;
@@ -108,7 +114,10 @@ double Phone::GetTimeToEnergy() {
   return std::max(0.0, GetEnergyTime() - double(clock() - memory_.since));
 }
 
-double Phone::GetTimeToFreeEnergy() const { return std::max(0.0, double(memory_.free_again - clock())); }
+double Phone::GetTimeToFreeEnergy() {
+  Refill();
+  return std::max(0.0, double(memory_.free_again - clock()));
+}
 
 void Phone::AddEnergy(int energy) {
   Refill();

@@ -36,7 +36,7 @@ class Phone {
   int GetEnergyMax() { return Shop().energy_max; }  // 0: the phone doesn't know yet
   double GetEnergyTime() { return Shop().energy_time; }
   double GetTimeToEnergy();  // until the next one; 0: none is missing
-  double GetTimeToFreeEnergy() const;
+  double GetTimeToFreeEnergy();
 
   // --- The shop. "Event_Shop_Answer" tells for which "pack", and whether it is "bought".
   const PhoneShop& Shop();

@@ -155,6 +155,27 @@ TEST_F(PortTest, EnergyComesBackWithTimeUpToItsLimit) {
   EXPECT_EQ(phone().GetEnergy(), 10);
 }
 
+TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
+  const std::time_t now = 1'000'000, years = 300'000'000;
+  phone().clock = [=] { return now + years; };
+  app->platform.config.Set("phone.energy", "0");
+  phone().DeletePersonalData();
+  phone().Buy("free");
+  struct Start {
+    std::time_t after;
+    int energy;
+    double wait;
+  };
+  for (const Start& start : {Start{0, 3, 14400}, {1300, 5, 13100}, {14400, 10, 0}}) {
+    SCOPED_TRACE(start.after);
+    Phone phone(
+        app->platform.config, app->platform.messages, [](const std::string&) {}, home);
+    phone.clock = [&] { return now + start.after; };
+    EXPECT_EQ(phone.GetTimeToFreeEnergy(), start.wait);
+    EXPECT_EQ(phone.GetEnergy(), start.energy);
+  }
+}
+
 TEST_F(PortTest, EveryWindowClosesByItsButtonAndByEscape) {
   const std::pair<const char*, const char*> windows[] = {
       {"netexit", "dialog_system_button_left"},

@@ -146,6 +146,15 @@ TEST_F(PuzzlesTest, TheBagIsEnteredLeftTakenUpAndWon) {
   EXPECT_TRUE(Carries("mechanism"));
 }
 
+TEST_F(PuzzlesTest, AMinigameThatIsWonWithoutHavingBegunLetsThePlayerGo) {
+  Start("level1", "win_mggripsack");
+  Get<Progress>().RecordOf("win_mggripsack") = {.done = 1};  // as a mended save has it
+  Start();
+  Press("grm_mggripsack_frontarea");
+  WaitUntilFree();
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
+}
+
 TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
   StartPuzzleChapter();
   Press("obj_guestroom_star");

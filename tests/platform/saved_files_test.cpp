@@ -179,6 +179,19 @@ TEST_F(ProfilesTest, WithoutAFolderThereIsAnErrorAndNoCrash) {
   EXPECT_FALSE(nowhere.Add("Ann") || nowhere.Save({}) || nowhere.Load() || nowhere.SetAside());
 }
 
+TEST(FolderTest, OneThatCantBeLookedIntoIsNoReasonNotToStart) {
+  const TempFolder home;
+  const char* before = std::getenv("HOME");
+  const std::string own = before ? before : "";
+  setenv("HOME", home.path.c_str(), 1);
+  EXPECT_EQ(FolderFor("Pictures"), home.path);
+  std::filesystem::create_directory(home.path + "/Pictures");
+  EXPECT_EQ(FolderFor("Pictures"), home.path + "/Pictures");
+  std::filesystem::create_symlink("Music", home.path + "/Music");
+  EXPECT_EQ(FolderFor("Music"), home.path);
+  before ? setenv("HOME", own.c_str(), 1) : unsetenv("HOME");
+}
+
 TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
   const TempFolder home;
   const std::string path = home.path + "/settings.json";
