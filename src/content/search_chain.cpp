@@ -79,7 +79,8 @@ void SearchChain::GoOn() {
   const std::string next = Next();
   if (next.empty() || next == asked_) return;
   const bool at_once = std::exchange(asked_, next).empty();
-  LackOf(next) ? Offer(next, at_once) : Ask(next, at_once);
+  Ask(next, at_once);
+  if (LackOf(next)) Offer(next, at_once);
 }
 
 void SearchChain::Ask(const std::string& task, bool at_once) {
@@ -96,13 +97,9 @@ void SearchChain::Offer(const std::string& task, bool at_once) {
     scene_[icon].input = scene_[PlaceOf(task)].input = true;
     scene_[icon].inputrect = large_area;
   };
-  if (at_once) {
-    scene_[text_].alp = 0;
-    return lie_ready();
-  }
+  if (at_once) return lie_ready();
   place_.Get<Audio>().PlayAudio("sfx", "aud_see_sweep");
   place_.Get<int_lock>().Lock(true);
-  scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 1}, {text_time, Ease::smooth, 0}});
   place_.Get<Timing>().DelayFunc(way_time, [this, icon, lie_ready] {
     lie_ready();
     scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 0, 0}, {grow_time, Ease::smooth, rest_size, rest_size}},

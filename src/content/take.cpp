@@ -18,9 +18,14 @@ class TakeFact : public Fact {
     const std::string sprite = "spr_" + place.Where(zone) + "_" + item;
     const Name given_item = record_.gives.IsEmpty() ? record_.item : record_.gives;
     if (record_.piece_of.IsEmpty()) place.Get<Items>().ItemMake(given_item);
-    place.props.Need(Kind::sprite, sprite, "card", "inv_" + std::string(given_item));
+    const std::string picture = "inv_" + std::string(given_item);
+    place.props.Need(Kind::sprite, sprite, "card", picture);
+    // The last piece bears the name of the whole, and is only one of its pieces.
+    const bool is_last_piece = std::string(record_.piece_of) == item;
+    const std::string title = picture + (is_last_piece ? "_piece" : "");
+    place.props.NeedText(title);
     place.props.Press(
-        sprite, CURSOR_GET, [this] { Do(); }, "inv_" + std::string(given_item));
+        sprite, CURSOR_GET, [this] { Do(); }, title);
     place.props.NeedSteps(record_.then);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 

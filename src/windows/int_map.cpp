@@ -32,9 +32,6 @@ void int_map::Init() {
   Get<interface>().MakeButton({"obj_map_btn_close", leave});
   for (const auto& [button, room] : bonus_rooms)
     Get<interface>().MakeButton({button, [this, room] { Go(room, false); }});
-  const bool has_pieces = platform.config.Flag("edition.collector");
-  Get<interface>().FrameGridSet("map_legend", {224, has_pieces ? 176.0 : 150.0, 40, 40, 8, 8});
-  scene["txt_map_legend_5"].visible = scene["spr_int_map_legend_5"].visible = has_pieces;
 }
 
 void int_map::MapShow() {
@@ -54,7 +51,27 @@ void int_map::MapShow() {
   }
   for (const auto& [button, room] : bonus_rooms)
     scene[button].visible = scene[button].input = hub.Find<Place>(room) != nullptr;
+  ShowLegend();
   Show();
+}
+
+// Only the marks that can be there. The hard modes don't tell where something is left to do.
+void int_map::ShowLegend() {
+  constexpr double row_height = 27, border = 41;
+  const bool tells = Get<GameModes>().Has(&CustomGameMode::tasks);
+  const bool has_pieces = tells && platform.config.Flag("edition.collector");
+  const bool is_shown[] = {true, tells, tells, true, has_pieces};
+  const double height = row_height * double(std::ranges::count(is_shown, true));
+  double y = (row_height - height) / 2 - 2;
+  for (size_t mark = 0; mark < std::size(is_shown); ++mark) {
+    for (const std::string part : {"spr_int_map_legend_", "txt_map_legend_"}) {
+      Object& shown = scene[part + std::to_string(mark + 1)];
+      shown.visible = is_shown[mark];
+      shown.pos_y = y;
+    }
+    if (is_shown[mark]) y += row_height;
+  }
+  Get<interface>().FrameGridSet("map_legend", {224, height + border, 40, 40, 8, 8});
 }
 
 void int_map::MakePhotograph(const std::string& room) {
@@ -62,6 +79,7 @@ void int_map::MakePhotograph(const std::string& room) {
   if (scene.Exists(photograph)) return;
   scene.Clone("obj_map_room", "_" + room, "obj_map_" + room);
   scene["spr_map_photo_" + room].res = scene.pictures["rm_" + room];
+  scene["txt_map_name_" + room].text = "pop_" + room;
   Object& pressed = scene[photograph];
   pressed.event_menter = [this, room] { ShowName(room); };
   pressed.event_mleave = [this] { HideName(); };

@@ -18,6 +18,7 @@ class int_map : public Panel {
   void MakePhotograph(const std::string& room);
   void ShowRoom(const std::string& room, bool is_reachable);
   void ShowCloud(const std::string& room);
+  void ShowLegend();
   void ShowName(const std::string& room);
   void HideName();
   void Go(const std::string& room, bool record = true);

@@ -47,6 +47,12 @@ TEST_F(AgencyTest, WhatLiesUnderThePointerTellsItsName) {
   input.Move({5, 5});
   Run(0.3);
   EXPECT_EQ(name(), "");
+
+  Start("level1", "get_star44");
+  GoTo("zz_pictures");
+  input.Move(MiddleOf("spr_pictures_star44"));
+  Run(0.6);
+  EXPECT_EQ(name(), "inv_star44_piece") << "the last piece isn't the whole";
 }
 
 TEST_F(AgencyTest, ADropOnAGateOpensItsZone) {

@@ -65,12 +65,14 @@ TEST_F(MapTest, CloudsClearOnceOverAPlaceThatWasDiscovered) {
   EXPECT_EQ(clouds(), "_corridor_rizidursoffice_guestroom");
 }
 
-TEST_F(MapTest, TheHardModeHasNoPins) {
+TEST_F(MapTest, TheHardModeHasNoPinsAndDoesNotExplainThem) {
   for (const int mode : {casual, hardcore}) {
     Start("level1", "use_sailboatmodel");
     app->zt_global.gamemode = mode;
     OpenMap();
     EXPECT_EQ(IsSeen("spr_map_pin_frontarea") || IsSeen("spr_map_task_frontarea"), mode == casual);
+    EXPECT_EQ(IsSeen("txt_map_legend_2"), mode == casual);
+    EXPECT_TRUE(IsSeen("txt_map_legend_4"));
     EXPECT_TRUE(IsSeen("obj_map_room_frontarea"));
   }
 }

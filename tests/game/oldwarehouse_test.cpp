@@ -15,7 +15,7 @@ TEST_F(OldWarehouseTest, ThePlanIsFoundInItsOrder) {
   EXPECT_EQ(Found(), 0);
   Press(thing + "1");
   WaitUntilFree();
-  EXPECT_EQ(scene()["txt_hocriminalintent_taskpanel"].alp, 0);
+  EXPECT_EQ(Asked(), "tsk_hocriminalintent_obj_2") << "where the picture beside it belongs";
 
   const std::string icon = thing + "2_icon";
   const Point home = MiddleOf(icon);
@@ -24,7 +24,7 @@ TEST_F(OldWarehouseTest, ThePlanIsFoundInItsOrder) {
   EXPECT_EQ(MiddleOf(icon), home) << "what misses its place flies back";
 
   Start("level3");
-  EXPECT_EQ(scene()["txt_hocriminalintent_taskpanel"].alp, 0);
+  EXPECT_EQ(Asked(), "tsk_hocriminalintent_obj_2");
   Drag(icon, place + "2");
   WaitUntilFree();
   EXPECT_EQ(Found(), 2);

@@ -1,4 +1,4 @@
-// The garden party that never was: its decoration lies about where the topiary hid it.
+// The garden party that never was: its decoration lies about where the hedge hid it.
 #include "content/room_module.h"
 
 class ho_hodecoration : public RoomModule {

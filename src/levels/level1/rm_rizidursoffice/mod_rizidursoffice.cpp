@@ -90,7 +90,7 @@ void rm_rizidursoffice::Describe() {
   take({.item = "decorativemirror", .zone = "mgshell", .after = {"win_mgshell"}});
   take({.item = "keyshammers", .zone = "mgshell", .after = {"win_mgshell"}});
 
-  // The folio belongs on its stand.
+  // The leather book belongs on its stand.
   take({.item = "crystal1", .zone = "collection", .after = {"dlg_rizidur3"}});
   use({.item = "folio",
        .zone = "collection",

@@ -1,4 +1,4 @@
-// The backyard at midnight: washing on the line, a maid who saw nothing, and a storeroom without a handle.
+// The backyard by night: washing on the line, a maid who saw nothing, and a storeroom without a handle.
 #include "content/room_module.h"
 
 class rm_backyard : public RoomModule {

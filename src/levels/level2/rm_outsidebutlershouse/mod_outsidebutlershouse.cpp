@@ -1,4 +1,4 @@
-// Outside the butler's house: a light behind the curtain, a dead telephone, and a door that opens to flowers.
+// The butler's garden: a light behind the curtain, a dead telephone, and a door that opens to flowers.
 #include "content/room_module.h"
 
 class rm_outsidebutlershouse : public RoomModule {

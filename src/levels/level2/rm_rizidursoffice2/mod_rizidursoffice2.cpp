@@ -1,5 +1,4 @@
-// Rizidur's office on the morning after: an inspector wants to know why the only guest has acid on her
-// gloves.
+// Rizidur's office, later that night: an inspector wants to know why the only guest has acid on her gloves.
 #include "content/room_module.h"
 
 class rm_rizidursoffice2 : public RoomModule {

@@ -1,4 +1,4 @@
-// The Thames coast before dawn: the fishermen have seen Tobrin's boat, and locked away the key to the docks.
+// The Thames shore before dawn: the fishermen have seen Tobrin's boat, and locked away the key to the docks.
 #include "content/room_module.h"
 
 class rm_thamescoast : public RoomModule {

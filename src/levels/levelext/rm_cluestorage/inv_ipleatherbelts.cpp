@@ -1,4 +1,4 @@
-// Three belts with loops. Tied in the middle, and with a weight in each loop, they are bolas.
+// Three belts with loops. Tied in the middle, and with a weight in each loop, they are thrown.
 #include "content/composite_item.h"
 
 class inv_ipleatherbelts : public CompositeItem {

@@ -1,4 +1,4 @@
-// The store on poles: in its numbered boxes lie the things of guests who need them no longer.
+// The store on stilts: in its numbered boxes lie the things of guests who need them no longer.
 #include "content/room_module.h"
 
 class rm_cluestorage : public RoomModule {

@@ -1,5 +1,5 @@
-// The planked footway: the porter is in trouble, and behind the reeds lies a houseboat. From here there is no
-// way back to the house, only down the river.
+// The caretaker's pier: the porter is in trouble, and behind the reeds lies a houseboat. From here there is
+// no way back to the house, only down the river.
 #include "content/room_module.h"
 #include "levels/levelext/rm_plankedfootway/landscape.h"
 

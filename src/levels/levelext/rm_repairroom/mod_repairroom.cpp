@@ -74,7 +74,7 @@ void rm_repairroom::Describe() {
         .after = {"use_pliers4"},
         .room_after = {Delete("spr_repairroom_cablecoil_tied")}});
 
-  // Nobody comes near Vira; the bolas do. She still shuts the gate to the river.
+  // Nobody comes near Vira; the weighted belts do. She still shuts the gate to the river.
   constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";
   use({.item = "bolas",
        .plays = {Hide("spr_repairroom_vira"), Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"),
