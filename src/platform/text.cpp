@@ -111,6 +111,31 @@ class Typesetter {
   std::vector<TextRun> word_;
 };
 
+std::vector<TextLine> Typeset(const std::vector<TextRun>& runs, double fontsize, double maxwidth) {
+  Typesetter typesetter(fontsize, maxwidth);
+  for (const TextRun& run : runs) typesetter.Add(run);
+  typesetter.EndWord();
+  return std::move(typesetter.lines);
+}
+
+// In no more lines than needed, and those of about one length, so that no last word stands there alone.
+std::vector<TextLine> Balance(std::vector<TextLine> lines, const std::vector<TextRun>& runs,
+                              const Properties& text) {
+  const double count = double(lines.size());
+  double too_narrow = text.maxwidth * (count - 1) / count, width = text.maxwidth;
+  while (width - too_narrow > text.fontsize) {
+    const double between = (too_narrow + width) / 2;
+    std::vector<TextLine> narrower = Typeset(runs, text.fontsize, between);
+    if (narrower.size() > lines.size()) {
+      too_narrow = between;
+    } else {
+      width = between;
+      lines = std::move(narrower);
+    }
+  }
+  return lines;
+}
+
 }  // namespace
 
 double TextWidth(std::string_view letters, double fontsize) {
@@ -125,17 +150,18 @@ double TextWidth(std::string_view letters, double fontsize) {
 }
 
 TextLayout LayOutText(const Properties& text, const Strings& strings) {
-  Typesetter typesetter(text.fontsize, text.maxwidth);
+  std::vector<TextRun> runs;
   if (text.kind == Kind::entry) {  // what the player types stands as it is, unless others shouldn't read it
-    typesetter.Add({text.look == "secret" ? Dots(text.text) : text.text, text.font});
+    runs = {{text.look == "secret" ? Dots(text.text) : text.text, text.font}};
   } else {
     const std::string pattern = text.disprawtext ? text.text : strings[text.text];
-    for (const TextRun& run : Colours(FillPlaceholders(pattern, text.param), text.font)) typesetter.Add(run);
+    runs = Colours(FillPlaceholders(pattern, text.param), text.font);
   }
-  typesetter.EndWord();
 
   TextLayout layout;
-  layout.lines = std::move(typesetter.lines);
+  layout.lines = Typeset(runs, text.fontsize, text.maxwidth);
+  const bool is_centred = text.align == 1;
+  if (is_centred && layout.lines.size() > 1) layout.lines = Balance(std::move(layout.lines), runs, text);
   layout.line_height = text.fontsize * line_height;
   layout.size.h = layout.line_height * layout.lines.size();
   for (const TextLine& line : layout.lines) layout.size.w = std::max(layout.size.w, line.width);

@@ -1,4 +1,4 @@
-// The planked footway and the houseboat: a box whose queens must fall, drawn stories, and a way down the
+// The caretaker's pier and the houseboat: a box whose queens must fall, drawn stories, and a way down the
 // river.
 #include "board_test.h"
 #include "levels/levelext/mg_mgchess/knight_board.h"
