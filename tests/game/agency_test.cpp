@@ -1,7 +1,12 @@
 // Chapter 1 as far as it is told.
 #include "story_test.h"
 
-class AgencyTest : public StoryTest {};
+class AgencyTest : public StoryTest {
+ protected:
+  std::string ShownName() {
+    return scene()["obj_int_popup_impl"].visible ? scene()["txt_int_popup"].text : std::string();
+  }
+};
 
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   Start("level1", "get_glasscutter");
@@ -34,25 +39,24 @@ TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
 TEST_F(AgencyTest, WhatLiesUnderThePointerTellsItsName) {
   Start("level1", "use_decorativehandle");
   Input& input = app->platform.input();
-  const auto name = [this] {
-    return scene()["obj_int_popup_impl"].visible ? scene()["txt_int_popup"].text : std::string();
-  };
   input.Move(MiddleOf("gzz_agency_desktop"));
   Run(0.2);
   input.Move(MiddleOf("inv_glasscutter"));
   Run(0.3);
-  EXPECT_EQ(name(), "") << "not while the pointer only passes";
+  EXPECT_EQ(ShownName(), "") << "not while the pointer only passes";
   Run(0.3);
-  EXPECT_EQ(name(), "inv_glasscutter");
+  EXPECT_EQ(ShownName(), "inv_glasscutter");
   input.Move({5, 5});
   Run(0.3);
-  EXPECT_EQ(name(), "");
+  EXPECT_EQ(ShownName(), "");
+}
 
+TEST_F(AgencyTest, TheLastPieceHasANameOfItsOwn) {
   Start("level1", "get_star44");
   GoTo("zz_pictures");
-  input.Move(MiddleOf("spr_pictures_star44"));
+  app->platform.input().Move(MiddleOf("spr_pictures_star44"));
   Run(0.6);
-  EXPECT_EQ(name(), "inv_star44_piece") << "the last piece isn't the whole";
+  EXPECT_EQ(ShownName(), "inv_star44_piece");
 }
 
 TEST_F(AgencyTest, ADropOnAGateOpensItsZone) {

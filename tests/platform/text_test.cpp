@@ -92,6 +92,16 @@ TEST_F(TextTest, LinesBreakBetweenWordsAlsoAtAChangeOfColour) {
   EXPECT_EQ(layout.lines[2].runs[1].x, layout.lines[2].runs[0].width);
 }
 
+TEST_F(TextTest, NoLastWordStandsAloneInTheMiddle) {
+  Object& text = scene()["text"];
+  text.disprawtext = true;
+  text.text = "one two six ten";
+  text.maxwidth = TextWidth("one two six", text.fontsize) + 1;
+  EXPECT_EQ(Lines(), (Names{"one two", "six ten"}));
+  text.align = 0;
+  EXPECT_EQ(Lines(), (Names{"one two six", "ten"})) << "what begins at the left fills its lines";
+}
+
 TEST_F(TextTest, PlaceholdersAreFilledOnce) {
   Object& text = scene()["text"];
   text.text = "greeting";
