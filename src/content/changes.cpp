@@ -15,7 +15,7 @@ Change ChangeWord::To(std::vector<std::string> names) const {
   return {kind_, std::move(names), OnObject(after_), OnObject(before_), is_seen_};
 }
 
-Change GiveFrom(Name object, Name item, Name piece_of) {
+Change GiveFrom(const std::string& object, Name item, Name piece_of) {
   Change given = Give(piece_of.IsEmpty() ? item : piece_of);
   if (!piece_of.IsEmpty()) given.piece = item;
   given.flies = object;

@@ -74,7 +74,7 @@ inline constexpr ChangeWord Give(Change::Kind::give);      // an item comes into
 inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
 
 // Flies from there into the inventory, alone or as a piece of another item.
-Change GiveFrom(Name object, Name item, Name piece_of = {});
+Change GiveFrom(const std::string& object, Name item, Name piece_of = {});
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
 Change Order(Name object, double pos_z);

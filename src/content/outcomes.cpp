@@ -21,7 +21,7 @@ void Outcomes::Add(const Outcome& given) {
 
   if (!outcome.hint.type.empty()) {
     Hint& hint = place_.Get<Hints>().hint[outcome.event] = outcome.hint;
-    place_.Locate(hint, outcome.zone);
+    if (hint.room.empty()) place_.Locate(hint, outcome.zone);
   }
   std::vector<std::string> openers;
   for (const std::string parent : outcome.after)

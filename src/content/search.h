@@ -40,7 +40,7 @@ struct SearchRecord {
   // Each thing is there twice, and the two are found together. This is how their names end: {"", "_m"} for
   // an image in a mirror. What lies in "obj_<place>_not_paired" looks like half a pair, and fits nothing.
   Names pair = {};
-  Name last_thing = {};  // the object of the last one, which is there once
+  Name last_thing = {};                 // the object of the last one, which is there once
   Name pair_sound = "aud_clk_mini_ho";  // of each press
   // Of a scene: its list is a strip of silhouettes, so many of them in sight. Only those can be found.
   int strip = 0;
@@ -58,6 +58,6 @@ struct SearchRecord {
   Steps win = {};      // before the prize is shown
   Name prize = {};     // an item
   Name piece_of = {};  // the item that it becomes a part of
+  Name new_task = {};  // from the last find on; its card comes after the prize
   Changes zone_after = {}, room_after = {};
-  Steps then = {};
 };

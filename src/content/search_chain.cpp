@@ -66,11 +66,10 @@ std::vector<std::string> SearchChain::Hint(const std::string& task) const {
 }
 
 void SearchChain::Restore() {
-  const std::string next = Next();
-  for (const LackRecord& lack : lacks_) {
-    if (lack.task == next) break;
-    for (const std::string& done : {Icon(lack.task), PlaceOf(lack.task)}) scene_.Delete(done);
-  }
+  const std::set<std::string> found = place_.Get<Searches>().Found(place_.Own());
+  for (const LackRecord& lack : lacks_)
+    if (found.contains(Thing(lack.task)))
+      for (const std::string& done : {Icon(lack.task), PlaceOf(lack.task)}) scene_.Delete(done);
 }
 
 // --- What the panel shows
@@ -79,32 +78,33 @@ void SearchChain::GoOn() {
   const std::string next = Next();
   if (next.empty() || next == asked_) return;
   const bool at_once = std::exchange(asked_, next).empty();
-  Ask(next, at_once);
-  if (LackOf(next)) Offer(next, at_once);
+  if (!at_once && LackOf(next)) return Offer(next);
+  if (LackOf(next)) LieReady(next);
+  Ask(next);
 }
 
-void SearchChain::Ask(const std::string& task, bool at_once) {
+void SearchChain::Ask(const std::string& task) {
   scene_[text_].text = "tsk_" + place_.Own() + "_" + task;
-  scene_[text_].alp = 1;
-  if (!at_once) scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 0}, {text_time, Ease::smooth, 1}});
+  scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 0}, {text_time, Ease::smooth, 1}});
 }
 
 // The thing that was found flies into the panel first.
-void SearchChain::Offer(const std::string& task, bool at_once) {
-  const std::string icon = Icon(task);
-  const auto lie_ready = [this, task, icon] {
-    scene_[icon].alp = 1;
-    scene_[icon].input = scene_[PlaceOf(task)].input = true;
-    scene_[icon].inputrect = large_area;
-  };
-  if (at_once) return lie_ready();
+void SearchChain::Offer(const std::string& task) {
   place_.Get<Audio>().PlayAudio("sfx", "aud_see_sweep");
-  place_.Get<int_lock>().Lock(true);
-  place_.Get<Timing>().DelayFunc(way_time, [this, icon, lie_ready] {
-    lie_ready();
-    scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 0, 0}, {grow_time, Ease::smooth, rest_size, rest_size}},
-                   [this] { place_.Get<int_lock>().Lock(false); });
+  scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 1}, {text_time, Ease::smooth, 0}});
+  place_.Get<Timing>().DelayFunc(way_time, [this, task, held = place_.Get<int_lock>().Hold()] {
+    LieReady(task);
+    Ask(task);
+    scene_.Animate(Icon(task), scale_xy,
+                   {{0, Ease::smooth, 0, 0}, {grow_time, Ease::smooth, rest_size, rest_size}}, [held] {});
   });
+}
+
+void SearchChain::LieReady(const std::string& task) {
+  Object& icon = scene_[Icon(task)];
+  icon.alp = 1;
+  icon.input = scene_[PlaceOf(task)].input = true;
+  icon.inputrect = large_area;
 }
 
 void SearchChain::Zoom(const std::string& icon, double from, double to) {
@@ -130,10 +130,8 @@ void SearchChain::Drop(const LackRecord& lack, Point home) {
   if (!scene_.Overlap(icon, PlaceOf(task))) return Fly(icon, home);
   place_.Get<int_popup>().PopupHide();
   for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
-  place_.Get<int_lock>().Lock(true);
-  place_.playback.PlayClip(Clip(task), std::string(lack.sound), [this, task] {
+  place_.playback.PlayClip(Clip(task), lack.sound, [this, task, held = place_.Get<int_lock>().Hold()] {
     place_.outcomes.Apply(Ended.To({Clip(task)}));
-    place_.Get<int_lock>().Lock(false);
     place_.Get<Searches>().Find(Thing(task));
   });
 }
@@ -142,9 +140,8 @@ void SearchChain::Fly(const std::string& icon, Point home) {
   const Point from{scene_[icon].pos_x, scene_[icon].pos_y};
   const double seconds = 0.3 + 0.0004 * std::hypot(from.x - home.x, from.y - home.y);
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
-  place_.Get<int_lock>().Lock(true);
   scene_[icon].inputrect = large_area;
   scene_.Animate(icon, pos_xy, {{0, Ease::smooth, from.x, from.y}, {seconds, Ease::smooth, home.x, home.y}});
   scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 1, 1}, {seconds, Ease::smooth, rest_size, rest_size}},
-                 [this] { place_.Get<int_lock>().Lock(false); });
+                 [held = place_.Get<int_lock>().Hold()] {});
 }

@@ -1,6 +1,6 @@
 // A scene whose things are found one after the other, as its own panel "obj_<scene>_taskpanel" asks for them.
 // Every second one lacks something. The thing found before it gives that: it lies in the panel as
-// "spr_<scene>_obj_2_icon" and is dragged to "obj_<scene>_use_obj_2".
+// "spr_<scene>_obj_2_icon", beside the question where it belongs, and is dragged to "obj_<scene>_use_obj_2".
 #pragma once
 
 #include "content/search.h"
@@ -19,8 +19,9 @@ class SearchChain {
  private:
   const LackRecord* LackOf(const std::string& task) const;
   std::string Next() const;  // none: all are found
-  void Ask(const std::string& task, bool at_once);
-  void Offer(const std::string& task, bool at_once);
+  void Ask(const std::string& task);
+  void Offer(const std::string& task);
+  void LieReady(const std::string& task);
   void Drag(const std::string& task);
   void Drop(const LackRecord& lack, Point home);
   void Fly(const std::string& icon, Point home);

@@ -69,31 +69,27 @@ void Freeing::Drop(const std::string& piece) {
 
 void Freeing::Fits(const std::string& piece) {
   const std::string sprite = Sprite(piece), in_place = sprite + "_used";
-  place_.Get<int_lock>().Lock(true);
   scene_.Delete(sprite);
   scene_.Delete(sprite + "_shadow");
-  const auto end = [this, piece] { Free(piece); };
+  const auto end = [this, piece, held = place_.Get<int_lock>().Hold()] { Free(piece); };
   if (!scene_.Exists(in_place)) return place_.playback.PlayClip(clip_, record_.sound, end);
   place_.Get<Audio>().PlayAudio("sfx", record_.sound);
   scene_.Animate(in_place, &Properties::alp, {{place_time, Ease::smooth, 1}}, end);
 }
 
 void Freeing::Open() {
-  place_.Get<int_lock>().Lock(true);
   scene_[spot_].alp = 0;
-  place_.playback.PlayClip(clip_, record_.sound, [this] { Free(record_.task); });
+  place_.playback.PlayClip(clip_, record_.sound,
+                           [this, held = place_.Get<int_lock>().Hold()] { Free(record_.task); });
 }
 
 void Freeing::Free(const std::string& what) {
-  place_.Get<int_lock>().Lock(false);
   place_.Get<Searches>().Free(what);
   Restore();
 }
 
 void Freeing::TellWhatIsMissing() {
-  place_.Get<int_lock>().Lock(true);
-  const auto tell = [this] {
-    place_.Get<int_lock>().Lock(false);
+  const auto tell = [this, held = place_.Get<int_lock>().Hold()] {
     place_.Get<Remarks>().ShowBbt("bbt_" + place_.Own() + "_" + what_);
   };
   place_.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);

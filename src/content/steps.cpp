@@ -86,7 +86,7 @@ Step CloseZone() {
   return {Now([](StoryPlace& place) { place.Get<Travel>().CloseSubRoom(); })};
 }
 
-Step Go(Name room) {
+Step Go(const std::string& room) {
   return {Now([room](StoryPlace& place) { place.Get<Travel>().GotoRoom(room); }), room};
 }
 

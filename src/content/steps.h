@@ -31,7 +31,7 @@ Step Take(Name item);    // unless it is taken already
 Step Task(Name id);      // a new one, on its card: "task1_1"
 Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
 Step CloseZone();
-Step Go(Name room);                       // the open zones close first
+Step Go(const std::string& room);                       // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there
 Step EndStory();                          // and on to the credits
 // On phones the shop would like to hear how the game is liked, and to show what else it has.

@@ -32,11 +32,11 @@ void int_dialog_ho::ShowPrize(const std::string& picture, Action taken) {
   Object& shown = scene[picture];
   shown.pos_x = shown.pos_y = 0;
   shown.alp = 1;
+  shown.visible = true;
   Show();
 }
 
 void int_dialog_ho::ShowAnim(Action end) {
-  Get<int_lock>().CustomLock(true, "dialog_ho");
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_win");
   scene[body].active = scene[body].visible = scene[body].input = true;
   for (const char* trumpet : trumpets) {
@@ -46,11 +46,10 @@ void int_dialog_ho::ShowAnim(Action end) {
   scene.Animate(body, &Properties::alp,
                 {{0, Ease::linear, 0}, {show_time / 2, Ease::linear, 0}, {show_time, Ease::decelerate, 1}});
   scene.Animate(root, scale_xy, {{0, Ease::linear, 0, 0}, {show_time, Ease::decelerate, 1, 1}},
-                std::move(end));
+                [held = Get<int_lock>().Hold(), end = std::move(end)] { end(); });
 }
 
 void int_dialog_ho::Opened() {
-  Get<int_lock>().CustomLock(false, "dialog_ho");
   for (const char* trumpet : trumpets) scene.Play(trumpet);
 }
 

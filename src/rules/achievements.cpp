@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "interface/int_achievements.h"
+#include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/searches.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
@@ -150,10 +153,19 @@ void Achievements::Check() {
 void Achievements::Earn(const std::string& id) {
   if (!platform.config.Flag("edition.collector") || !Counts() || !zt_global.achievements.insert(id).second)
     return;
-  Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
-  Get<int_achievements>().ShowAchievement(id);
   platform.phone.Analytics("GotAchievs", {{"achive_name", id}});
   IsAllProgressDone();
+  untold_.push_back(id);
+  Tell();
+}
+
+// The notice covers nothing that is searched, and leads nobody away from a prize.
+void Achievements::Tell() {
+  if (Get<Searches>().HasHint() || Get<int_lock>().IsLocked() || !Get<interface>().GetIntShown().empty())
+    return Get<Timing>().DelayFunc(
+        0.5, [this] { Tell(); }, "", "tmr_achievements");
+  Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
+  for (const std::string& id : std::exchange(untold_, {})) Get<int_achievements>().ShowAchievement(id);
   Get<Tutorial>().TutorialShow("tutorial_achievements");
 }
 

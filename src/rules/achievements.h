@@ -36,6 +36,8 @@ class Achievements : public Module {
   std::string NameOf(const std::string& place) const;
   bool Counts() const { return hub.prg_current != "scr"; }
   void Earn(const std::string& id);
+  void Tell();
 
+  std::vector<std::string> untold_;  // earned while the player had no eye for it
   std::map<std::string, std::vector<double>> finds_;  // when things were found in a scene; also who is there
 };

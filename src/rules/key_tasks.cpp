@@ -4,8 +4,12 @@
 #include "interface/int_dialog_task.h"
 #include "shared/profile.h"
 
-void KeyTasks::KeyTaskAdd(const std::string& task, Action end) {
+void KeyTasks::KeyTaskSet(const std::string& task) {
   zt_global.task_current = task;
   Get<int_button_task>().Update();
+}
+
+void KeyTasks::KeyTaskAdd(const std::string& task, Action end) {
+  KeyTaskSet(task);
   Get<int_dialog_task>().ShowCard(task, "new_task", std::move(end));
 }

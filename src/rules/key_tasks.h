@@ -9,6 +9,7 @@ class KeyTasks : public Module {
  public:
   using Module::Module;
 
+  void KeyTaskSet(const std::string& task);  // without a word
   // The card comes up; `end` runs when it is put away.
   void KeyTaskAdd(const std::string& task, Action end = {});
 };

@@ -10,8 +10,10 @@
 #include "interface/int_taskpanel.h"
 #include "rules/achievements.h"
 #include "rules/hints.h"
+#include "rules/key_tasks.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
+#include "rules/replays.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -116,11 +118,15 @@ void Searches::Find(const std::string& thing) {
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
   Get<int_blackbartext>().BBTHide();  // a remark that has been read must not cover what is searched
-  if (IsComplete()) Win();
+  int_lock::Held held;
+  if (IsComplete()) {
+    held = Get<int_lock>().Hold();
+    Win();
+  }
 
   const size_t line = task - search_.tasks.begin();
   ++on_their_way_;
-  List().Collect(thing, line, [this, line, place = search_.place] {
+  List().Collect(thing, line, [this, line, held, place = search_.place] {
     if (IsShown(place)) Collected(line);
   });
   if (const Action changed = search_.changed) changed();
@@ -136,8 +142,8 @@ void Searches::Collected(size_t line) {
 
 // Whoever closes the game now has won, and stands in the room that the scene leads back to.
 void Searches::Win() {
-  Get<int_lock>().CustomLock(true, "search");
   Record().done = 1;
+  if (!search_.new_task.empty() && !Get<Replays>().IsOn()) Get<KeyTasks>().KeyTaskSet(search_.new_task);
   if (!search_.exitroom.empty()) zt_global.progress[hub.prg_current].common.currentroom = search_.exitroom;
   Get<Achievements>().PassingHoWin(search_.place);
 }
@@ -181,7 +187,11 @@ void Searches::ShowHint() {
   if (hints.empty()) return;
   Record().state["hint_clk"] = true;  // such a win is none without hints
   Get<Hints>().DeleteHintFx();
-  for (const std::string& thing : hints[size_t(platform.Random(0, int(hints.size()) - 1))]) {
+  std::vector<std::string> shown = hints[size_t(platform.Random(0, int(hints.size()) - 1))];
+  // Where the list shows pictures, also what it is that lies there.
+  for (const SearchTask& task : search_.tasks)
+    if (task.things == shown) shown.push_back(Line(task).picture);
+  for (const std::string& thing : shown) {
     List().BringIntoSight(thing);
     Get<Hints>().HintShowAnim(thing);
   }

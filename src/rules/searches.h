@@ -25,13 +25,14 @@ struct Search {
   std::string place;  // "ho_howeapon", or a zone: "zz_fireplace"
   std::vector<SearchTask> tasks;
   std::string exitroom = {};  // that a scene leads back to
+  std::string new_task = {};  // the heroine's, from the last find on
   // Its things lie in the item panel. Each must be put in its place, "obj_<search>_use_<name>".
   bool is_put_back = false;
   bool is_counted = false;  // in a zone: a badge tells how much is found, and no list what
   Point list_at = {};       // in a zone: beside its middle
   Size list_size = {};
   Action changed = {};   // something was found, or the search has come on the screen
-  Action complete = {};  // the last thing has reached the list. The player still has to wait.
+  Action complete = {};  // the last thing has reached the list. Until this has run, the player waits.
 };
 
 struct EventRecord;

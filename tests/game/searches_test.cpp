@@ -42,7 +42,8 @@ class ho_heap : public RoomModule {
             .after = {"opn_den"},
             .tasks = {"hat", "shoe", "lamp", "bell"},
             .freed = {{.task = "lamp", .pieces = {"wick", "shade"}}, {.task = "bell"}},
-            .prize = "thread"});
+            .prize = "thread",
+            .new_task = "sew"});
   }
 };
 
@@ -137,6 +138,27 @@ TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
   Start("heap_level");
   WaitUntilFree();
   EXPECT_EQ(can_be_found(), "23") << "left and resumed";
+
+  // A hint shows the thing together with its silhouette.
+  Get<Searches>().ShowHint();
+  const std::vector<std::string> shown = Get<Hints>().GetShown();
+  ASSERT_EQ(shown.size(), 2);
+  EXPECT_EQ(shown[1], "spr_row_task_" + shown[0].substr(std::string("spr_row_obj_").size()));
+}
+
+TEST_F(SearchesTest, AnAchievementIsToldWhenTheSearchIsOver) {
+  config["edition.collector"] = "true";
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  Press("obj_heap_clk_bell");
+  for (const char* thing : {"spr_heap_hat", "spr_heap_shoe", "spr_heap_bell"}) PressAt(MiddleOf(thing));
+  EXPECT_TRUE(app->zt_global.achievements.contains("ho_three_obj_three"));
+  const auto is_told = [this] { return scene()["obj_int_achievements"].visible; };
+  Run(5);
+  EXPECT_FALSE(is_told());
+  Get<Travel>().GotoRoom("rm_den");
+  Run(3);
+  EXPECT_TRUE(is_told());
 }
 
 TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
@@ -267,6 +289,7 @@ TEST_F(SearchesTest, AWinStandsWhateverThePlayerDoesNext) {
     Start("heap_level");
     EXPECT_EQ(Get<room>().GetCurrent(), "rm_den") << later;
     EXPECT_TRUE(Carries("thread")) << later;
+    EXPECT_EQ(app->zt_global.task_current, "sew") << later;
     EXPECT_FALSE(scene().Exists("gho_den_heap")) << later;
   }
 }
@@ -349,6 +372,52 @@ TEST_F(SearchesTest, WhatCanBeReadIsReadBeforeItIsFound) {
   press_pair("comb");
   press_pair("card");
   EXPECT_EQ(Get<Searches>().Found("dresser").size(), 4);
+}
+
+class EachSearchTest : public SearchesTest, public testing::WithParamInterface<const char*> {
+ protected:
+  // Comes there, or back, as the story leads.
+  void Enter(const Hint& way) {
+    WaitUntilFree();
+    if (Get<Searches>().HasHint()) return;
+    if (way.zz.starts_with("ho_"))
+      Get<Travel>().GotoRoom(way.zz);
+    else
+      Get<Travel>().GotoSubRoom(way.zz);
+    WaitUntilFree();
+  }
+};
+
+INSTANTIATE_TEST_SUITE_P(, EachSearchTest, testing::Values("level1", "level2", "level3", "levelext"),
+                         [](const auto& chapter) { return std::string(chapter.param); });
+
+TEST_P(EachSearchTest, CanBeLeftAndGoneOnWithUntilItsPrize) {
+  Start(GetParam());
+  const std::vector<ProgressRow> rows = app->game.progress_names_room;
+  for (const ProgressRow& row : rows) {
+    const Hint way = Get<Hints>().hint[row.event];
+    if (!row.event.starts_with("win_") || way.zz.starts_with("mg_")) continue;
+    Start(GetParam(), row.event);
+    Enter(way);
+    if (!Get<Searches>().HasHint()) continue;  // a puzzle
+    SCOPED_TRACE(row.event);
+    for (int finds = 1; finds < 40 && Get<Searches>().HasHint(); ++finds) {
+      FindNext();
+      WaitUntilFree();
+      if (finds > 3 || !Get<Searches>().HasHint()) continue;
+      if (finds < 3) {
+        Start(GetParam());
+      } else {
+        Get<Travel>().GotoRoom(way.room);
+        WaitUntilFree();
+      }
+      Enter(way);
+    }
+    Press("obj_int_dialog_ho_button");
+    WaitUntilFree();
+    EXPECT_TRUE(Done(row.event));
+    EXPECT_FALSE(Get<int_lock>().IsLocked());
+  }
 }
 
 TEST(PairsTest, FindsWhatBelongsTogether) {

@@ -80,11 +80,10 @@ void ho_hoghost::Tell() {
 }
 
 void ho_hoghost::TurnTo(int page) {
-  Get<int_lock>().CustomLock(true, "page");
   const int before = std::exchange(shown_, page);
   if (before == 0) return ShowPage(page);
   // What was found last is still on its way.
-  Get<Timing>().DelayFunc(1, [this, page, before] {
+  Get<Timing>().DelayFunc(1, [this, page, before, held = Get<int_lock>().Hold()] {
     FallSilent();
     if (page <= pages) TurnLeaf();
     for (const std::string& gone : {Sheet(before), Film(before)}) Fade(gone, 0);
@@ -103,7 +102,7 @@ void ho_hoghost::TurnLeaf() {
 }
 
 void ho_hoghost::ShowPage(int page) {
-  Get<Timing>().DelayFunc(fade_time, [this] { Get<int_lock>().CustomLock(false, "page"); });
+  Get<Timing>().DelayFunc(fade_time, [held = Get<int_lock>().Hold()] {});
   if (page > pages) {
     Get<Timing>().AnimPlay("anm_hoghost_give");
     for (const char* gone : {"spr_hoghost_backho", "anm_hoghost_static", "anm_hoghost_over_static"})

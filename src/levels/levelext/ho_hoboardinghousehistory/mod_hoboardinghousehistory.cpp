@@ -50,8 +50,8 @@ void ho_hoboardinghousehistory::Describe() {
                     "obj5_1", "obj5_2", "obj5_3", "obj6_1"},
           .changed = [this] { Tell(); },
           .prize = "sickle4",
-          .room_after = {Give({"inkpen", "paper"})},
-          .then = {Task("task4_6")}});
+          .new_task = "task4_6",
+          .room_after = {Give({"inkpen", "paper"})}});
   for (int page = 1; page <= pages; ++page) {
     props.Need(Kind::sprite, Sheet(page), "sheet");
     props.Need(Kind::sprite, SmallSheet(page), "small");
@@ -94,13 +94,12 @@ void ho_hoboardinghousehistory::Tell() {
 
 void ho_hoboardinghousehistory::TurnTo(int page) {
   const int before = std::exchange(shown_, page);
-  const auto turned = [this] { Get<int_lock>().CustomLock(false, "page"); };
-  Get<int_lock>().CustomLock(true, "page");
+  const Action turned = [held = Get<int_lock>().Hold()] {};
   for (int other = 1; other <= pages; ++other) scene[SmallSheet(other)].alp = other == page ? 1 : 0;
   if (page > pages) {
     scene[sickle].alp = 1;
     scene[std::string("txt_") + own + "_taskpanel"].text = std::string("tsk_") + own + "_task2";
-    before == 0 ? turned() : Grow(before, 0, 1.4, 2, turned);
+    if (before > 0) Grow(before, 0, 1.4, 2, turned);
   } else if (before > 0) {
     Grow(before, 0, 1.4, 2);  // what was found last is still on its way
     Grow(page, 1, 2.4, 3, turned);

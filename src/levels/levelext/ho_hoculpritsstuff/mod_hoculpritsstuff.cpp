@@ -12,7 +12,7 @@ class ho_hoculpritsstuff : public RoomModule {
             .freed = {{.task = "obj2", .also = {"obj7", "obj10"}, .sound = "aud_clk_leather"}},
             .strip = 7,
             .prize = "heartamulet",
-            .then = {Task("task4_3")}});
+            .new_task = "task4_3"});
     note({.name = "hoculpritsstuff_note"});
   }
 };

@@ -91,8 +91,8 @@ void rm_basement::Describe() {
           .list_at = {350, 0},
           .list_size = {100, 300},
           .prize = "safeknob",
-          .room_after = {Delete("spr_basement_chest4_mho")},
-          .then = {Task("task4_4")}});
+          .new_task = "task4_4",
+          .room_after = {Delete("spr_basement_chest4_mho")}});
 
   // The dial opens the safe, and what the book in it hides the till.
   use({.item = "safeknob", .zone = "barcounter", .glow_sound = "aud_glow"});

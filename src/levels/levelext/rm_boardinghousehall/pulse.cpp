@@ -1,5 +1,6 @@
 #include "levels/levelext/rm_boardinghousehall/pulse.h"
 
+#include "interface/int_blackbartext.h"
 #include "rules/hints.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
@@ -91,6 +92,7 @@ void Pulse::Touch() {
   const int tool = board_.Tool(), point = board_.Point();
   if (!scene.Overlap(Mark(tool, point), PointOf(tool, point)))
     return Get<Remarks>().ShowBbt("bbt_mmgpulse_missclick");
+  Get<int_blackbartext>().BBTHide();  // that of the last miss
   Sound("aud_pop_it");
   board_.Touch();
   Show();

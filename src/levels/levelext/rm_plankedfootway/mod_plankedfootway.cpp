@@ -133,9 +133,9 @@ void rm_plankedfootway::Describe() {
        .win = {Hide({"obj_mholandscape", "anm_spotlight4_use_inkpen_2"}),
                Play("anm_spotlight4_pen_picture", "aud_drawing")},
        .prize = "locationdrawing",
+       .new_task = "task4_7",
        .zone_after = {Delete({"obj_mholandscape", "anm_spotlight4_use_inkpen_2"})},
-       .room_after = {Delete({"spr_plankedfootway_spotlight4_paper", "spr_plankedfootway_spotlight4_pen"})},
-       .then = {Task("task4_7")}});
+       .room_after = {Delete({"spr_plankedfootway_spotlight4_paper", "spr_plankedfootway_spotlight4_pen"})}});
 
   // The raft knows its way now.
   use({.item = "locationdrawing",

@@ -1,0 +1,62 @@
+#include "content/search_frame.h"
+
+#include "content/check.h"
+#include "interface/int_dialog_ho.h"
+#include "interface/int_lock.h"
+#include "rules/replays.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
+
+SearchFrame::SearchFrame(StoryPlace& place, const SearchRecord& record)
+    : place_(place), record_(record), own_(place.Where(record.zone)), is_scene_(record.zone.IsEmpty()) {}
+
+void SearchFrame::Make() {
+  place_.props.NeedSteps(record_.win);
+  if (!record_.new_task.IsEmpty()) place_.props.NeedSteps({Task(record_.new_task)});
+  if (!record_.prize.IsEmpty()) {
+    place_.props.Need(Kind::sprite, Prize(), "card", "inv_" + std::string(record_.prize));
+    place_.scene[Prize()].alp = 0;
+    place_.scene[Prize()].input = false;
+  }
+  if (!is_scene_) return;
+  place_.Get<Check>().NeedsPlace(ExitRoom(), place_.name);
+  const std::string back = "grm_" + own_ + "_" + std::string(record_.host);
+  if (place_.scene.Exists(back))
+    place_.props.Press(
+        back, CURSOR_DOWN, [this] { place_.Get<Travel>().GotoRoom(ExitRoom()); }, ExitRoom());
+}
+
+Hint SearchFrame::Way() const {
+  if (!is_scene_) return {.type = "win"};
+  return {.type = "win",
+          .room = ExitRoom(),
+          .zz = place_.name,
+          .zz_gate = "gho_" + std::string(record_.host) + "_" + own_};
+}
+
+Change SearchFrame::GivePrize() const { return GiveFrom(Prize(), record_.prize, record_.piece_of); }
+
+void SearchFrame::Begin() {
+  if (!is_scene_) return;
+  place_.Get<Audio>().PlayMusEnv("audio/aud_ho_mus", true);
+  place_.Get<Audio>().EnvPlay({"aud_" + std::string(record_.host) + "_env"}, 1);
+}
+
+void SearchFrame::Leave() {
+  if (is_scene_) place_.Get<Audio>().PlayMusEnv();
+}
+
+void SearchFrame::Win() {
+  Leave();
+  place_.playback.Run(record_.win, [this, held = place_.Get<int_lock>().Hold()] {
+    if (record_.prize.IsEmpty() || place_.Get<Replays>().IsOn()) return End();
+    place_.Get<int_dialog_ho>().ShowPrize(Prize(), [this] { End(); });
+  });
+}
+
+void SearchFrame::End() {
+  Steps then;
+  if (!record_.new_task.IsEmpty()) then.push_back(Task(record_.new_task));
+  if (is_scene_) then.push_back(Go(ExitRoom()));
+  place_.playback.Happened("win_" + own_, then);
+}

@@ -1,0 +1,62 @@
+#include "content/search_halves.h"
+
+#include "content/check.h"
+#include "content/light.h"
+#include "rules/searches.h"
+#include "shared/audio.h"
+
+Halves::Halves(StoryPlace& place, const std::string& search, const Names& ends, Name sound)
+    : place_(place), search_(search), ends_(ends), sound_(sound) {}
+
+std::string Halves::Half(const std::string& task, size_t side) const {
+  return "spr_" + search_ + "_" + task + std::string(ends_[side]);
+}
+
+void Halves::Make() {
+  for (const std::string& half : place_.scene.Children(Lost()))
+    for (const char* part : {"", "_add"}) place_.Get<Check>().Names(half + part, place_.name, false);
+}
+
+void Halves::Show() {
+  const size_t before = ("spr_" + search_ + "_").size();
+  for (const std::string& half : place_.scene.Children(Lost()))
+    for (size_t side : {0, 1}) {
+      const std::string end = ends_[side];
+      if (!half.ends_with(end)) continue;
+      const std::string task = half.substr(before, half.size() - before - end.size());
+      place_.scene[half].input = true;
+      place_.scene[half].event_mdown = [this, task, side] { Pick(task, side); };
+    }
+}
+
+void Halves::ClearAway() { place_.scene.Delete(Lost()); }
+
+void Halves::Pick(const std::string& task, size_t side) {
+  const Pairs before = pairs_;
+  const bool is_pair = pairs_.Pick(task, side);
+  place_.Get<Audio>().PlayAudio("sfx", sound_);
+  Light(Half(task, side), pairs_.Picked(side).empty() ? 0 : 1);
+  for (size_t each : {0, 1})
+    if (!before.Picked(each).empty() && pairs_.Picked(each).empty())
+      Light(Half(before.Picked(each), each), 0);
+  PointAtOther();
+  if (!is_pair) return;
+  for (size_t each : {0, 1}) place_.Get<Searches>().Find(Half(task, each));
+}
+
+// A hint shows what is missing to the half that is picked.
+void Halves::PointAtOther() {
+  std::vector<std::string> other;
+  for (size_t side : {0, 1}) {
+    const std::string picked = pairs_.Picked(side), fits = Half(picked, 1 - side);
+    if (!picked.empty() && place_.scene.Exists(fits)) other = {fits};
+  }
+  place_.Get<Searches>().PointAt(other);
+}
+
+// What is let go at once was lit for a moment, too.
+void Halves::Light(const std::string& half, double stays) {
+  NeedLight(place_.scene, half, half + "_add");
+  place_.scene.Animate(half + "_add", &Properties::alp,
+                       {{0.15, Ease::linear, 1}, {0.4, Ease::linear, stays}});
+}

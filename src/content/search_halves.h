@@ -1,0 +1,29 @@
+// Things that are there twice, and found by pressing both halves. Some have lost their other half: they can
+// be picked as well, and fit nothing.
+#pragma once
+
+#include "content/story_place.h"
+#include "rules/pairs.h"
+
+class Halves {
+ public:
+  // The names of the two halves end in one of `ends`.
+  Halves(StoryPlace& place, const std::string& search, const Names& ends, Name sound);
+
+  std::string Half(const std::string& task, size_t side) const;
+  void Make();
+  void Show();  // lets the lost ones be picked
+  void ClearAway();
+  void Pick(const std::string& task, size_t side);
+
+ private:
+  std::string Lost() const { return "obj_" + search_ + "_not_paired"; }
+  void Light(const std::string& half, double stays);
+  void PointAtOther();
+
+  StoryPlace& place_;
+  const std::string search_;
+  const Names ends_;
+  const Name sound_;
+  Pairs pairs_;
+};
