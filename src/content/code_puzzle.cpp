@@ -1,6 +1,5 @@
 #include "content/code_puzzle.h"
 
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/hints.h"
 
@@ -19,10 +18,8 @@ void CodePuzzle::Press(int sign) {
   CodePuzzle::Show();
   const double seconds = Respond(sign);
   if (!board_.IsWrong()) return Moved(seconds);
-  Get<int_lock>().Lock(true);
-  Get<Timing>().DelayFunc(seconds, [this] {
-    Refuse([this] {
-      Get<int_lock>().Lock(false);
+  Get<Timing>().DelayFunc(seconds, [this, held = Hold()] {
+    Refuse([this, held] {
       board_.TakeBack();
       Show();
       Moved();

@@ -70,18 +70,16 @@ void ExchangePuzzle::Press(int piece) {
   Flash(piece);
   board_.Exchange(piece, other);
   const double seconds = std::max(Move(piece), Move(other));
+  HoldFor(seconds);
   Fix();
   Moved(seconds);
 }
 
 void ExchangePuzzle::TurnChosen(int by, double seconds) {
   const int piece = chosen_;
-  const double from = AngleOf(piece);
   board_.Turn(piece, by);
   for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"})
-    scene.Animate(turned, &Properties::ang,
-                  {{0, Ease::linear, from},
-                   {seconds, Ease::smooth, from + by * 2 * std::numbers::pi / board_.Steps()}});
+    TurnTo(turned, AngleOf(piece), seconds);
   Fix();
   if (IsFixed(piece)) Choose(0);
   Moved(seconds);

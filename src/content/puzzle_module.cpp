@@ -1,11 +1,11 @@
 #include "content/puzzle_module.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "content/check.h"
 #include "content/light.h"
 #include "content/story_place.h"
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/achievements.h"
 #include "rules/minigames.h"
@@ -63,7 +63,6 @@ void PuzzleModule::Moved(double seconds) {
 
 void PuzzleModule::GoOn(double seconds) {
   if (!GetBoard().IsSolved()) return;
-  Get<int_lock>().Lock(true);
   const Step win([this](StoryPlace&, const Action& next) {
     if (story_.has_buttons) Get<Achievements>().PassingMgWin(story_.name);
     Leave();
@@ -84,16 +83,12 @@ void PuzzleModule::GoOn(double seconds) {
 
 void PuzzleModule::Skip(const std::string&) {
   if (!is_shown_ || Get<int_lock>().IsLocked()) return;
-  Get<int_lock>().Lock(true);
   for (const std::string& piece : Pieces()) Fade(piece, 0);
-  Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this] {
+  Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this, held = Get<int_lock>().Hold()] {
     GetBoard().Solve();
     Show();
     for (const std::string& piece : Pieces()) Fade(piece, 1);
-    Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this] {
-      Get<int_lock>().Lock(false);
-      GoOn(0);
-    });
+    Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this, held] { GoOn(0); });
   });
 }
 
@@ -102,6 +97,32 @@ void PuzzleModule::Reset(const std::string&) {
   GetBoard().Reset();
   Save();
   Show();
+}
+
+int_lock::Held PuzzleModule::Hold() {
+  int_lock::Held held = moving_.lock();
+  if (!held) moving_ = held = std::make_shared<int_lock::Held>(Get<int_lock>().Hold());
+  scene["obj_int_lock_held"].event_mdown = [this] {
+    if (moving_.expired()) return;
+    late_presses_.push_back(platform.input().Position());
+    if (late_presses_.size() == 1) TakeLatePresses();
+  };
+  return held;
+}
+
+void PuzzleModule::HoldFor(double seconds) {
+  Get<Timing>().DelayFunc(seconds, [held = Hold()] {});
+}
+
+// Each may let pieces move again; then the next ones wait for these. Once it is won or left, none counts.
+void PuzzleModule::TakeLatePresses() {
+  while (!late_presses_.empty() && !Get<int_lock>().IsLocked()) {
+    const std::string pressed = platform.input().ReachedAt(late_presses_.front());
+    late_presses_.erase(late_presses_.begin());
+    for (const Handler& press : {scene[pressed].event_mdown, scene[pressed].event_mup}) press({pressed});
+  }
+  if (moving_.expired()) late_presses_.clear();
+  if (!late_presses_.empty()) Get<Timing>().DelayFunc(0, [this] { TakeLatePresses(); });
 }
 
 // --- A minigame's moments
@@ -204,6 +225,11 @@ void PuzzleModule::Glide(const std::string& piece, const std::string& parent, Po
   const Object& moved = scene[piece];
   scene.Animate(piece, pos_xy,
                 {{0, Ease::linear, moved.pos_x, moved.pos_y}, {seconds, Ease::decelerate, to.x, to.y}});
+}
+
+void PuzzleModule::TurnTo(const std::string& piece, double angle, double seconds) {
+  const double from = scene[piece].ang, way = std::remainder(angle - from, 2 * std::numbers::pi);
+  scene.Animate(piece, &Properties::ang, {{0, Ease::linear, from}, {seconds, Ease::decelerate, from + way}});
 }
 
 void PuzzleModule::Fade(const std::string& object, double alp, double seconds, Action end) {

@@ -5,6 +5,7 @@
 
 #include "content/board.h"
 #include "content/steps.h"
+#include "interface/int_lock.h"
 #include "shared/cursors.h"
 #include "shared/place.h"
 
@@ -46,6 +47,9 @@ class PuzzleModule : public Place {
   void Moved(double seconds = 0.2);
   // What follows from how the board stands: when it is solved, the win.
   virtual void GoOn(double seconds);
+  // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after.
+  [[nodiscard]] int_lock::Held Hold();
+  void HoldFor(double seconds);
 
   // An object that it changes, though nobody touches it; so the scene file must have it.
   void Need(const std::string& object);
@@ -60,6 +64,7 @@ class PuzzleModule : public Place {
   // From where it is now.
   void Glide(const std::string& piece, const std::string& parent, Point to, double seconds = 0.2);
   void Put(const std::string& piece, const std::string& parent, Point at);  // at once
+  void TurnTo(const std::string& piece, double angle, double seconds);      // the short way round
   void Span(const std::string& line, Point from, Point to);                 // turned and stretched
   void Fade(const std::string& object, double alp, double seconds = 0.5, Action end = {});
   void Sound(const std::string& sound);
@@ -72,8 +77,11 @@ class PuzzleModule : public Place {
   void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
   void Shine(const std::string& piece);
   void Save();
+  void TakeLatePresses();
 
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;
   bool is_shown_ = false;
+  std::weak_ptr<void> moving_;
+  std::vector<Point> late_presses_;
 };

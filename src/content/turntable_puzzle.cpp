@@ -28,14 +28,12 @@ void TurntablePuzzle::Drop(int piece) {
   on_turntable_ = piece;
   const Object& middle = scene[turning.turntable];
   Glide(Piece(piece), turning.carrier, {middle.pos_x, middle.pos_y});
-  Turn(piece);
+  Moved();
 }
 
 void TurntablePuzzle::Turn(int piece) {
   TurnOn(piece);
   Sound(GetTurning().turn_sound);
-  const double to = AngleOf(piece);
-  scene.Animate(Piece(piece), &Properties::ang,
-                {{0, Ease::linear, to + GetTurning().step}, {0.4, Ease::smooth, to}});
+  TurnTo(Piece(piece), AngleOf(piece), 0.3);
   Moved();
 }

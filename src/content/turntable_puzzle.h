@@ -1,5 +1,5 @@
-// Pieces that must be turned before they are put where they belong. A piece that is laid on the turntable
-// turns by a step, and with each press by another. One lies there at a time.
+// Pieces that must be turned before they are put where they belong. The one that lies on the turntable turns
+// by a step with each press.
 #pragma once
 
 #include "content/puzzle_module.h"

@@ -92,8 +92,8 @@ TEST_F(BasementTest, EachChipIsTurnedUprightAndLaidIntoThePicture) {
   for (int chip = 1; chip <= TrainingBoard::chips; ++chip) {
     if (chip == 10) continue;  // lies there from the start
     EXPECT_FALSE(Done("win_mgtraining"));
-    Drag(Chip(chip), "obj_mgtraining_rotate");  // which turns it once
-    for (int turns = fresh.StepOf(chip); turns > 1; --turns) Press(Chip(chip));
+    Drag(Chip(chip), "obj_mgtraining_rotate");
+    for (int turns = fresh.StepOf(chip) % TrainingBoard::steps; turns > 0; --turns) Press(Chip(chip));
     Drag(Chip(chip), Slot(chip));
   }
   WaitUntilFree();

@@ -165,7 +165,7 @@ TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
   };
   const auto set = [&](const std::string& own, int turns) {
     if (turns) Drag("spr_mgstar_" + own, "obj_mgstar_rotate");
-    for (int turn = 1; turn < turns; ++turn) Press("spr_mgstar_" + own);
+    for (int turn = 0; turn < turns; ++turn) Press("spr_mgstar_" + own);
     Drag("spr_mgstar_" + own, "obj_mgstar_use_" + own);
     EXPECT_TRUE(scene().Parent("spr_mgstar_" + own) == "obj_mgstar_use_" + own) << own;
   };

@@ -99,13 +99,9 @@ class rm_menu : public Place {
   void LightUp(const std::string& light, const Action& then) {
     constexpr double time = 0.5;
     Get<Audio>().PlayAudio("sfx", "audio/aud_guidance_" + std::to_string(platform.Random(1, 8)));
-    Get<int_lock>().Lock(true);
     scene.Animate(light, &Properties::alp,
                   {{0.3, Ease::linear, 1}, {time, Ease::linear, 1}, {2 * time, Ease::linear, 0}});
-    Get<Timing>().DelayFunc(time, [this, then] {
-      Get<int_lock>().Lock(false);
-      then();
-    });
+    Get<Timing>().DelayFunc(time, [then, held = Get<int_lock>().Hold()] { then(); });
   }
 
   void OpenSocialPage() {

@@ -1,9 +1,8 @@
 // The lock of the travelling bag: stones that slide along the lines until each lies on its own sign.
 #include "content/puzzle_module.h"
-#include "interface/int_lock.h"
 #include "levels/level1/mg_mggripsack/gripsack_board.h"
 
-constexpr double slide_time = 0.5;
+constexpr double slide_time = 0.3;
 
 class mg_mggripsack : public PuzzleModule {
   using PuzzleModule::PuzzleModule;
@@ -38,6 +37,7 @@ class mg_mggripsack : public PuzzleModule {
     board_.Slide(stone);
     Sound("audio/level1/aud_clk_chip");
     Glide(Stone(stone), "obj_mggripsack_items", PlaceOf(stone), slide_time);
+    HoldFor(slide_time);
     Moved(slide_time);
   }
 
@@ -45,11 +45,10 @@ class mg_mggripsack : public PuzzleModule {
   void GoOn(double seconds) override {
     for (int stone = 1; stone <= GripsackBoard::stones; ++stone) {
       if (!board_.IsSolved() || board_.PointOf(stone) == stone) continue;
-      Get<int_lock>().Lock(true);
-      return Fade(Stone(stone), 0, 0.5, [this, stone] {
+      return Fade(Stone(stone), 0, 0.5, [this, stone, held = Get<int_lock>().Hold()] {
         board_.Solve();
         Show();
-        Fade(Stone(stone), 1, 0.5, [this] { GoOn(0); });
+        Fade(Stone(stone), 1, 0.5, [this, held] { GoOn(0); });
       });
     }
     PuzzleModule::GoOn(seconds);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int segments = 16;  // slots are counted from the top against the clock
 constexpr double full_turn = 2 * std::numbers::pi;
-constexpr double slot_time = 0.25;  // from one slot to the next
+constexpr double move_time = 0.3, slot_time = 0.06;  // together and for each slot on the way
 constexpr char chosen_frame[] = "spr_mgshell_frame_click1", other_frame[] = "spr_mgshell_frame_click2";
 
 std::string RightFrame(int segment) { return "spr_mgshell_frame_true_" + std::to_string(segment); }
@@ -61,7 +61,7 @@ class mg_mgshell : public ExchangePuzzle {
     const std::string turning = Piece(segment);
     const double from = scene[turning].ang;
     const double way = std::remainder(SlotAngle(board_.PlaceOf(segment)) - from, full_turn);
-    const double seconds = std::abs(way) / SlotAngle(2) * slot_time;
+    const double seconds = move_time + std::abs(way) / SlotAngle(2) * slot_time;
     scene[turning].pos_z = 100;
     scene[RightFrame(segment)].alp = 0;
     scene.Animate(turning, &Properties::ang, {{0, Ease::linear, from}, {seconds, Ease::smooth, from + way}},

@@ -2,7 +2,6 @@
 #include <numbers>
 
 #include "content/turntable_puzzle.h"
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "levels/level1/mg_mgstar/star_board.h"
 
@@ -70,15 +69,13 @@ class mg_mgstar : public TurntablePuzzle {
   // After the first picture comes the second.
   void GoOn(double seconds) override {
     if (board_.Stage() == 2 || !board_.IsStageSet()) return PuzzleModule::GoOn(seconds);
-    Get<int_lock>().Lock(true);
-    Get<Timing>().DelayFunc(0.5, [this] {
+    Get<Timing>().DelayFunc(0.5, [this, held = Get<int_lock>().Hold()] {
       board_.NextStage();
       Show();
       Get<Timing>().AnimPlay(
           "anm_mgstar_next_stage",
-          [this] {
+          [this, held] {
             scene["anm_mgstar_next_stage"].alp = 0;
-            Get<int_lock>().Lock(false);
             Moved();
           },
           "aud_disk_slide");

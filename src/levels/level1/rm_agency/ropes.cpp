@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 
 namespace {
@@ -56,9 +55,9 @@ void Ropes::Drop(int knot) {
 // The paper fades; below, in the open parcel, lies the address.
 void Ropes::GoOn(double seconds) {
   if (!board_.IsSolved()) return;
-  Get<int_lock>().Lock(true);
   for (const char* found : {"spr_cardindex_parcel", "spr_cardindex_address"}) Fade(found, 1);
-  Fade("obj_cardindex_mmg", 0, 0.6, [=, this] { PuzzleModule::GoOn(seconds); });
+  Fade("obj_cardindex_mmg", 0, 0.6,
+       [=, this, held = Get<int_lock>().Hold()] { PuzzleModule::GoOn(seconds); });
 }
 
 // With its ropes, so step by step.

@@ -1,7 +1,6 @@
 // The weed killer: four flasks of nine, poured into a bottle one after the other. The cards on the wall tell
 // which: they show how a weed fades.
 #include "content/code_puzzle.h"
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 
 namespace {
@@ -62,8 +61,7 @@ class mg_mgchemistry : public CodePuzzle {
   }
 
   double Respond(int flask) override {
-    Get<int_lock>().CustomLock(true, "pouring");
-    Get<Timing>().DelayFunc(poured, [this] { Get<int_lock>().CustomLock(false, "pouring"); });
+    HoldFor(poured);
     Sound("audio/level2/aud_clk_glass_pour");
     const std::string tipping = Flask(flask);
     const Point home = homes_[flask];

@@ -1,6 +1,5 @@
 // The butler's medicine box: of three recipes one is for sore heads, and it wants to be followed.
 #include "content/puzzle_module.h"
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "levels/level2/mg_mgmedicinebox/medicine_board.h"
 
@@ -68,11 +67,9 @@ class mg_mgmedicinebox : public PuzzleModule {
   }
 
   void Choose(int recipe) {
-    Get<int_lock>().Lock(true);
     Sound("audio/aud_find_rune");
     scene.Animate(Recipe(recipe), color_rgb, {{0, Ease::linear, 0.45, 1, 0.45}});
-    Fade(choice, 0, answer_time, [this] {
-      Get<int_lock>().Lock(false);
+    Fade(choice, 0, answer_time, [this, held = Hold()] {
       board_.ChooseRecipe();
       Show();
       Moved();
@@ -80,11 +77,10 @@ class mg_mgmedicinebox : public PuzzleModule {
   }
 
   void Refuse(int recipe) {
-    Get<int_lock>().Lock(true);
     Sound("audio/aud_wrongapply3");
     scene.Animate(Recipe(recipe), color_rgb,
                   {{0, Ease::linear, 1, 0.45, 0.45}, {answer_time, Ease::linear, 1, 1, 1}},
-                  [this] { Get<int_lock>().Lock(false); });
+                  [held = Hold()] {});
   }
 
   // --- The work
@@ -114,9 +110,7 @@ class mg_mgmedicinebox : public PuzzleModule {
   }
 
   void PlayWork(MedicineStep step, const std::string& clip) {
-    Get<int_lock>().Lock(true);
-    const auto done = [this] {
-      Get<int_lock>().Lock(false);
+    const auto done = [this, held = Hold()] {
       Show();
       Moved();
     };
@@ -135,6 +129,7 @@ class mg_mgmedicinebox : public PuzzleModule {
     const auto is = [this](MedicineStep step) { return board_.IsDone(step); };
     const bool is_mashed = board_.IsMashed();
     return {
+        {Sprite("base"), true},
         {ClipOf("base"), !is(powder_in_bowl)},
         {Sprite("bowl"), is(powder_in_bowl)},
         {Sprite("baseWhite"), !is(juice_in_bowl)},

@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr double glide_time = 0.15;
+
 std::string Tile(int tile) { return "spr_sideboard_mmg_item" + std::to_string(tile); }
 std::string Spot(int place) { return "obj_sideboard_mmg_place" + std::to_string(place); }
 
@@ -14,8 +16,9 @@ void SideboardTiles::Init() {
       if (!can()) return;
       Sound("aud_clk_number");
       board_.Move(tile);
-      Glide(Tile(tile), Spot(board_.PlaceOf(tile)), {});
-      Moved();
+      Glide(Tile(tile), Spot(board_.PlaceOf(tile)), {}, glide_time);
+      HoldFor(glide_time);
+      Moved(glide_time);
     };
     OnPress(Tile(tile), move, can);
   }

@@ -14,7 +14,7 @@ std::string Cord(int hand) { return Hand(hand) + "_input"; }
 void Clock::Init() {
   for (int hand = 1; hand <= ClockBoard::hands; ++hand) {
     OnPress(Cord(hand), [this, hand] {
-      if (!has_come_) Pull(hand);
+      if (!std::exchange(has_come_, false)) Pull(hand);
     });
     Object& cord = scene[Cord(hand)];
     cord.event_menter = [this, hand, answer = cord.event_menter](const auto& event) {

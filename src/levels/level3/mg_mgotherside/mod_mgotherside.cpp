@@ -1,6 +1,6 @@
 // The locks of the customs vault, seen in a mirror: one of each column is chosen, and two keys exchange them.
 #include "content/puzzle_module.h"
-#include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "levels/level3/mg_mgotherside/locks_board.h"
 
 namespace {
@@ -76,11 +76,17 @@ class mg_mgotherside : public PuzzleModule {
     chosen = lock;
     Light(LockOf(lock), 1, "_addclick");
     scene[LockOf(lock)].input = false;
-    Get<int_lock>().Lock(true);
-    PutKeyInto(lock, [this] {
-      Get<int_lock>().Lock(false);
-      if (chosen_[0] && chosen_[1]) Exchange(std::exchange(chosen_, {}));
-    });
+    PutKeyInto(lock);
+    if (chosen_[0] && chosen_[1]) ExchangeWhenKeysAreIn(Hold());
+  }
+
+  void ExchangeWhenKeysAreIn(const int_lock::Held& held) {
+    for (const int lock : chosen_) {
+      const Object& key = scene[KeyOf(board_.ColumnOf(lock))];
+      if (PlaceOf(lock) != Point{key.pos_x, key.pos_y})
+        return Get<Timing>().DelayFunc(0, [this, held] { ExchangeWhenKeysAreIn(held); });
+    }
+    Exchange(std::exchange(chosen_, {}), held);
   }
 
   void Release(int lock) {
@@ -89,37 +95,33 @@ class mg_mgotherside : public PuzzleModule {
   }
 
   // Out of another lock, along the column and in. A new way takes the place of the one that the key is on.
-  void PutKeyInto(int lock, Action end = {}) {
+  void PutKeyInto(int lock) {
     const int column = board_.ColumnOf(lock);
     const Object& key = scene[KeyOf(column)];
     const Point from{key.pos_x, key.pos_y}, to = PlaceOf(lock);
-    if (from == to) return scene.Animate(KeyOf(column), pos_xy, {{0, Ease::linear, to.x, to.y}}, end);
-    const double out = 0.1, along = out + std::abs(to.y - from.y) / 400, in = along + 0.5;
+    if (from == to) return;
+    const double out = 0.1, along = out + std::abs(to.y - from.y) / 1000, in = along + 0.2;
     scene.Animate(KeyOf(column), pos_xy,
                   {{0, Ease::linear, from.x, from.y},
                    {out, Ease::linear, rest_x[column], from.y},
                    {along, Ease::linear, rest_x[column], to.y},
                    {in, Ease::linear, to.x, to.y}},
-                  [this, end = std::move(end)] {
-                    Sound("audio/level3/aud_key_occusion");
-                    if (end) end();
-                  });
+                  [this] { Sound("audio/level3/aud_key_occusion"); });
   }
 
   // --- Exchanging: the keys pull both locks out, pass each other and turn over, and put them in.
 
-  void Exchange(Pair pair) {
-    Get<int_lock>().Lock(true);
+  void Exchange(Pair pair, const int_lock::Held& held) {
     Sound("audio/level3/aud_change_locks");
     for (int column : {0, 1}) {
       Release(pair[size_t(column)]);
       Put(LockOf(pair[size_t(column)]), KeyOf(column), {});
     }
     const Spots pulled = {{{pulled_x[0], PlaceOf(pair[0]).y}, {pulled_x[1], PlaceOf(pair[1]).y}}};
-    MoveKeys(pulled, 0.5, [=, this] { Cross(pair, pulled); });
+    MoveKeys(pulled, 0.3, [=, this] { Cross(pair, pulled, held); });
   }
 
-  void Cross(Pair pair, Spots from) {
+  void Cross(Pair pair, Spots from, const int_lock::Held& held) {
     const Point way{(from[1].x - from[0].x) / 1.8, (from[1].y - from[0].y) / 1.8};
     TurnKeys(0);
     MoveKeys({{{from[0].x + way.x, from[0].y + way.y}, {from[1].x - way.x, from[1].y - way.y}}}, 0.2,
@@ -130,19 +132,16 @@ class mg_mgotherside : public PuzzleModule {
                  scene[lock].scale_x *= -1;
                }
                TurnKeys(1);
-               MoveKeys(from, 0.2, [=, this] { PutIn(pair); });
+               MoveKeys(from, 0.2, [=, this] { PutIn(pair, held); });
              });
   }
 
-  void PutIn(Pair pair) {
+  void PutIn(Pair pair, const int_lock::Held& held) {
     board_.Exchange(pair[0], pair[1]);
     const Spots goals = {PlaceOf(pair[1]), PlaceOf(pair[0])};
     MoveKeys(goals, 0.25, [=, this] {
       for (int lock : pair) Lie(lock);
-      MoveKeys({{{rest_x[0], goals[0].y}, {rest_x[1], goals[1].y}}}, 0.1, [this] {
-        Get<int_lock>().Lock(false);
-        Moved(0);
-      });
+      MoveKeys({{{rest_x[0], goals[0].y}, {rest_x[1], goals[1].y}}}, 0.1, [this, held] { Moved(0); });
     });
   }
 

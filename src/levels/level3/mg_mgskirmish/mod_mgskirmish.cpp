@@ -1,7 +1,6 @@
 // The shoot-out in the boarding house. Selvane's notebook tells the way of each shot; her hat stands over the
 // cartridge that comes next.
 #include "content/puzzle_module.h"
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "levels/level3/mg_mgskirmish/skirmish_board.h"
 
@@ -80,40 +79,39 @@ class mg_mgskirmish : public PuzzleModule {
   void GoOn(double seconds) override {
     if (board_.IsSolved()) return PuzzleModule::GoOn(seconds);
     if (!board_.IsHit() && !board_.IsMissed()) return;
-    Get<int_lock>().Lock(true);
-    Get<Timing>().DelayFunc(seconds, [this] { board_.IsHit() ? Shoot() : Miss(); });
+    Get<Timing>().DelayFunc(
+        seconds, [this, held = Get<int_lock>().Hold()] { board_.IsHit() ? Shoot(held) : Miss(held); });
   }
 
-  void Shoot() {
+  void Shoot(const int_lock::Held& held) {
     scene[idle].alp = 0;
     Get<Timing>().AnimPlay(
-        shot, [this] { TurnPage(); }, "aud_make_shots_" + std::to_string(platform.Random(1, 3)));
+        shot, [this, held] { TurnPage(held); }, "aud_make_shots_" + std::to_string(platform.Random(1, 3)));
   }
 
-  void TurnPage() {
+  void TurnPage(const int_lock::Held& held) {
     const int stage = board_.Stage();
     scene[shot].alp = 0;
     for (const std::string& gone : {std::string(lines), Page(stage), Cartridge(stage)}) Fade(gone, 0);
     Fade(Page(stage + 1), 1);
     scene.Animate(hat, &Properties::pos_x, {{next_time, Ease::smooth, scene[Cartridge(stage + 1)].pos_x}},
-                  [this] {
+                  [this, held] {
                     board_.NextStage();
                     GoOnPlaying();
                   });
   }
 
   // The third time it grows dark for a moment, and all begins anew.
-  void Miss() {
+  void Miss(const int_lock::Held& held) {
     Sound("audio/level3/aud_reset");
     if (board_.TryAgain()) return GoOnPlaying();
-    Fade(room, 0, next_time, [this] {
+    Fade(room, 0, next_time, [this, held] {
       Show();
-      Fade(room, 1, next_time, [this] { GoOnPlaying(); });
+      Fade(room, 1, next_time, [this, held] { GoOnPlaying(); });
     });
   }
 
   void GoOnPlaying() {
-    Get<int_lock>().Lock(false);
     Show();
     Moved();
   }

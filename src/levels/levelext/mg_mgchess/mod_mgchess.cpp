@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "content/puzzle_module.h"
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "levels/levelext/mg_mgchess/knight_board.h"
 #include "rules/progress.h"
@@ -109,10 +108,8 @@ class mg_mgchess : public PuzzleModule {
     ShowMoves();
     Sound("audio/levelext/aud_figurine_moves");
     scene[knight].pos_z = to.row;
-    Get<int_lock>().Lock(true);
     Glide(knight, Layer(board_.Level()), KnightAt(to), move_time);
-    Get<Timing>().DelayFunc(move_time, [this, takes] {
-      Get<int_lock>().Lock(false);
+    Get<Timing>().DelayFunc(move_time, [this, takes, held = Hold()] {
       if (takes) Sound("audio/levelext/aud_kill_the_queen");
       Moved(0);
     });

@@ -2,7 +2,6 @@
 #include <numbers>
 
 #include "content/puzzle_module.h"
-#include "interface/int_lock.h"
 #include "levels/levelext/mg_mgfight/fight_board.h"
 
 namespace {
@@ -75,12 +74,11 @@ class mg_mgfight : public PuzzleModule {
   // The signs stay upright while the ring turns to the left.
   void Turn() {
     Sound("audio/levelext/aud_rotate_signs");
-    Get<int_lock>().Lock(true);
     const int stage = board_.Stage();
     const double angle = 2 * std::numbers::pi / board_.Points();
     for (int point = 1; point <= board_.Points(); ++point)
       scene.Animate(OnRing(stage, point), &Properties::ang, {{turn_time, Ease::linear, -angle}});
-    scene.Animate(Ring(stage), &Properties::ang, {{turn_time, Ease::linear, angle}}, [this] {
+    scene.Animate(Ring(stage), &Properties::ang, {{turn_time, Ease::linear, angle}}, [this, held = Hold()] {
       board_.Turn();
       GoOnPlaying();
     });
@@ -89,20 +87,18 @@ class mg_mgfight : public PuzzleModule {
   void Exchange(int point) {
     if (board_.IsFixed(point)) return;
     Sound("audio/levelext/aud_change_signs");
-    Get<int_lock>().Lock(true);
     const std::string inner = Sign(board_.OnRing(point)), outer = Sign(board_.Outside(point));
     Fade(inner, 0, fade_time);
-    Fade(outer, 0, fade_time, [=, this] {
+    Fade(outer, 0, fade_time, [=, this, held = Hold()] {
       board_.Exchange(point);
       Show();
       scene[inner].alp = scene[outer].alp = 0;
       Fade(inner, 1, fade_time);
-      Fade(outer, 1, fade_time, [this] { GoOnPlaying(); });
+      Fade(outer, 1, fade_time, [this, held] { GoOnPlaying(); });
     });
   }
 
   void GoOnPlaying() {
-    Get<int_lock>().Lock(false);
     Show();
     Moved(0);
   }
@@ -111,12 +107,11 @@ class mg_mgfight : public PuzzleModule {
     if (board_.IsSolved()) return PuzzleModule::GoOn(seconds);
     if (!board_.IsStageSolved()) return;
     Sound("audio/levelext/aud_green_light");
-    Get<int_lock>().Lock(true);
     Fade(Lamp(board_.Stage()), 1, fade_time);
-    Fade(boards, 0, fade_time, [this] {
+    Fade(boards, 0, fade_time, [this, held = Get<int_lock>().Hold()] {
       board_.NextStage();
       Show();
-      Fade(boards, 1, fade_time, [this] { GoOnPlaying(); });
+      Fade(boards, 1, fade_time, [this, held] { GoOnPlaying(); });
     });
   }
 

@@ -1,6 +1,5 @@
 #include "levels/levelext/rm_basement/chest_lock.h"
 
-#include "interface/int_lock.h"
 #include "rules/hints.h"
 
 namespace {
@@ -30,13 +29,11 @@ void ChestLock::Show() {
 
 void ChestLock::Turn(int wheel) {
   Sound("aud_click_lock");
-  Get<int_lock>().Lock(true);
   const int before = board_.DigitOf(wheel);
   board_.Turn(wheel);
   scene.Animate(Wheel(wheel), &Properties::pos_y,
                 {{0, Ease::linear, HeightOf(before)}, {turn_time, Ease::smooth, HeightOf(before + 1)}},
-                [this] {
-                  Get<int_lock>().Lock(false);
+                [this, held = Hold()] {
                   Show();
                   Moved();
                 });

@@ -80,12 +80,9 @@ void Landscape::Move(int by) {
   place_.Get<Audio>().PlayAudio("sfx", "aud_clk_arrow");
   const int next = shown_ + by;
   if (next < 0 || next >= int(std::size(parts))) return;
-  int_lock& lock = place_.Get<int_lock>();
-  lock.Lock(true);
   place_.scene.Animate(strip, &Properties::pos_x,
                        {{0, Ease::smooth, parts[shown_].strip_at}, {1, Ease::smooth, parts[next].strip_at}},
-                       [this, next, &lock] {
-                         lock.Lock(false);
+                       [this, next, held = place_.Get<int_lock>().Hold()] {
                          shown_ = next;
                          Show();
                        });

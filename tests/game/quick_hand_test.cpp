@@ -1,0 +1,86 @@
+// A quick hand: whatever is solved by presses is played to its end with four of them a second, and left
+// half-way. None may get lost while something still moves.
+#include <sstream>
+
+#include "story_test.h"
+
+struct PressedPuzzle {
+  std::string level, event, place;
+  std::string spot;     // what is pressed, with a % for what the presses tell
+  std::string presses;  // |: the game is left and taken up again, _: something else is shown first
+};
+
+class QuickHandTest : public StoryTest, public testing::WithParamInterface<PressedPuzzle> {
+ protected:
+  void Play(const std::string& press) {
+    if (press == "|" || press == "_") {
+      WaitUntilFree();
+      if (press == "|") Start(GetParam().level);
+      if (Get<room>().GetCurrent() != GetParam().place) GoTo(GetParam().place);
+      return;
+    }
+    std::string spot = GetParam().spot;
+    spot.replace(spot.find('%'), 1, press);
+    // The hand knows the places: what moves is pressed where it will lie.
+    PressAt(spots_.try_emplace(spot, MiddleOf(spot)).first->second);
+    Run(0.25);
+  }
+
+ private:
+  std::map<std::string, Point> spots_;
+};
+
+TEST_P(QuickHandTest, SolvesThePuzzle) {
+  const PressedPuzzle& puzzle = GetParam();
+  Start(puzzle.level, puzzle.event);
+  std::istringstream presses("_ " + puzzle.presses);
+  for (std::string press; presses >> press;) {
+    EXPECT_FALSE(Done(puzzle.event)) << "before " << press;
+    Play(press);
+  }
+  for (int waited = 0; waited < 30 && !Done(puzzle.event); ++waited) Run(1);
+  EXPECT_TRUE(Done(puzzle.event));
+}
+
+const PressedPuzzle puzzles[] = {
+    {"level1", "win_cardindex1", "zz_cardindex", "spr_cardindex_button%", "1 | 2 5"},
+    {"level1", "win_mggripsack", "mg_mggripsack", "obj_mggripsack_point%",
+     "1 14 12 19 10 18 15 14 9 12 | 11 17 3 2 15 18 9 12 7 8"},
+    {"level1", "win_mgshell", "mg_mgshell", "spr_mgshell_earth_%",
+     "2 7 3 5 4 8 3 2 6 9 3 4 | 3 6 3 11 10 12 10 14 13 16 10 15 10 13"},
+    {"level2", "win_plantsshelf", "zz_plantsshelf", "spr_plantsshelf_mmg_item%", "5 10 6 3 | 7 2 8 11"},
+    {"level2", "win_mgchemistry", "mg_mgchemistry", "obj_mgchemistry_button%", "9 7 | 4 5"},
+    {"level2", "win_clock", "zz_clock", "obj_clock_arrow%_input",
+     "1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 | 2 2 2 2"},
+    {"level2", "win_mgorder", "mg_mgorder", "obj_mgorder_place%",
+     "2 1 5 2 6 3 8 6 1 1 2 2 2 3 3 3 3 3 3 3 3 3 3 3 | 4 4 4 4 4 4 4 6 6 6 6 6 6 6 6 6 "
+     "7 7 7 7 7 7 7 7 7 7 8 8 8 8 8 8 8 8 8 8 8"},
+    {"level2", "win_sideboard", "zz_sideboard", "obj_sideboard_mmg_place%",
+     "11 10 14 15 11 12 8 7 6 5 9 10 11 7 6 5 9 10 14 15 11 7 3 2 1 5 6 7 3 2 6 10 14 15 16 12 8 4 | "
+     "3 2 6 7 8 12 11 10 6 7 11 15 14 10 6 7 11 12 16"},
+    {"level3", "win_mgotherside", "mg_mgotherside", "spr_mgotherside_item_%",
+     "6 1 15 2 7 3 8 4 5 14 16 14 5 1 13 3 11 4 11 9 11 14 | 11 10 11 1 11 4 11 10 11 12 11 9 11 3 11 2 11 "
+     "12 11 3"},
+    {"level3", "win_berth", "zz_berth", "obj_berth_mmg_cell%", "3_5 4_7 | 2_7"},
+    {"level3", "win_password", "zz_memorabilia", "spr_memorabilia_button%", "1 4 2 | 6"},
+    {"level3", "win_mgskirmish", "mg_mgskirmish", "obj_mgskirmish_button%",
+     "3 4 5 2 1 6 _ 4 8 5 1 3 7 _ 8 6 4 2 | 3 5 7 _ 5 7 3 4 8 2 6 _ 1 5 4 6 3 7 2 8 _ 2 5 8 7 3 4 1 6"},
+    {"levelext", "win_bookshelf", "zz_bookshelf", "obj_bookshelf_click_%", "red green | wine yellow blue"},
+    {"levelext", "win_chestcode4", "zz_chest4", "obj_chestcode_mmg_wheel%",
+     "1 1 1 2 2 2 2 | 2 2 2 2 2 4 4 4 4 4 4 4 4"},
+    {"levelext", "win_mgchess", "mg_mgchess", "spr_mgchess_%",
+     "whiteknight1 step_2_3 step_1_1 step_3_2 _ whiteknight2 step_2_2 | step_2_2 step_3_4 step_1_3 "
+     "step_3_2"},
+    {"levelext", "win_mgfight", "mg_mgfight", "%",
+     "obj_mgfight_rotate obj_mgfight_rotate spr_mgfight_game_1_point_1_rotate "
+     "spr_mgfight_game_1_point_2_rotate "
+     "spr_mgfight_game_1_point_3_rotate _ spr_mgfight_game_2_point_3_rotate obj_mgfight_rotate "
+     "obj_mgfight_rotate | spr_mgfight_game_2_point_2_rotate obj_mgfight_rotate "
+     "spr_mgfight_game_2_point_1_rotate spr_mgfight_game_2_point_4_rotate _ obj_mgfight_rotate "
+     "spr_mgfight_game_3_point_2_rotate spr_mgfight_game_3_point_4_rotate spr_mgfight_game_3_point_6_rotate "
+     "obj_mgfight_rotate obj_mgfight_rotate obj_mgfight_rotate obj_mgfight_rotate "
+     "spr_mgfight_game_3_point_1_rotate spr_mgfight_game_3_point_3_rotate spr_mgfight_game_3_point_5_rotate"},
+};
+
+INSTANTIATE_TEST_SUITE_P(Puzzles, QuickHandTest, testing::ValuesIn(puzzles),
+                         [](const auto& puzzle) { return puzzle.param.event; });
