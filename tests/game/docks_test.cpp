@@ -35,14 +35,13 @@ TEST(DocksBoardsTest, ASlatSlidesOnItsWayUntilItWouldTouch) {
 
 class DocksTest : public StoryTest {
  protected:
-  // Slowly enough for it to follow.
+  // However quick the hand is, it follows.
   void Push(int slat, Point cells) {
     Input& input = app->platform.input();
     const Point from = MiddleOf("spr_gardencart_item_" + std::to_string(slat));
     const Point to{from.x + cells.x * 60, from.y + cells.y * 60};
     input.Press(from);
     input.Move(to);
-    Run(2);
     input.Release(to);
     Run(0.1);
   }

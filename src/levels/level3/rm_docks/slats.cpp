@@ -1,7 +1,5 @@
 #include "levels/level3/rm_docks/slats.h"
 
-#include "interface/int_lock.h"
-
 namespace {
 
 constexpr char slats[] = "obj_gardencart_items", bolt[] = "spr_gardencart_mmg_fastener";
@@ -38,13 +36,18 @@ void Slats::Grab(int slat) {
   platform.input().StartDrag(hand);
 }
 
-// Against another slat or the frame it slips out of the hand.
+// As far as the hand is, however quick. Against another slat or the frame it slips out of it.
 void Slats::Follow() {
   if (!held_) return;
-  const Point pointer = Pointer(), middle = board_.PlaceOf(held_);
-  const bool moves = board_.Push(held_, {pointer.x - grip_.x - middle.x, pointer.y - grip_.y - middle.y});
+  const Point pointer = Pointer();
+  Point before;
+  bool is_free = true;
+  do {
+    before = board_.PlaceOf(held_);
+    is_free = board_.Push(held_, {pointer.x - grip_.x - before.x, pointer.y - grip_.y - before.y});
+  } while (is_free && board_.PlaceOf(held_) != before);
   Put(Slat(held_), slats, board_.PlaceOf(held_));
-  if (moves) return;
+  if (is_free) return;
   held_ = 0;
   Sound("audio/level3/aud_occlusion");
   platform.input().EndDrag();
@@ -52,7 +55,6 @@ void Slats::Follow() {
 
 void Slats::GoOn(double seconds) {
   if (!board_.IsSolved()) return;
-  Get<int_lock>().Lock(true);
   scene.Animate(bolt, &Properties::pos_x, {{0, Ease::linear, scene[bolt].pos_x}, {2, Ease::linear, 0}},
-                [=, this] { PuzzleModule::GoOn(seconds); });
+                [=, this, held = Get<int_lock>().Hold()] { PuzzleModule::GoOn(seconds); });
 }

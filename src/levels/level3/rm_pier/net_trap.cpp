@@ -1,6 +1,5 @@
 #include "levels/level3/rm_pier/net_trap.h"
 
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 
 namespace {
@@ -11,7 +10,7 @@ constexpr char puzzle[] = "obj_berth_mmg", field[] = "obj_berth_mmg_field", cell
 constexpr char rod[] = "obj_berth_mmg_rod", counter[] = "spr_berth_mmg_counter";
 constexpr char pictures[] = "assets/levels/level3/rm_pier/";
 constexpr Size cell_size{50, 42};
-constexpr double mark_alp = 0.7, mark_time = 0.2, drift_time = 1;
+constexpr double mark_time = 0.2, drift_time = 0.6;
 
 std::string NameOf(Cell cell) {
   return "obj_berth_mmg_cell" + std::to_string(cell.row) + "_" + std::to_string(cell.column);
@@ -44,7 +43,6 @@ void NetTrap::MakeCell(Cell cell) {
   water.inputrect = Rect::Around(cell_size);
   scene.Attach(name, cells);
   Object& thrown = scene.Create(Kind::sprite, net);
-  thrown.res = std::string(pictures) + "net_mmg";
   thrown.draw_width = cell_size.w;
   thrown.draw_height = cell_size.h;
   scene.Attach(net, name);
@@ -64,7 +62,10 @@ void NetTrap::MakeCell(Cell cell) {
 void NetTrap::Mark(const std::vector<Cell>& reached) {
   for (const Cell cell : std::exchange(marked_, reached))
     if (!board_.HasNet(cell)) Fade(NetOf(cell), 0, mark_time);
-  for (const Cell cell : marked_) Fade(NetOf(cell), mark_alp, mark_time);
+  for (const Cell cell : marked_) {
+    scene[NetOf(cell)].res = std::string(pictures) + "net_aim";
+    Fade(NetOf(cell), 1, mark_time);
+  }
 }
 
 void NetTrap::Show() {
@@ -78,6 +79,7 @@ void NetTrap::ShowNets() {
   ForAllCells([this](Cell cell) {
     const bool has_net = board_.HasNet(cell);
     scene.StopAnimation(NetOf(cell), &Properties::alp);
+    scene[NetOf(cell)].res = std::string(pictures) + "net_mmg";
     scene[NetOf(cell)].alp = has_net ? 1 : 0;
     scene[NameOf(cell)].input = !has_net && cell != board_.Rod();
   });
@@ -92,37 +94,29 @@ void NetTrap::Throw(Cell target) {
   board_.Throw(target);
   ShowNets();
   if (board_.IsSolved()) return Moved();
-  Get<int_lock>().Lock(true);
   Sound("audio/level3/aud_fishingrod_moves");
   Glide(rod, cells, PlaceOf(board_.Rod()), drift_time);
   Fade(counter, 0, 0.3, [this] {
     ShowThrowsLeft();
     Fade(counter, 1, 0.3);
   });
-  Get<Timing>().DelayFunc(drift_time, [this] { Drifted(); });
+  Get<Timing>().DelayFunc(drift_time, [this, held = Hold()] { Drifted(held); });
 }
 
-void NetTrap::Drifted() {
-  if (!board_.IsLost()) {
-    Get<int_lock>().Lock(false);
-    return Moved();
-  }
+void NetTrap::Drifted(const int_lock::Held& held) {
+  if (!board_.IsLost()) return Moved();
   Sound("audio/level3/aud_fishingrod_disapiers");
   board_.Reset();
-  Fade(field, 0, 0.6, [this] {
+  Fade(field, 0, 0.6, [this, held] {
     Show();
-    Fade(field, 1, 0.6, [this] {
-      Get<int_lock>().Lock(false);
-      Moved();
-    });
+    Fade(field, 1, 0.6, [this, held] { Moved(); });
   });
 }
 
 // The rod has nowhere to go, and the riddle closes over it.
 void NetTrap::GoOn(double seconds) {
   if (!board_.IsSolved()) return;
-  Get<int_lock>().Lock(true);
   scene.Animate(rod, scale_xy, {{0.6, Ease::smooth, 1, 1}, {1.2, Ease::smooth, 0, 0}});
   scene.Animate(puzzle, scale_xy, {{1.2, Ease::smooth, 1, 1}, {1.8, Ease::smooth, 0, 0}},
-                [=, this] { PuzzleModule::GoOn(seconds); });
+                [=, this, held = Get<int_lock>().Hold()] { PuzzleModule::GoOn(seconds); });
 }
