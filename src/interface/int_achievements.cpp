@@ -7,4 +7,4 @@ void int_achievements::ShowAchievement(const std::string& id) {
   });
 }
 
-const Registered<int_achievements> registered("int_achievements");
+template struct Registered<int_achievements, "int_achievements">;

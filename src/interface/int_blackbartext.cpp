@@ -28,4 +28,4 @@ void int_blackbartext::Slide(double to, Action end) {
   scene.Animate("obj_int_blackbartext", &Properties::pos_y, {{0.3, Ease::smooth, to}}, std::move(end));
 }
 
-const Registered<int_blackbartext> registered("int_blackbartext");
+template struct Registered<int_blackbartext, "int_blackbartext">;

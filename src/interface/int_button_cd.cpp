@@ -12,4 +12,4 @@ void int_button_cd::Update(int difficulty) {
   scene["txt_int_button_cd"].text = difficulty > 0 ? "str_int_button_cd_hard" : "str_int_button_cd_casual";
 }
 
-const Registered<int_button_cd> registered("int_button_cd");
+template struct Registered<int_button_cd, "int_button_cd">;

@@ -8,4 +8,4 @@ void int_button_collectibles::ShowFind(const std::string& id) {
   });
 }
 
-const Registered<int_button_collectibles> registered("int_button_collectibles");
+template struct Registered<int_button_collectibles, "int_button_collectibles">;

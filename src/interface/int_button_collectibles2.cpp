@@ -45,4 +45,4 @@ void int_button_collectibles2::Roll(int place, int digit) {
   });
 }
 
-const Registered<int_button_collectibles2> registered("int_button_collectibles2");
+template struct Registered<int_button_collectibles2, "int_button_collectibles2">;

@@ -19,4 +19,4 @@ void int_button_hint::Leaving() {
   if (!name.empty()) zt_global.progress[hub.prg_current].common.hinttimer = GetTime();
 }
 
-const Registered<int_button_hint> registered("int_button_hint");
+template struct Registered<int_button_hint, "int_button_hint">;

@@ -20,4 +20,4 @@ void int_button_lock::SetLock(bool autohide) {
   scene["spr_int_button_lock_head_unlock"].visible = autohide;
 }
 
-const Registered<int_button_lock> registered("int_button_lock");
+template struct Registered<int_button_lock, "int_button_lock">;

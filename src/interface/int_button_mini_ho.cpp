@@ -54,4 +54,4 @@ void int_button_mini_ho::Closed() {
   picture_.clear();
 }
 
-const Registered<int_button_mini_ho> registered("int_button_mini_ho");
+template struct Registered<int_button_mini_ho, "int_button_mini_ho">;

@@ -9,4 +9,4 @@ int_button_skip::int_button_skip(Hub& hub)
                            .refusal = "str_skip_hardcore",
                            .longest_wait = 15}) {}
 
-const Registered<int_button_skip> registered("int_button_skip");
+template struct Registered<int_button_skip, "int_button_skip">;

@@ -38,4 +38,4 @@ void int_button_task::Press() {
     card.ShowCard(zt_global.task_current, "current_task");
 }
 
-const Registered<int_button_task> registered("int_button_task");
+template struct Registered<int_button_task, "int_button_task">;

@@ -117,4 +117,4 @@ void int_cluepopup::Closed() {
   if (const Action end = std::exchange(end_, nullptr)) end();
 }
 
-const Registered<int_cluepopup> registered("int_cluepopup");
+template struct Registered<int_cluepopup, "int_cluepopup">;

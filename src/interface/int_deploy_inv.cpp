@@ -58,4 +58,4 @@ void int_deploy_inv::Closed() {
   std::exchange(closed_, nullptr)();
 }
 
-const Registered<int_deploy_inv> registered("int_deploy_inv");
+template struct Registered<int_deploy_inv, "int_deploy_inv">;

@@ -29,4 +29,4 @@ void int_dialog::Fade(double from, double to, Action end) {
                 {{0, Ease::linear, from}, {0.3, Ease::decelerate, to}}, std::move(end));
 }
 
-const Registered<int_dialog> registered("int_dialog");
+template struct Registered<int_dialog, "int_dialog">;

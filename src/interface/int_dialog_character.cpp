@@ -224,4 +224,4 @@ void int_dialog_character::Closed() {
   gone();
 }
 
-const Registered<int_dialog_character> registered("int_dialog_character");
+template struct Registered<int_dialog_character, "int_dialog_character">;

@@ -48,4 +48,4 @@ void int_dialog_hint::HideAnim(Action end) {
   });
 }
 
-const Registered<int_dialog_hint> registered("int_dialog_hint");
+template struct Registered<int_dialog_hint, "int_dialog_hint">;

@@ -65,4 +65,4 @@ void int_dialog_ho::Closed() {
   for (const std::string& left : scene.Children(prize)) scene.Delete(left);
 }
 
-const Registered<int_dialog_ho> registered("int_dialog_ho");
+template struct Registered<int_dialog_ho, "int_dialog_ho">;

@@ -37,4 +37,4 @@ void int_dialog_task::HideAnim(Action end) {
   scene.Animate(card, &Properties::pos_x, {{slide_time, Ease::accelerate, hidden_x}}, std::move(end));
 }
 
-const Registered<int_dialog_task> registered("int_dialog_task");
+template struct Registered<int_dialog_task, "int_dialog_task">;

@@ -103,4 +103,4 @@ void int_dialog_video::ShowSubtitle(const std::string& text) {
   scene.Animate(subtitle, &Properties::alp, {{std::abs(to - alp) * fade_time, Ease::smooth, to}});
 }
 
-const Registered<int_dialog_video> registered("int_dialog_video");
+template struct Registered<int_dialog_video, "int_dialog_video">;

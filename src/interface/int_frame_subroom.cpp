@@ -54,4 +54,4 @@ void int_frame_subroom::HideFrame(const std::string& zone) {
   scene.Delete("pnt_int_frame_subroom_rgt_top_" + zone);
 }
 
-const Registered<int_frame_subroom> registered("int_frame_subroom");
+template struct Registered<int_frame_subroom, "int_frame_subroom">;

@@ -25,4 +25,4 @@ void int_infopanel::Slide(double to, Ease ease, Action end) {
   scene.Animate("obj_int_infopanel", &Properties::pos_y, {{0.4, ease, to}}, std::move(end));
 }
 
-const Registered<int_infopanel> registered("int_infopanel");
+template struct Registered<int_infopanel, "int_infopanel">;

@@ -304,4 +304,4 @@ void int_inventory::InventoryAutoHideSet(bool autohide, bool force) {
   look_.ForceShow();
 }
 
-const Registered<int_inventory> registered("int_inventory");
+template struct Registered<int_inventory, "int_inventory">;

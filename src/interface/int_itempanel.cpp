@@ -166,4 +166,4 @@ void int_itempanel::HideAnim(Action end) {
   scene.Animate(slide, &Properties::pos_y, {{slide_time, Ease::accelerate, hidden}}, std::move(end));
 }
 
-const Registered<int_itempanel> registered("int_itempanel");
+template struct Registered<int_itempanel, "int_itempanel">;

@@ -23,4 +23,4 @@ void int_lock::CustomLock(bool state, const std::string& name) {
   scene[blocker].input = state;
 }
 
-const Registered<int_lock> registered("int_lock");
+template struct Registered<int_lock, "int_lock">;

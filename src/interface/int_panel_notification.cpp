@@ -8,4 +8,4 @@ void int_panel_notification::PanelNotificationShow(const std::string& text,
   });
 }
 
-const Registered<int_panel_notification> registered("int_panel_notification");
+template struct Registered<int_panel_notification, "int_panel_notification">;

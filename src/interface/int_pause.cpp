@@ -56,4 +56,4 @@ void int_pause::Cover(const std::string& word, bool covered) {
                 [this] { scene[cover].active = scene[cover].visible = false; });
 }
 
-const Registered<int_pause> registered("int_pause");
+template struct Registered<int_pause, "int_pause">;

@@ -68,4 +68,4 @@ void int_popup::PopupHide() {
                 [this] { scene[popup].active = scene[popup].visible = false; });
 }
 
-const Registered<int_popup> registered("int_popup");
+template struct Registered<int_popup, "int_popup">;

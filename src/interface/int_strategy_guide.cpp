@@ -152,4 +152,4 @@ void int_strategy_guide::Enlarge(const std::string& slot) {
   Get<Windows>().WindowShow(large, scene.FieldPosition(slot));
 }
 
-const Registered<int_strategy_guide> registered("int_strategy_guide");
+template struct Registered<int_strategy_guide, "int_strategy_guide">;

@@ -34,4 +34,4 @@ void int_taskminipanel::Closed() {
   scene.Attach(name, Parent());
 }
 
-const Registered<int_taskminipanel> registered("int_taskminipanel");
+template struct Registered<int_taskminipanel, "int_taskminipanel">;

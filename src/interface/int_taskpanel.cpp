@@ -21,4 +21,4 @@ void int_taskpanel::Closed() {
   scene[body].active = scene[body].visible = false;
 }
 
-const Registered<int_taskpanel> registered("int_taskpanel");
+template struct Registered<int_taskpanel, "int_taskpanel">;

@@ -107,4 +107,4 @@ void int_tutorial::Fade(double alp, Action end) {
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::linear, alp}}, std::move(end));
 }
 
-const Registered<int_tutorial> registered("int_tutorial");
+template struct Registered<int_tutorial, "int_tutorial">;

@@ -93,4 +93,4 @@ void Windows::SkipClick() {
     WindowHide(Top());
 }
 
-const Registered<Windows> registered("int_window");
+template struct Registered<Windows, "int_window">;

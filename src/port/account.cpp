@@ -67,4 +67,4 @@ class wnd_dialog_myaccount : public PortWindow {
   bool information_opened_ = false;
 };
 
-const Registered<wnd_dialog_myaccount> registered("wnd_dialog_myaccount");
+template struct Registered<wnd_dialog_myaccount, "wnd_dialog_myaccount">;

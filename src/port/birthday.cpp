@@ -49,4 +49,4 @@ void wnd_dialog_birthdaychange::Change() {
   Close();
 }
 
-const Registered<wnd_dialog_birthdaychange> registered("wnd_dialog_birthdaychange");
+template struct Registered<wnd_dialog_birthdaychange, "wnd_dialog_birthdaychange">;

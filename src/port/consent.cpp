@@ -34,4 +34,4 @@ class wnd_dialog_gdpr : public PortWindow {
   Action go_on_;
 };
 
-const Registered<wnd_dialog_gdpr> registered("wnd_dialog_gdpr");
+template struct Registered<wnd_dialog_gdpr, "wnd_dialog_gdpr">;

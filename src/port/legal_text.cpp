@@ -45,4 +45,4 @@ class wnd_dialog_privacy : public PortWindow {
   double hidden_height_ = 0;
 };
 
-const Registered<wnd_dialog_privacy> registered("wnd_dialog_privacy");
+template struct Registered<wnd_dialog_privacy, "wnd_dialog_privacy">;

@@ -50,8 +50,8 @@ class wnd_dialog_passwordchange : public PasswordWindow {
   }
 };
 
-const Registered<wnd_dialog_forgot> forgot("wnd_dialog_forgot");
-const Registered<wnd_dialog_resetpassword> reset("wnd_dialog_resetpassword");
-const Registered<wnd_dialog_passwordchange> change("wnd_dialog_passwordchange");
-
 }  // namespace
+
+template struct Registered<wnd_dialog_forgot, "wnd_dialog_forgot">;
+template struct Registered<wnd_dialog_resetpassword, "wnd_dialog_resetpassword">;
+template struct Registered<wnd_dialog_passwordchange, "wnd_dialog_passwordchange">;

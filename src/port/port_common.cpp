@@ -95,4 +95,4 @@ std::string port_common::GetLastTriggerNotDone() const {
   return "not_progress";
 }
 
-const Registered<port_common> registered("port_common");
+template struct Registered<port_common, "port_common">;

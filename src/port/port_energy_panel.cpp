@@ -85,4 +85,4 @@ void port_energy_panel::Closed() {
   scene.Stop("tmr_timer_autoincriment");
 }
 
-const Registered<port_energy_panel> registered("port_energy_panel");
+template struct Registered<port_energy_panel, "port_energy_panel">;

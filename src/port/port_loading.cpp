@@ -30,4 +30,4 @@ void port_loading::Closed() {
   scene.StopAnimation(spoon, &Properties::ang);
 }
 
-const Registered<port_loading> registered("port_loading");
+template struct Registered<port_loading, "port_loading">;

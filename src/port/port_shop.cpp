@@ -134,4 +134,4 @@ void wnd_dialog_port_shop::Leave() {
     Close();
 }
 
-const Registered<wnd_dialog_port_shop> registered("wnd_dialog_port_shop");
+template struct Registered<wnd_dialog_port_shop, "wnd_dialog_port_shop">;

@@ -92,4 +92,4 @@ void port_tutorial::Closed() {
   if (step_ == 2 && Get<Windows>().IsOpen("wnd_dialog_port_shop")) Teach(4);
 }
 
-const Registered<port_tutorial> registered("port_tutorial");
+template struct Registered<port_tutorial, "port_tutorial">;

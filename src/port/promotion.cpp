@@ -31,4 +31,4 @@ class wnd_dialog_promovyr : public PortWindow {
   std::string occasion_ = "empty";
 };
 
-const Registered<wnd_dialog_promovyr> registered("wnd_dialog_promovyr");
+template struct Registered<wnd_dialog_promovyr, "wnd_dialog_promovyr">;

@@ -56,4 +56,4 @@ class wnd_dialog_signin : public PortWindow {
   Messages::Subscription answers_;
 };
 
-const Registered<wnd_dialog_signin> registered("wnd_dialog_signin");
+template struct Registered<wnd_dialog_signin, "wnd_dialog_signin">;

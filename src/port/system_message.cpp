@@ -179,4 +179,4 @@ void wnd_dialog_system::TrySignErrorOk() {
   Get<Windows>().DialogWindowShow("signin");
 }
 
-const Registered<wnd_dialog_system> registered("wnd_dialog_system");
+template struct Registered<wnd_dialog_system, "wnd_dialog_system">;

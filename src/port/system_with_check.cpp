@@ -35,4 +35,4 @@ class wnd_dialog_system_with_check : public PortWindow {
   bool is_last_question_ = false;
 };
 
-const Registered<wnd_dialog_system_with_check> registered("wnd_dialog_system_with_check");
+template struct Registered<wnd_dialog_system_with_check, "wnd_dialog_system_with_check">;

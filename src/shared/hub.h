@@ -2,6 +2,7 @@
 // reset and nothing stale survives.
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <string>
@@ -94,14 +95,21 @@ T& Module::Get() const {
   return hub.Get<T>();
 }
 
-// Makes the modules that are loaded by name. A module's file ends with
-//   const Registered<rm_agency> registered("rm_agency");
+// Makes the modules that are loaded by name.
 using MakeModule = std::unique_ptr<Module> (*)(Hub&);
 MakeModule& MakerOf(const std::string& name);
 
-template <class T>
+// A name that is part of a type.
+template <size_t size>
+struct ModuleName {
+  constexpr ModuleName(const char (&name)[size]) { std::copy_n(name, size, text); }
+  char text[size];
+};
+
+// A module's file ends with
+//   template struct Registered<rm_agency, "rm_agency">;
+template <class T, ModuleName name>
 struct Registered {
-  explicit Registered(const char* name) {
-    MakerOf(name) = [](Hub& hub) -> std::unique_ptr<Module> { return std::make_unique<T>(hub); };
-  }
+  static inline const MakeModule make = MakerOf(name.text) =
+      [](Hub& hub) -> std::unique_ptr<Module> { return std::make_unique<T>(hub); };
 };

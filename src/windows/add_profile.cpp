@@ -67,4 +67,4 @@ class wnd_dialog_addprofile : public Window {
   }
 };
 
-const Registered<wnd_dialog_addprofile> registered("wnd_dialog_addprofile");
+template struct Registered<wnd_dialog_addprofile, "wnd_dialog_addprofile">;

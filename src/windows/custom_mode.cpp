@@ -38,4 +38,4 @@ class wnd_dialog_gamemode_custom : public Window {
   }
 };
 
-const Registered<wnd_dialog_gamemode_custom> registered("wnd_dialog_gamemode_custom");
+template struct Registered<wnd_dialog_gamemode_custom, "wnd_dialog_gamemode_custom">;

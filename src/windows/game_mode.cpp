@@ -55,4 +55,4 @@ class wnd_dialog_gamemode : public Window {
   int chosen_ = casual;
 };
 
-const Registered<wnd_dialog_gamemode> registered("wnd_dialog_gamemode");
+template struct Registered<wnd_dialog_gamemode, "wnd_dialog_gamemode">;

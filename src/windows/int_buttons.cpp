@@ -77,10 +77,10 @@ class int_button_reset : public Widget {
   }
 };
 
-const Registered<int_button_menu> menu("int_button_menu");
-const Registered<int_button_map> map("int_button_map");
-const Registered<int_button_back> back("int_button_back");
-const Registered<int_button_guide> guide("int_button_guide");
-const Registered<int_button_reset> reset("int_button_reset");
-
 }  // namespace
+
+template struct Registered<int_button_menu, "int_button_menu">;
+template struct Registered<int_button_map, "int_button_map">;
+template struct Registered<int_button_back, "int_button_back">;
+template struct Registered<int_button_guide, "int_button_guide">;
+template struct Registered<int_button_reset, "int_button_reset">;

@@ -59,4 +59,5 @@ void int_loupe::Hide() {
   });
 }
 
-const Registered<int_loupe> registered("int_loupe"), registered_ext("int_loupeext");
+template struct Registered<int_loupe, "int_loupe">;
+template struct Registered<int_loupe, "int_loupeext">;

@@ -170,4 +170,4 @@ void int_map::Closed() {
   HideName();
 }
 
-const Registered<int_map> registered("int_map");
+template struct Registered<int_map, "int_map">;

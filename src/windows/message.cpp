@@ -32,4 +32,4 @@ class wnd_dialog_common : public Window {
   Action yes_;
 };
 
-const Registered<wnd_dialog_common> registered("wnd_dialog_common");
+template struct Registered<wnd_dialog_common, "wnd_dialog_common">;

@@ -90,4 +90,4 @@ class wnd_dialog_options : public Window {
   }
 };
 
-const Registered<wnd_dialog_options> registered("wnd_dialog_options");
+template struct Registered<wnd_dialog_options, "wnd_dialog_options">;

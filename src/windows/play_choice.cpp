@@ -53,4 +53,4 @@ class wnd_dialog_playchoice : public Window {
   }
 };
 
-const Registered<wnd_dialog_playchoice> registered("wnd_dialog_playchoice");
+template struct Registered<wnd_dialog_playchoice, "wnd_dialog_playchoice">;

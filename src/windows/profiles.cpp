@@ -60,4 +60,4 @@ class wnd_dialog_profile : public Window {
   size_t chosen_ = 0;
 };
 
-const Registered<wnd_dialog_profile> registered("wnd_dialog_profile");
+template struct Registered<wnd_dialog_profile, "wnd_dialog_profile">;

@@ -32,10 +32,10 @@ class workshop_level : public Chapter {
   }
 };
 
-const Registered<rm_workshop> workshop("rm_workshop");
-const Registered<workshop_level> level("workshop_level");
-
 }  // namespace
+
+template struct Registered<rm_workshop, "rm_workshop">;
+template struct Registered<workshop_level, "workshop_level">;
 
 class CompositeItemsTest : public StoryTest {
  protected:

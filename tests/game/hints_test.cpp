@@ -36,11 +36,11 @@ class dial_level : public Chapter {
   void Describe() override { game.room_names = {"mg_dial", "rm_lobby"}; }
 };
 
-const Registered<rm_lobby> lobby("rm_lobby");
-const Registered<mg_dial> dial("mg_dial");
-const Registered<dial_level> level("dial_level");
-
 }  // namespace
+
+template struct Registered<rm_lobby, "rm_lobby">;
+template struct Registered<mg_dial, "mg_dial">;
+template struct Registered<dial_level, "dial_level">;
 
 class HintsTest : public StoryTest {
  protected:

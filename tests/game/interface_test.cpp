@@ -27,10 +27,12 @@ class EdgeProbe : public Widget {
   void Init() override { scene.Create(Kind::plain, name + "_impl"); }
 };
 
-const Registered<Probe> shelf("int_shelf"), lamp("int_lamp"), film("int_film");
-const Registered<EdgeProbe> edge("int_edge");
-
 }  // namespace
+
+template struct Registered<Probe, "int_shelf">;
+template struct Registered<Probe, "int_lamp">;
+template struct Registered<Probe, "int_film">;
+template struct Registered<EdgeProbe, "int_edge">;
 
 class InterfaceTest : public LevelTest {
  protected:

@@ -30,9 +30,10 @@ class TestMenu : public EntryModule {
   using EntryModule::EntryModule;
   void Start(const std::string&) override { Get<Levels>().MenuLoad("game", {}); }
 };
-const Registered<TestMenu> registered("test_menu");
 
 }  // namespace
+
+template struct Registered<TestMenu, "test_menu">;
 
 class ProfileTest : public LevelTest {
  protected:

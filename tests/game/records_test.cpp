@@ -82,13 +82,13 @@ class mess_level : public Chapter {
   void Describe() override { game.room_names = {"rm_mess", "rm_forgotten"}; }
 };
 
-const Registered<rm_cellar> cellar("rm_cellar");
-const Registered<rm_loft> loft("rm_loft");
-const Registered<rm_mess> mess("rm_mess");
-const Registered<cellar_level> registered_cellar("cellar_level");
-const Registered<mess_level> registered_mess("mess_level");
-
 }  // namespace
+
+template struct Registered<rm_cellar, "rm_cellar">;
+template struct Registered<rm_loft, "rm_loft">;
+template struct Registered<rm_mess, "rm_mess">;
+template struct Registered<cellar_level, "cellar_level">;
+template struct Registered<mess_level, "mess_level">;
 
 class RecordsTest : public StoryTest {
  protected:

@@ -78,13 +78,13 @@ class heap_level : public Chapter {
   void Describe() override { game.room_names = {"ho_heap", "ho_shelf", "ho_row", "rm_den"}; }
 };
 
-const Registered<rm_den> den("rm_den");
-const Registered<ho_heap> heap("ho_heap");
-const Registered<ho_shelf> shelf("ho_shelf");
-const Registered<ho_row> row("ho_row");
-const Registered<heap_level> level("heap_level");
-
 }  // namespace
+
+template struct Registered<rm_den, "rm_den">;
+template struct Registered<ho_heap, "ho_heap">;
+template struct Registered<ho_shelf, "ho_shelf">;
+template struct Registered<ho_row, "ho_row">;
+template struct Registered<heap_level, "heap_level">;
 
 class SearchesTest : public StoryTest {
  protected:

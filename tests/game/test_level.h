@@ -74,9 +74,6 @@ class TestLevel : public EntryModule {
   }
 };
 
-inline const Registered<BareRoom> attic("rm_attic"), yard("rm_yard"), stars("ho_stars");
-inline const Registered<TestLevel> test_level("test_level");
-
 class LevelTest : public GameTest {
  protected:
   LevelTest() {

@@ -24,4 +24,4 @@ class level1 : public Chapter {
   }
 };
 
-const Registered<level1> registered("level1");
+template struct Registered<level1, "level1">;

@@ -13,4 +13,4 @@ class level2 : public Chapter {
   }
 };
 
-const Registered<level2> registered("level2");
+template struct Registered<level2, "level2">;

@@ -11,4 +11,4 @@ class level3 : public Chapter {
   }
 };
 
-const Registered<level3> registered("level3");
+template struct Registered<level3, "level3">;

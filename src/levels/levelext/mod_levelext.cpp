@@ -29,4 +29,4 @@ class levelext : public Chapter {
   }
 };
 
-const Registered<levelext> registered("levelext");
+template struct Registered<levelext, "levelext">;

@@ -22,4 +22,4 @@ class menu : public EntryModule {
   }
 };
 
-const Registered<menu> registered("menu");
+template struct Registered<menu, "menu">;

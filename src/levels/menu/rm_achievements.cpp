@@ -44,4 +44,4 @@ class rm_achievements : public BonusRoom {
   }
 };
 
-const Registered<rm_achievements> registered("rm_achievements");
+template struct Registered<rm_achievements, "rm_achievements">;

@@ -84,4 +84,4 @@ class rm_collectibles : public BonusRoom {
   std::string shown_;
 };
 
-const Registered<rm_collectibles> registered("rm_collectibles");
+template struct Registered<rm_collectibles, "rm_collectibles">;

@@ -77,4 +77,4 @@ class rm_collectibles2 : public BonusRoom {
   }
 };
 
-const Registered<rm_collectibles2> registered("rm_collectibles2");
+template struct Registered<rm_collectibles2, "rm_collectibles2">;

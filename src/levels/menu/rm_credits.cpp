@@ -94,4 +94,4 @@ class rm_credits : public BonusRoom {
   double height_ = 0;  // of its lines so far
 };
 
-const Registered<rm_credits> registered("rm_credits");
+template struct Registered<rm_credits, "rm_credits">;

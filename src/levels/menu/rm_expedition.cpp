@@ -86,4 +86,4 @@ class rm_expedition : public ReplayRoom {
   std::vector<ChapterPlace> places_;
 };
 
-const Registered<rm_expedition> registered("rm_expedition");
+template struct Registered<rm_expedition, "rm_expedition">;

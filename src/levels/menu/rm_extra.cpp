@@ -154,4 +154,4 @@ class rm_extra : public Place {
   int playing_ = -1;
 };
 
-const Registered<rm_extra> registered("rm_extra");
+template struct Registered<rm_extra, "rm_extra">;

@@ -98,4 +98,4 @@ class rm_intro : public Place {
   Messages::Subscription ready_;
 };
 
-const Registered<rm_intro> registered("rm_intro");
+template struct Registered<rm_intro, "rm_intro">;

@@ -180,4 +180,4 @@ class rm_menu : public Place {
   }
 };
 
-const Registered<rm_menu> registered("rm_menu");
+template struct Registered<rm_menu, "rm_menu">;

@@ -40,4 +40,4 @@ class rm_moregames : public Place {
   }
 };
 
-const Registered<rm_moregames> registered("rm_moregames");
+template struct Registered<rm_moregames, "rm_moregames">;

@@ -104,4 +104,4 @@ class rm_mysteryroom : public ReplayRoom {
   std::map<std::string, std::vector<ChapterPlace>> places_;  // by kind
 };
 
-const Registered<rm_mysteryroom> registered("rm_mysteryroom");
+template struct Registered<rm_mysteryroom, "rm_mysteryroom">;

@@ -74,4 +74,4 @@ class rm_obb : public Place {
   bool has_failed_ = false;
 };
 
-const Registered<rm_obb> registered("rm_obb");
+template struct Registered<rm_obb, "rm_obb">;

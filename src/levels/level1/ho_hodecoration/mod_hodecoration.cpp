@@ -21,4 +21,4 @@ class ho_hodecoration : public RoomModule {
   }
 };
 
-const Registered<ho_hodecoration> registered("ho_hodecoration");
+template struct Registered<ho_hodecoration, "ho_hodecoration">;

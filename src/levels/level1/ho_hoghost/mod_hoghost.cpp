@@ -127,4 +127,4 @@ void ho_hoghost::FallSilent() {
   scene["obj_int_button_map_impl"].input = true;
 }
 
-const Registered<ho_hoghost> registered("ho_hoghost");
+template struct Registered<ho_hoghost, "ho_hoghost">;

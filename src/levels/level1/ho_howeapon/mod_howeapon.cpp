@@ -16,4 +16,4 @@ class ho_howeapon : public RoomModule {
   }
 };
 
-const Registered<ho_howeapon> registered("ho_howeapon");
+template struct Registered<ho_howeapon, "ho_howeapon">;

@@ -57,4 +57,4 @@ class mg_mggripsack : public PuzzleModule {
   GripsackBoard board_;
 };
 
-const Registered<mg_mggripsack> registered("mg_mggripsack");
+template struct Registered<mg_mggripsack, "mg_mggripsack">;

@@ -73,4 +73,4 @@ class mg_mgshell : public ExchangePuzzle {
   }
 };
 
-const Registered<mg_mgshell> registered("mg_mgshell");
+template struct Registered<mg_mgshell, "mg_mgshell">;

@@ -90,4 +90,4 @@ class mg_mgstar : public TurntablePuzzle {
                             .turn_sound = "audio/level1/aud_turn_sign"};
 };
 
-const Registered<mg_mgstar> registered("mg_mgstar");
+template struct Registered<mg_mgstar, "mg_mgstar">;

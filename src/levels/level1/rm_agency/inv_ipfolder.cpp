@@ -15,4 +15,4 @@ class inv_ipfolder : public CompositeItem {
   }
 };
 
-const Registered<inv_ipfolder> registered("inv_ipfolder");
+template struct Registered<inv_ipfolder, "inv_ipfolder">;

@@ -137,4 +137,4 @@ void rm_agency::Describe() {
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
 }
 
-const Registered<rm_agency> registered("rm_agency");
+template struct Registered<rm_agency, "rm_agency">;

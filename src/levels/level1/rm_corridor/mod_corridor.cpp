@@ -131,4 +131,4 @@ void rm_corridor::Describe() {
          .then = {NextChapter("level2", "rm_rizidursoffice2")}});
 }
 
-const Registered<rm_corridor> registered("rm_corridor");
+template struct Registered<rm_corridor, "rm_corridor">;

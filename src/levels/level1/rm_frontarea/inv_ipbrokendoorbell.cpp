@@ -16,4 +16,4 @@ class inv_ipbrokendoorbell : public CompositeItem {
   }
 };
 
-const Registered<inv_ipbrokendoorbell> registered("inv_ipbrokendoorbell");
+template struct Registered<inv_ipbrokendoorbell, "inv_ipbrokendoorbell">;

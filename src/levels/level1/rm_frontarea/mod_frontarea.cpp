@@ -153,4 +153,4 @@ void rm_frontarea::Describe() {
   door({.to = "ho_hodecoration", .opened_by = {"use_gardengnome33"}});
 }
 
-const Registered<rm_frontarea> registered("rm_frontarea");
+template struct Registered<rm_frontarea, "rm_frontarea">;

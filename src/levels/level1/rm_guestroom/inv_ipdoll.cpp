@@ -18,4 +18,4 @@ class inv_ipdoll : public CompositeItem {
   }
 };
 
-const Registered<inv_ipdoll> registered("inv_ipdoll");
+template struct Registered<inv_ipdoll, "inv_ipdoll">;

@@ -114,4 +114,4 @@ void rm_guestroom::Describe() {
   still_to_come({"inv_atombadge24", "inv_coin", "inv_paperclip"});
 }
 
-const Registered<rm_guestroom> registered("rm_guestroom");
+template struct Registered<rm_guestroom, "rm_guestroom">;

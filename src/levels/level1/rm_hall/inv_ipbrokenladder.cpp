@@ -25,4 +25,4 @@ class inv_ipbrokenladder : public CompositeItem {
   }
 };
 
-const Registered<inv_ipbrokenladder> registered("inv_ipbrokenladder");
+template struct Registered<inv_ipbrokenladder, "inv_ipbrokenladder">;

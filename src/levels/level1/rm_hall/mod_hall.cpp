@@ -147,4 +147,4 @@ void rm_hall::Describe() {
           .room_after = {Delete("spr_hall_fireplace_mho")}});
 }
 
-const Registered<rm_hall> registered("rm_hall");
+template struct Registered<rm_hall, "rm_hall">;

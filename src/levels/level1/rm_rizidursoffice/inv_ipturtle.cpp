@@ -19,4 +19,4 @@ class inv_ipturtle : public CompositeItem {
   }
 };
 
-const Registered<inv_ipturtle> registered("inv_ipturtle");
+template struct Registered<inv_ipturtle, "inv_ipturtle">;

@@ -196,4 +196,4 @@ void rm_rizidursoffice::Describe() {
          .then = {Go("rm_guestroom")}});
 }
 
-const Registered<rm_rizidursoffice> registered("rm_rizidursoffice");
+template struct Registered<rm_rizidursoffice, "rm_rizidursoffice">;

@@ -15,4 +15,4 @@ class ho_hodragonflies : public RoomModule {
   }
 };
 
-const Registered<ho_hodragonflies> registered("ho_hodragonflies");
+template struct Registered<ho_hodragonflies, "ho_hodragonflies">;

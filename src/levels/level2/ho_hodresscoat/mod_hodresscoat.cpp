@@ -14,4 +14,4 @@ class ho_hodresscoat : public RoomModule {
   }
 };
 
-const Registered<ho_hodresscoat> registered("ho_hodresscoat");
+template struct Registered<ho_hodresscoat, "ho_hodresscoat">;

@@ -15,4 +15,4 @@ class ho_hogarden : public RoomModule {
   }
 };
 
-const Registered<ho_hogarden> registered("ho_hogarden");
+template struct Registered<ho_hogarden, "ho_hogarden">;

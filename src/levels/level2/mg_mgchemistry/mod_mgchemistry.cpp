@@ -95,4 +95,4 @@ class mg_mgchemistry : public CodePuzzle {
   std::map<int, Point> homes_;
 };
 
-const Registered<mg_mgchemistry> registered("mg_mgchemistry");
+template struct Registered<mg_mgchemistry, "mg_mgchemistry">;

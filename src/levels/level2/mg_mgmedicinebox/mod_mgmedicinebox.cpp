@@ -175,4 +175,4 @@ class mg_mgmedicinebox : public PuzzleModule {
   std::map<std::string, Point> homes_;
 };
 
-const Registered<mg_mgmedicinebox> registered("mg_mgmedicinebox");
+template struct Registered<mg_mgmedicinebox, "mg_mgmedicinebox">;

@@ -21,4 +21,4 @@ class mg_mgorder : public ExchangePuzzle {
   }
 };
 
-const Registered<mg_mgorder> registered("mg_mgorder");
+template struct Registered<mg_mgorder, "mg_mgorder">;

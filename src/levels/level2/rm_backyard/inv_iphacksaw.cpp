@@ -15,4 +15,4 @@ class inv_iphacksaw : public CompositeItem {
   }
 };
 
-const Registered<inv_iphacksaw> registered("inv_iphacksaw");
+template struct Registered<inv_iphacksaw, "inv_iphacksaw">;

@@ -10,4 +10,4 @@ class inv_ipmetalhanger : public CompositeItem {
   }
 };
 
-const Registered<inv_ipmetalhanger> registered("inv_ipmetalhanger");
+template struct Registered<inv_ipmetalhanger, "inv_ipmetalhanger">;

@@ -17,4 +17,4 @@ class inv_ipspotlightbody : public CompositeItem {
   }
 };
 
-const Registered<inv_ipspotlightbody> registered("inv_ipspotlightbody");
+template struct Registered<inv_ipspotlightbody, "inv_ipspotlightbody">;

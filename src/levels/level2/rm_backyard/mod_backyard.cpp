@@ -124,4 +124,4 @@ void rm_backyard::Describe() {
   door({.to = "servantshouse", .opened_by = {"dlg_kathleen2"}});
 }
 
-const Registered<rm_backyard> registered("rm_backyard");
+template struct Registered<rm_backyard, "rm_backyard">;

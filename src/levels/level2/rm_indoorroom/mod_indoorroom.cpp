@@ -158,4 +158,4 @@ void rm_indoorroom::Describe() {
   still_to_come({"inv_brush", "inv_hoseclamp"});
 }
 
-const Registered<rm_indoorroom> registered("rm_indoorroom");
+template struct Registered<rm_indoorroom, "rm_indoorroom">;

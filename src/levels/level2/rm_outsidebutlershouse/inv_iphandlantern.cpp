@@ -17,4 +17,4 @@ class inv_iphandlantern : public CompositeItem {
   }
 };
 
-const Registered<inv_iphandlantern> registered("inv_iphandlantern");
+template struct Registered<inv_iphandlantern, "inv_iphandlantern">;

@@ -20,4 +20,4 @@ class inv_ipwaxbox : public CompositeItem {
   }
 };
 
-const Registered<inv_ipwaxbox> registered("inv_ipwaxbox");
+template struct Registered<inv_ipwaxbox, "inv_ipwaxbox">;

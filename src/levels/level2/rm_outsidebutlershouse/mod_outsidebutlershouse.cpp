@@ -110,4 +110,4 @@ void rm_outsidebutlershouse::Describe() {
   door({.to = "indoorroom", .opened_by = {"see_indoorroom_open"}});
 }
 
-const Registered<rm_outsidebutlershouse> registered("rm_outsidebutlershouse");
+template struct Registered<rm_outsidebutlershouse, "rm_outsidebutlershouse">;

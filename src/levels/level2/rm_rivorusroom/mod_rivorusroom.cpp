@@ -153,4 +153,4 @@ void rm_rivorusroom::Describe() {
          .then = {Go("rm_outsidebutlershouse")}});
 }
 
-const Registered<rm_rivorusroom> registered("rm_rivorusroom");
+template struct Registered<rm_rivorusroom, "rm_rivorusroom">;

@@ -24,4 +24,4 @@ void rm_rizidursoffice2::Describe() {
          .then = {Go("rm_backyard")}});
 }
 
-const Registered<rm_rizidursoffice2> registered("rm_rizidursoffice2");
+template struct Registered<rm_rizidursoffice2, "rm_rizidursoffice2">;

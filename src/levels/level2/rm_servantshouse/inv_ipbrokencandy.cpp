@@ -24,4 +24,4 @@ class inv_ipbrokencandy : public CompositeItem {
   }
 };
 
-const Registered<inv_ipbrokencandy> registered("inv_ipbrokencandy");
+template struct Registered<inv_ipbrokencandy, "inv_ipbrokencandy">;

@@ -11,4 +11,4 @@ class inv_iptornstrainer : public CompositeItem {
   }
 };
 
-const Registered<inv_iptornstrainer> registered("inv_iptornstrainer");
+template struct Registered<inv_iptornstrainer, "inv_iptornstrainer">;

@@ -127,4 +127,4 @@ void rm_servantshouse::Describe() {
   take({.item = "nylonstocking", .zone = "kitchenstove", .after = {"use_frozenitem"}});
 }
 
-const Registered<rm_servantshouse> registered("rm_servantshouse");
+template struct Registered<rm_servantshouse, "rm_servantshouse">;

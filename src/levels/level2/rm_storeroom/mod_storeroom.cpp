@@ -185,4 +185,4 @@ void rm_storeroom::Describe() {
         .zone_after = {Delete("spr_sink_snowflake1_shadow")}});
 }
 
-const Registered<rm_storeroom> registered("rm_storeroom");
+template struct Registered<rm_storeroom, "rm_storeroom">;

@@ -20,4 +20,4 @@ class ho_hocriminalintent : public RoomModule {
   }
 };
 
-const Registered<ho_hocriminalintent> registered("ho_hocriminalintent");
+template struct Registered<ho_hocriminalintent, "ho_hocriminalintent">;

@@ -15,4 +15,4 @@ class ho_hoimprint : public RoomModule {
   }
 };
 
-const Registered<ho_hoimprint> registered("ho_hoimprint");
+template struct Registered<ho_hoimprint, "ho_hoimprint">;

@@ -15,4 +15,4 @@ class ho_hosailor : public RoomModule {
   }
 };
 
-const Registered<ho_hosailor> registered("ho_hosailor");
+template struct Registered<ho_hosailor, "ho_hosailor">;

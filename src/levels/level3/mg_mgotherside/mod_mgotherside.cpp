@@ -165,4 +165,4 @@ class mg_mgotherside : public PuzzleModule {
   Pair chosen_ = {};
 };
 
-const Registered<mg_mgotherside> registered("mg_mgotherside");
+template struct Registered<mg_mgotherside, "mg_mgotherside">;

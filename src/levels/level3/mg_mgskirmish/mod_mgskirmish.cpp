@@ -119,4 +119,4 @@ class mg_mgskirmish : public PuzzleModule {
   SkirmishBoard board_;
 };
 
-const Registered<mg_mgskirmish> registered("mg_mgskirmish");
+template struct Registered<mg_mgskirmish, "mg_mgskirmish">;

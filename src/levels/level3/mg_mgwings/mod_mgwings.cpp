@@ -52,4 +52,4 @@ class mg_mgwings : public ExchangePuzzle {
   void Flash(int /*chip*/) override {}
 };
 
-const Registered<mg_mgwings> registered("mg_mgwings");
+template struct Registered<mg_mgwings, "mg_mgwings">;

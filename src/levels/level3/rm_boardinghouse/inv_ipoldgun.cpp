@@ -12,4 +12,4 @@ class inv_ipoldgun : public CompositeItem {
   }
 };
 
-const Registered<inv_ipoldgun> registered("inv_ipoldgun");
+template struct Registered<inv_ipoldgun, "inv_ipoldgun">;

@@ -161,4 +161,4 @@ void rm_boardinghouse::Describe() {
       {.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
 }
 
-const Registered<rm_boardinghouse> registered("rm_boardinghouse");
+template struct Registered<rm_boardinghouse, "rm_boardinghouse">;

@@ -12,4 +12,4 @@ class inv_iplestojigsaw : public CompositeItem {
   }
 };
 
-const Registered<inv_iplestojigsaw> registered("inv_iplestojigsaw");
+template struct Registered<inv_iplestojigsaw, "inv_iplestojigsaw">;

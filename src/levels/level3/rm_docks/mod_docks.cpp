@@ -202,4 +202,4 @@ void rm_docks::Describe() {
   door({.to = "oldwarehouse", .opened_by = {"use_fognozzle"}});
 }
 
-const Registered<rm_docks> registered("rm_docks");
+template struct Registered<rm_docks, "rm_docks">;

@@ -143,4 +143,4 @@ void rm_oldwarehouse::Describe() {
   door({.to = "pier", .opened_by = {"use_transporterkey"}});
 }
 
-const Registered<rm_oldwarehouse> registered("rm_oldwarehouse");
+template struct Registered<rm_oldwarehouse, "rm_oldwarehouse">;

@@ -16,4 +16,4 @@ class inv_ipaxehandle : public CompositeItem {
   }
 };
 
-const Registered<inv_ipaxehandle> registered("inv_ipaxehandle");
+template struct Registered<inv_ipaxehandle, "inv_ipaxehandle">;

@@ -132,4 +132,4 @@ void rm_pier::Describe() {
          .then = {Go("rm_boardinghouse")}});
 }
 
-const Registered<rm_pier> registered("rm_pier");
+template struct Registered<rm_pier, "rm_pier">;

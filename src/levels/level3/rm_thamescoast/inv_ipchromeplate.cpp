@@ -14,4 +14,4 @@ class inv_ipchromeplate : public CompositeItem {
   }
 };
 
-const Registered<inv_ipchromeplate> registered("inv_ipchromeplate");
+template struct Registered<inv_ipchromeplate, "inv_ipchromeplate">;

@@ -10,4 +10,4 @@ class inv_ipplasticblock : public CompositeItem {
   }
 };
 
-const Registered<inv_ipplasticblock> registered("inv_ipplasticblock");
+template struct Registered<inv_ipplasticblock, "inv_ipplasticblock">;

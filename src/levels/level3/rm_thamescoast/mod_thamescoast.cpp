@@ -144,4 +144,4 @@ void rm_thamescoast::Describe() {
   door({.to = "docks", .opened_by = {"use_dockskey"}});
 }
 
-const Registered<rm_thamescoast> registered("rm_thamescoast");
+template struct Registered<rm_thamescoast, "rm_thamescoast">;

@@ -129,4 +129,4 @@ void ho_hoboardinghousehistory::Grow(int page, double to, double start, double e
                 {{0, Ease::linear, 1 - to}, {start, Ease::linear, 1 - to}, {end, Ease::smooth, to}}, then);
 }
 
-const Registered<ho_hoboardinghousehistory> registered("ho_hoboardinghousehistory");
+template struct Registered<ho_hoboardinghousehistory, "ho_hoboardinghousehistory">;

@@ -17,4 +17,4 @@ class ho_hoculpritsstuff : public RoomModule {
   }
 };
 
-const Registered<ho_hoculpritsstuff> registered("ho_hoculpritsstuff");
+template struct Registered<ho_hoculpritsstuff, "ho_hoculpritsstuff">;

@@ -14,4 +14,4 @@ class ho_hokilledpersonsstuff : public RoomModule {
   }
 };
 
-const Registered<ho_hokilledpersonsstuff> registered("ho_hokilledpersonsstuff");
+template struct Registered<ho_hokilledpersonsstuff, "ho_hokilledpersonsstuff">;

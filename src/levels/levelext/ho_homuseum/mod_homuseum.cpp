@@ -19,4 +19,4 @@ class ho_homuseum : public RoomModule {
   }
 };
 
-const Registered<ho_homuseum> registered("ho_homuseum");
+template struct Registered<ho_homuseum, "ho_homuseum">;

@@ -132,4 +132,4 @@ class mg_mgchess : public PuzzleModule {
   bool is_chosen_ = false;
 };
 
-const Registered<mg_mgchess> registered("mg_mgchess");
+template struct Registered<mg_mgchess, "mg_mgchess">;

@@ -118,4 +118,4 @@ class mg_mgfight : public PuzzleModule {
   FightBoard board_;
 };
 
-const Registered<mg_mgfight> registered("mg_mgfight");
+template struct Registered<mg_mgfight, "mg_mgfight">;

@@ -75,4 +75,4 @@ class mg_mgstonefeathers : public PuzzleModule {
   double pulled_from_ = 0;
 };
 
-const Registered<mg_mgstonefeathers> registered("mg_mgstonefeathers");
+template struct Registered<mg_mgstonefeathers, "mg_mgstonefeathers">;

@@ -66,4 +66,4 @@ class mg_mgtraining : public TurntablePuzzle {
                             .turn_sound = "aud_turn_chip"};
 };
 
-const Registered<mg_mgtraining> registered("mg_mgtraining");
+template struct Registered<mg_mgtraining, "mg_mgtraining">;

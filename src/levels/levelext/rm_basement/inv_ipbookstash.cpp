@@ -16,4 +16,4 @@ class inv_ipbookstash : public CompositeItem {
   }
 };
 
-const Registered<inv_ipbookstash> registered("inv_ipbookstash");
+template struct Registered<inv_ipbookstash, "inv_ipbookstash">;

@@ -16,4 +16,4 @@ class inv_iprevolver : public CompositeItem {
   }
 };
 
-const Registered<inv_iprevolver> registered("inv_iprevolver");
+template struct Registered<inv_iprevolver, "inv_iprevolver">;

@@ -156,4 +156,4 @@ void rm_basement::Describe() {
          .then = {Go("rm_plankedfootway")}});
 }
 
-const Registered<rm_basement> registered("rm_basement");
+template struct Registered<rm_basement, "rm_basement">;

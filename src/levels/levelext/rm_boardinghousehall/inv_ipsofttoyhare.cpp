@@ -15,4 +15,4 @@ class inv_ipsofttoyhare : public CompositeItem {
   }
 };
 
-const Registered<inv_ipsofttoyhare> registered("inv_ipsofttoyhare");
+template struct Registered<inv_ipsofttoyhare, "inv_ipsofttoyhare">;

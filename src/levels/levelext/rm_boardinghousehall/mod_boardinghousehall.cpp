@@ -117,4 +117,4 @@ void rm_boardinghousehall::Describe() {
   door({.to = "secretroom", .opened_by = {"use_coppertower", "use_bridge", "use_silvertower"}});
 }
 
-const Registered<rm_boardinghousehall> registered("rm_boardinghousehall");
+template struct Registered<rm_boardinghousehall, "rm_boardinghousehall">;

@@ -23,4 +23,4 @@ class inv_ipleatherbelts : public CompositeItem {
   }
 };
 
-const Registered<inv_ipleatherbelts> registered("inv_ipleatherbelts");
+template struct Registered<inv_ipleatherbelts, "inv_ipleatherbelts">;

@@ -92,4 +92,4 @@ void rm_cluestorage::Describe() {
   take({.item = "pliers4", .zone = "loader", .after = {"use_threadspoil"}});
 }
 
-const Registered<rm_cluestorage> registered("rm_cluestorage");
+template struct Registered<rm_cluestorage, "rm_cluestorage">;

@@ -19,4 +19,4 @@ class inv_iphooknozzle : public CompositeItem {
   }
 };
 
-const Registered<inv_iphooknozzle> registered("inv_iphooknozzle");
+template struct Registered<inv_iphooknozzle, "inv_iphooknozzle">;

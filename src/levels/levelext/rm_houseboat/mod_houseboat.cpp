@@ -137,4 +137,4 @@ void rm_houseboat::Describe() {
   take({.item = "wantedsign", .zone = "faxrack", .after = {"use_evidence"}});
 }
 
-const Registered<rm_houseboat> registered("rm_houseboat");
+template struct Registered<rm_houseboat, "rm_houseboat">;

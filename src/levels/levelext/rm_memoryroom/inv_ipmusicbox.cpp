@@ -15,4 +15,4 @@ class inv_ipmusicbox : public CompositeItem {
   }
 };
 
-const Registered<inv_ipmusicbox> registered("inv_ipmusicbox");
+template struct Registered<inv_ipmusicbox, "inv_ipmusicbox">;

@@ -167,4 +167,4 @@ void rm_memoryroom::Describe() {
   take({.item = "coppertower", .zone = "travelersoutfit", .after = {"clk_pocket_2"}});
 }
 
-const Registered<rm_memoryroom> registered("rm_memoryroom");
+template struct Registered<rm_memoryroom, "rm_memoryroom">;

@@ -149,4 +149,4 @@ void rm_plankedfootway::Describe() {
          .then = {Go("rm_cluestorage")}});
 }
 
-const Registered<rm_plankedfootway> registered("rm_plankedfootway");
+template struct Registered<rm_plankedfootway, "rm_plankedfootway">;

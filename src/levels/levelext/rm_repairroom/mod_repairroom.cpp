@@ -91,4 +91,4 @@ void rm_repairroom::Describe() {
   story({.event = "see_outro4", .after = {"win_mgfight"}, .plays = {Film("outro4")}, .then = {EndStory()}});
 }
 
-const Registered<rm_repairroom> registered("rm_repairroom");
+template struct Registered<rm_repairroom, "rm_repairroom">;

@@ -127,4 +127,4 @@ void rm_secretroom::Describe() {
   take({.item = "pawfigurine", .zone = "clock4", .after = {"use_clockhands"}});
 }
 
-const Registered<rm_secretroom> registered("rm_secretroom");
+template struct Registered<rm_secretroom, "rm_secretroom">;
