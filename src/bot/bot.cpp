@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int f1 = 112, space = 32;
+constexpr int key_f1 = 112, space = 32;
 
 constexpr char tips[] = "obj_int_tutorial_buttons_left", no_more_tips[] = "obj_int_tutorial_buttons_right";
 
@@ -114,11 +114,11 @@ void Bot::LeaveMenu() {
     const bool has_bonus = MakerOf("levelext") && game_.platform.config.Flag("edition.collector");
     if (story == "ext" || !has_bonus || !Setting("auto_bonus", 0))
       return End(true, "and the credits were reached");
-    SendKey(f1 + 3);
+    SendKey(key_f1 + 3);
   } else if (lookout_.IsLooking()) {
     Get<Levels>().Play(story);
   } else if (Setting("start", 0) > 0 && chapter_.empty()) {
-    SendKey(f1 - 1 + int(Setting("start", 0)));
+    SendKey(key_f1 - 1 + int(Setting("start", 0)));
   } else {
     End(false, "the story has led to the menu");
   }

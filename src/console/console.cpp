@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr char root[] = "cheater", corner[] = "spr_cheater_corner", field[] = "ted_cheater";
+constexpr char console_bar[] = "cheater", corner[] = "spr_cheater_corner", field[] = "ted_cheater";
 constexpr int f1 = 112, f12 = 123, above_tab = 192, plus = 107, minus = 109;
 constexpr double tick = 0.2, row = 26;
 constexpr size_t most_lines = 1000, longest_line = 140;
@@ -82,7 +82,7 @@ void Console::StartStopBot() {
   const bool plays = bot && !bot->HasEnded();
   bot.reset();
   if (!plays && !game_.hub->is_inmenunow) bot.emplace(game_);
-  if (scene().Exists(root)) ShowBar();
+  if (scene().Exists(console_bar)) ShowBar();
 }
 
 // --- The bar
@@ -100,13 +100,13 @@ void Console::MakeCorner() {
 }
 
 void Console::Toggle() {
-  if (scene().Exists(root)) return scene().Delete(root);
-  Object& console = scene().Create(Kind::plain, root);
+  if (scene().Exists(console_bar)) return scene().Delete(console_bar);
+  Object& console = scene().Create(Kind::plain, console_bar);
   console.pos_z = 1e4;
-  scene().Attach(root, "zt_root");
+  scene().Attach(console_bar, "zt_root");
   scene().Create(Kind::timer, "tmr_cheater");
-  scene().Attach("tmr_cheater", root);
-  PutPlate(scene(), root, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
+  scene().Attach("tmr_cheater", console_bar);
+  PutPlate(scene(), console_bar, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
   ShowPage("");
   Tick();
 }
@@ -114,7 +114,7 @@ void Console::Toggle() {
 void Console::ShowBar() {
   double x = row;
   const auto button = [&](const std::string& name, bool is_on, Action press) {
-    PutPlate(scene(), root,
+    PutPlate(scene(), console_bar,
              {.name = name,
               .area = {x, row, 100, row},
               .text = name,
@@ -145,7 +145,7 @@ void Console::ShowField() {
   const std::string hub = "cheater_field";
   const double y = 2 * row;
   scene().Create(Kind::plain, hub);
-  scene().Attach(hub, root);
+  scene().Attach(hub, console_bar);
   PutPlate(scene(), hub, {.name = "field", .area = {row, y, 500, row}});
   Object& entry = scene().Create(Kind::entry, field);
   entry.disprawtext = true;

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr char root[] = "cheater_keyboard";
+constexpr char keyboard[] = "cheater_keyboard";
 constexpr double key_width = 66, key_height = 44, top = 768 - 4 * key_height;
 
 // Keys of more than one letter do something else than write their name.
@@ -21,14 +21,14 @@ constexpr const char* more_signs[] = {"1 2 3 4 5 6 7 8 9 0 back", "# \\ { } ( ) 
 
 void Keyboard::Toggle() {
   has_digits_ = is_shifted_ = false;
-  if (platform_.scene().Exists(root)) return platform_.scene().Delete(root);
+  if (platform_.scene().Exists(keyboard)) return platform_.scene().Delete(keyboard);
   Draw();
 }
 
 void Keyboard::Draw() {
   Scene& scene = platform_.scene();
-  scene.Create(Kind::plain, root).pos_z = 10;  // over the list
-  scene.Attach(root, "cheater");
+  scene.Create(Kind::plain, keyboard).pos_z = 10;  // over the list
+  scene.Attach(keyboard, "cheater");
   const auto& layout = has_digits_ ? (is_shifted_ ? more_signs : digits) : is_shifted_ ? capitals : letters;
   for (int row = 0; row < 4; ++row) {
     std::istringstream keys(layout[row]);
@@ -36,7 +36,7 @@ void Keyboard::Draw() {
     int column = 0;
     for (std::string key; keys >> key; ++column) {
       const double width = key == "space" ? 5 * key_width : key_width;
-      PutPlate(scene, root,
+      PutPlate(scene, keyboard,
                {.name = "key_" + std::to_string(row) + "_" + std::to_string(column),
                 .area = {x, top + row * key_height, width, key_height},
                 .text = key,

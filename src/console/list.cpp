@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr char root[] = "cheater_list";
+constexpr char list[] = "cheater_list";
 constexpr double arrow_width = 22;
 
 }  // namespace
@@ -34,8 +34,8 @@ void List::Scroll(size_t first_column) {
 
 void List::Draw() {
   Scene& scene = platform_.scene();
-  scene.Create(Kind::plain, root);
-  scene.Attach(root, "cheater");
+  scene.Create(Kind::plain, list);
+  scene.Attach(list, "cheater");
   const double width = (area.w - 2 * arrow_width) / double(columns_);
   const size_t first = first_column_ * RowsInColumn();
   const size_t end = std::min(rows_.size(), first + columns_ * RowsInColumn());
@@ -43,7 +43,7 @@ void List::Draw() {
     const ListRow& row = rows_[i];
     const size_t column = (i - first) / RowsInColumn(), line = (i - first) % RowsInColumn();
     const std::string name = "row_" + std::to_string(i);
-    PutPlate(scene, root,
+    PutPlate(scene, list,
              {.name = name,
               .area = {area.x + arrow_width + double(column) * width, area.y + double(line) * row_height,
                        width, row_height},
@@ -61,7 +61,7 @@ void List::Draw() {
 }
 
 void List::DrawArrow(const std::string& name, double x, size_t to) {
-  PutPlate(platform_.scene(), root,
+  PutPlate(platform_.scene(), list,
            {.name = name, .area = {x, area.y, arrow_width, area.h}, .text = name, .press = [this, to] {
               Scroll(to);
             }});

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr char field[] = "obj_cheater_review", caption[] = "txt_cheater_review",
+constexpr char review[] = "obj_cheater_review", caption[] = "txt_cheater_review",
                timer[] = "tmr_cheater_review";
 constexpr double mark_size = 64, gap = 36;
 constexpr Size note_size{300, 40};
@@ -17,20 +17,20 @@ std::string NameOf(const char* part, int number) {
 }  // namespace
 
 void Review::ReviewMode() {
-  if (scene().Exists(field)) {
+  if (scene().Exists(review)) {
     if (is_writing_) Finish();
     scene().Delete(caption);
     platform_.messages.Send("Event_Level_CheaterSaveScreenshot");
-    scene().Delete(field);
+    scene().Delete(review);
     scene()["zt_application"].active = true;  // also when the picture could not be saved
     return;
   }
   scene()["zt_application"].active = false;
-  Object& area = scene().Create(Kind::plain, field);
+  Object& area = scene().Create(Kind::plain, review);
   area.inputrect = Rect{-1000, -1000, 3000, 3000};
   area.pos_z = 2e4;
   area.event_mdown = [this] { Mark(); };
-  scene().Attach(field, "zt_root");
+  scene().Attach(review, "zt_root");
 
   Object& text = scene().Create(Kind::text, caption);
   text.disprawtext = true;
@@ -38,7 +38,7 @@ void Review::ReviewMode() {
   text.outline = 2;
   text.pos_x = 512;
   text.pos_y = 744;
-  scene().Attach(caption, field);
+  scene().Attach(caption, review);
   scene().Animate(caption, &Properties::alp,
                   {{0, Ease::smooth, 0.5}, {1.5, Ease::smooth, 1}, {3, Ease::smooth, 0.5}}, {},
                   {.loop = true});
@@ -63,7 +63,7 @@ void Review::Mark() {
       scene()[event.sender].pos_y = there.y;
       LayLink(number);
     };
-    scene().Attach(object.name, field);
+    scene().Attach(object.name, review);
     return object;
   };
   Object& link = add("lnk", "white", at.x, {1, 4});
@@ -85,7 +85,7 @@ void Review::Mark() {
   note.event_enter = [this] { Finish(); };
   scene().Attach(note.name, paper.name);
   scene().Create(Kind::timer, timer);
-  scene().Attach(timer, field);
+  scene().Attach(timer, review);
   Write();
   LayLink(number);
   Grow();

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr double mark_time = 0.3, move_time = 0.6;
 constexpr double above_others = 2;
 
 }  // namespace
@@ -40,6 +39,7 @@ void ExchangePuzzle::Lie(int piece) {
 }
 
 double ExchangePuzzle::Move(int piece) {
+  constexpr double move_time = 0.6;
   const std::string moving = Holder(piece);
   const Spot& spot = spots_[board_.PlaceOf(piece)];
   scene[moving].pos_z = above_others;
@@ -52,7 +52,7 @@ void ExchangePuzzle::Mark(int piece, bool is_chosen) { Light(Piece(piece), is_ch
 
 void ExchangePuzzle::Flash(int piece) {
   Mark(piece, true);
-  Get<Timing>().DelayFunc(mark_time, [this, piece] { Mark(piece, false); });
+  Get<Timing>().DelayFunc(0.3, [this, piece] { Mark(piece, false); });
 }
 
 void ExchangePuzzle::Choose(int piece) {

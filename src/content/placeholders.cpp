@@ -14,10 +14,10 @@ const Grid room_grid{{142, 220}, {246, 180}, 4, 3};
 const Grid zone_grid{{-255, -110}, {170, 100}, 4, 4};
 const Grid gate_grid{{-78, -46}, {52, 30}, 4, 4};
 
-const std::map<std::string, Size> sizes = {{"room", {1366, 768}}, {"zone", {740, 500}},  {"gate", {220, 150}},
-                                           {"card", {140, 64}},   {"small", {40, 22}},   {"place", {150, 84}},
-                                           {"note", {110, 76}},   {"sheet", {460, 420}}, {"clip", {150, 84}},
-                                           {"open", {44, 24}},    {"shut", {80, 50}},    {"tag", {110, 60}}};
+const std::map<std::string, Size> usual_sizes = {
+    {"room", {1366, 768}}, {"zone", {740, 500}}, {"gate", {220, 150}}, {"card", {140, 64}},
+    {"small", {40, 22}},   {"place", {150, 84}}, {"note", {110, 76}},  {"sheet", {460, 420}},
+    {"clip", {150, 84}},   {"open", {44, 24}},   {"shut", {80, 50}},   {"tag", {110, 60}}};
 
 }  // namespace
 
@@ -63,8 +63,8 @@ Point Placeholders::FreePlace(const std::string& parent, Size size) const {
 void Placeholders::Need(Kind kind, const std::string& name, const std::string& look, const std::string& title,
                         const std::string& beside) {
   if (name.empty() || scene_.Exists(name)) return;
-  const auto usual = sizes.find(look);
-  Size size = usual == sizes.end() ? Size() : usual->second;
+  const auto usual = usual_sizes.find(look);
+  Size size = usual == usual_sizes.end() ? Size() : usual->second;
   std::string parent = ParentOf(name);
   Point place;
   if (const Object* neighbour = scene_.Find(beside)) {

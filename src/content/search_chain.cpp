@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr double rest_size = 0.7, text_time = 0.6, way_time = 1, grow_time = 0.6, zoom_time = 0.3;
+constexpr double rest_size = 0.7, text_time = 0.6, way_time = 1, icon_grow_time = 0.6, icon_zoom_time = 0.3;
 constexpr Rect small_area{-10, -10, 20, 20}, large_area{-50, -50, 100, 100};
 
 }  // namespace
@@ -96,7 +96,8 @@ void SearchChain::Offer(const std::string& task) {
     LieReady(task);
     Ask(task);
     scene_.Animate(Icon(task), scale_xy,
-                   {{0, Ease::smooth, 0, 0}, {grow_time, Ease::smooth, rest_size, rest_size}}, [held] {});
+                   {{0, Ease::smooth, 0, 0}, {icon_grow_time, Ease::smooth, rest_size, rest_size}},
+                   [held] {});
   });
 }
 
@@ -108,7 +109,7 @@ void SearchChain::LieReady(const std::string& task) {
 }
 
 void SearchChain::Zoom(const std::string& icon, double from, double to) {
-  scene_.Animate(icon, scale_xy, {{0, Ease::smooth, from, from}, {zoom_time, Ease::smooth, to, to}});
+  scene_.Animate(icon, scale_xy, {{0, Ease::smooth, from, from}, {icon_zoom_time, Ease::smooth, to, to}});
 }
 
 // --- What is dragged out of it

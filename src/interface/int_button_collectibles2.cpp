@@ -8,7 +8,7 @@ namespace {
 
 constexpr char digits[] = "obj_int_button_collectibles2_frame_";
 // From the right: its number, and what it counts in.
-constexpr std::array places = {std::pair{1, 1}, std::pair{2, 10}};
+constexpr std::array digits_and_units = {std::pair{1, 1}, std::pair{2, 10}};
 
 std::string TextOf(int place) { return "txt_int_button_collectibles2_digit_" + std::to_string(place); }
 
@@ -22,7 +22,7 @@ void int_button_collectibles2::Init() {
 void int_button_collectibles2::ShowCount(int pieces) {
   Announce([this, pieces] {
     pieces_ = pieces;
-    for (const auto& [place, unit] : places)
+    for (const auto& [place, unit] : digits_and_units)
       scene[TextOf(place)].text = std::to_string((pieces - 1) / unit % 10);
   });
 }
@@ -31,7 +31,7 @@ void int_button_collectibles2::ShowCount(int pieces) {
 void int_button_collectibles2::Opened() {
   Notice::Opened();
   Get<Audio>().PlayAudio("sfx", "audio/aud_change_nomber");
-  for (const auto& [place, unit] : places)
+  for (const auto& [place, unit] : digits_and_units)
     if (const int digit = pieces_ / unit % 10; digit != (pieces_ - 1) / unit % 10) Roll(place, digit);
 }
 

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr char badge[] = "int_button_mini_ho_impl";
-constexpr double fade_time = 0.3, over_the_frame = 150;
+constexpr double above_frame_and_list = 150;
 
 }  // namespace
 
@@ -13,7 +13,7 @@ void int_button_mini_ho::PutInto(const std::string& zone, Point at) {
   const Size size = scene.DrawSize(zone);
   const Point place = at == Point() ? Point{30 - size.w / 2, size.h / 2 - 40} : at;
   scene.Attach(name, zone);
-  scene[name].pos_z = over_the_frame;
+  scene[name].pos_z = above_frame_and_list;
   scene[badge].pos_x = place.x;
   scene[badge].pos_y = place.y;
 }

@@ -10,9 +10,8 @@ namespace {
 
 constexpr char note[] = "obj_int_cluepopup", thread[] = "obj_int_cluepopup_arrow",
                catcher[] = "obj_int_cluepopup_click";
-constexpr double light_time = 0.3, grow_time = 0.3, next_time = 0.5, fade_time = 0.1;
+constexpr double light_time = 0.3;
 constexpr double step_x = 30, step_y = 65, lowest = 600, thread_length = 32;
-constexpr Size border{40, 0}, corner{129, 32}, middle{2, 2};
 
 }  // namespace
 
@@ -44,6 +43,7 @@ void int_cluepopup::ShowAnim(Action end) {
 
 // Answers half the width of the widest.
 double int_cluepopup::MakeNotes() {
+  constexpr Size border{40, 0}, corner{129, 32}, middle{2, 2};
   double widest = 0;
   for (int i = 1; i <= count_; ++i) {
     if (i > 1) scene.Clone(thread, Ending(i), name);
@@ -58,6 +58,7 @@ double int_cluepopup::MakeNotes() {
 }
 
 void int_cluepopup::Grow(Action end) {
+  constexpr double grow_time = 0.3, next_time = 0.5;
   const double half = MakeNotes(), edge = platform.ApplicationWidth() / 2 - 20;
   Point from = scene.FieldPosition(Light());
   from.x =
@@ -98,14 +99,15 @@ void int_cluepopup::Grow(Action end) {
 void int_cluepopup::Opened() { scene[catcher].input = true; }
 
 void int_cluepopup::HideAnim(Action end) {
+  constexpr double note_time = 0.1;
   scene[name].input = true;
   scene[catcher].input = false;
-  scene.Animate(Light(), &Properties::alp, {{fade_time, Ease::linear, 0}});
+  scene.Animate(Light(), &Properties::alp, {{note_time, Ease::linear, 0}});
   for (int i = 1; i <= count_; ++i) {
-    const double begins = fade_time * (i - 1);
+    const double begins = note_time * (i - 1);
     for (const char* part : {note, thread})
       scene.Animate(part + Ending(i), &Properties::alp,
-                    {{begins, Ease::linear, 1}, {begins + fade_time, Ease::smooth, 0}},
+                    {{begins, Ease::linear, 1}, {begins + note_time, Ease::smooth, 0}},
                     part == note && i == count_ ? end : Action());
     Get<Timing>().DelayFunc(begins, [this] { Get<Audio>().PlayAudio("sfx", "audio/aud_popup1"); });
   }

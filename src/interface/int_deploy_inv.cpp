@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr char body[] = "obj_int_deploy_inv", back[] = "spr_int_deploy_inv_back";
-constexpr double fade_time = 0.5;
+constexpr char item_view[] = "obj_int_deploy_inv", back[] = "spr_int_deploy_inv_back";
+constexpr double item_view_time = 0.5;
 
 }  // namespace
 
@@ -33,13 +33,13 @@ void int_deploy_inv::DeployInvShow(const std::string& closeup, Action closed) {
   item.visible = item.active = item.input = true;
   // Beside the things that lie there a press does nothing; it closes beyond the picture.
   scene["obj_int_deploy_inv_back"].inputrect = Rect::Around(scene.DrawSize(closeup));
-  scene[body].alp = 0;
-  scene[body].active = scene[body].visible = scene[body].input = true;
+  scene[item_view].alp = 0;
+  scene[item_view].active = scene[item_view].visible = scene[item_view].input = true;
   Show();
 }
 
 void int_deploy_inv::ShowAnim(Action end) {
-  scene.Animate(body, &Properties::alp, {{fade_time, Ease::smooth, 1}}, std::move(end));
+  scene.Animate(item_view, &Properties::alp, {{item_view_time, Ease::smooth, 1}}, std::move(end));
 }
 
 void int_deploy_inv::Opened() {
@@ -48,11 +48,11 @@ void int_deploy_inv::Opened() {
 
 void int_deploy_inv::HideAnim(Action end) {
   if (Place* place = GetPlace()) place->PreClose();
-  scene.Animate(body, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
+  scene.Animate(item_view, &Properties::alp, {{item_view_time, Ease::smooth, 0}}, std::move(end));
 }
 
 void int_deploy_inv::Closed() {
-  scene[body].active = scene[body].visible = scene[body].input = false;
+  scene[item_view].active = scene[item_view].visible = scene[item_view].input = false;
   if (Place* place = GetPlace()) place->Close();
   shown_.clear();
   std::exchange(closed_, nullptr)();

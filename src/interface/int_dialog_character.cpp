@@ -12,11 +12,10 @@ constexpr char look[] = "int_dialog_character_impl", words[] = "obj_int_dialog_c
                plate[] = "obj_int_dialog_character_name", hand[] = "spr_int_dialog_character_hand",
                held[] = "spr_int_dialog_character_held";
 constexpr char heroine[] = "selvane";
-constexpr double show_time = 0.6, hide_time = 0.3, change_time = 0.4;
-constexpr double slide_time = 0.5, choices_shown = 512, choices_hidden = 1600, letter_time = 0.05,
-                 row_height = 40;
+constexpr double talk_time = 0.6, hide_time = 0.3, change_time = 0.4;
+constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600, letter_time = 0.05;
 constexpr size_t most_choices = 3;
-constexpr double turn_time = 0.3, resting_size = 0.93, resting_light = 0.6, above_people = 101;
+constexpr double speaker_time = 0.3, resting_size = 0.93, resting_light = 0.6, above_people = 101;
 
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
 std::string Row(const char* kind, size_t row) {
@@ -73,8 +72,8 @@ void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) 
     const bool speaks = person == speaker;
     const double size = speaks ? 1 : resting_size, light = speaks ? 1 : resting_light;
     scene[Person(person)].pos_z = speaks ? 10 : 1;
-    scene.Animate(Person(person), scale_xy, {{turn_time, Ease::smooth, size, size}});
-    scene.Animate(Person(person), color_rgb, {{turn_time, Ease::linear, light, light, light}});
+    scene.Animate(Person(person), scale_xy, {{speaker_time, Ease::smooth, size, size}});
+    scene.Animate(Person(person), color_rgb, {{speaker_time, Ease::linear, light, light, light}});
     Speak(person, speaks ? seconds : 0);
   }
 }
@@ -126,10 +125,11 @@ void int_dialog_character::SetChoices(const std::vector<Choice>& choices, bool c
     scene[Row("txt", row)].text = choices[row].text;
     Get<interface>().MakeButton({Row("obj", row), [this, chosen = choices[row].chosen] { Choose(chosen); }});
   }
+  constexpr double row_height = 40;
   scene[choices_name].pos_x = choices_hidden;
   scene[choices_name].pos_y = row_height / 2 * double(most_choices - std::min(choices.size(), most_choices));
   if (!come_alone) return;
-  const double time_to_read = show_time + change_time + reading_time_ + 2;
+  const double time_to_read = talk_time + change_time + reading_time_ + 2;
   scene.Animate(choices_name, &Properties::pos_x, {{time_to_read, Ease::linear, choices_hidden}},
                 [this] { ShowChoices(); });
 }
@@ -142,14 +142,14 @@ void int_dialog_character::ShowChoices() {
   scene[go_on].visible = false;
   scene[choices_name].visible = true;
   scene.Animate(words, &Properties::alp, {{change_time, Ease::accelerate, 0}});
-  scene.Animate(choices_name, &Properties::pos_x, {{slide_time, Ease::smooth, choices_shown}},
+  scene.Animate(choices_name, &Properties::pos_x, {{choices_time, Ease::smooth, choices_shown}},
                 [this] { scene[choices_name].input = true; });
 }
 
 void int_dialog_character::Choose(const Action& chosen) {
   scene[choices_name].input = false;
   Get<Audio>().PlayAudio("sfx", "audio/aud_answers_close");
-  scene.Animate(choices_name, &Properties::pos_x, {{slide_time, Ease::smooth, choices_hidden}}, chosen);
+  scene.Animate(choices_name, &Properties::pos_x, {{choices_time, Ease::smooth, choices_hidden}}, chosen);
 }
 
 // --- Something to be seen to
@@ -164,14 +164,14 @@ void int_dialog_character::ShowThing(const std::string& thing) {
   LetSpeak("", 0);
   scene[go_on].visible = false;
   is_first_phrase_ = false;
-  scene.Animate(thing, &Properties::alp, {{0, Ease::linear, 0}, {turn_time, Ease::linear, 1}});
-  scene.Animate(words, &Properties::alp, {{turn_time, Ease::linear, 0}});
+  scene.Animate(thing, &Properties::alp, {{0, Ease::linear, 0}, {speaker_time, Ease::linear, 1}});
+  scene.Animate(words, &Properties::alp, {{speaker_time, Ease::linear, 0}});
 }
 
 void int_dialog_character::HideThing() {
   if (thing_.empty()) return;
   scene[thing_].input = false;
-  scene.Animate(thing_, &Properties::alp, {{turn_time, Ease::linear, 0}}, [this, thing = thing_] {
+  scene.Animate(thing_, &Properties::alp, {{speaker_time, Ease::linear, 0}}, [this, thing = thing_] {
     if (thing == thing_) PutThingBack();
   });
 }
@@ -205,7 +205,7 @@ void int_dialog_character::ShowAnim(Action end) {
   window.active = window.visible = window.input = true;
   scene[look].input = false;
   scene[words].alp = 1;
-  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {show_time, Ease::smooth, 1}}, std::move(end));
+  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {talk_time, Ease::smooth, 1}}, std::move(end));
 }
 
 void int_dialog_character::Opened() { scene[look].input = true; }

@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr char body[] = "obj_int_dialog_hint_impl";
-constexpr double fade_time = 0.3;
+constexpr char hint_dialog[] = "obj_int_dialog_hint_impl";
 
 }  // namespace
 
@@ -36,16 +35,17 @@ void int_dialog_hint::Go() {
 
 void int_dialog_hint::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");
-  scene[body].visible = true;
-  scene.Animate(body, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::decelerate, 1}},
+  scene[hint_dialog].visible = true;
+  scene.Animate(hint_dialog, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::decelerate, 1}},
                 std::move(end));
 }
 
 void int_dialog_hint::HideAnim(Action end) {
-  scene.Animate(body, &Properties::alp, {{fade_time, Ease::decelerate, 0}}, [this, end = std::move(end)] {
-    scene[body].visible = false;
-    end();
-  });
+  scene.Animate(hint_dialog, &Properties::alp, {{fade_time, Ease::decelerate, 0}},
+                [this, end = std::move(end)] {
+                  scene[hint_dialog].visible = false;
+                  end();
+                });
 }
 
 template struct Registered<int_dialog_hint, "int_dialog_hint">;

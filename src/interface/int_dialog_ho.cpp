@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr char body[] = "obj_int_dialog_ho_impl", root[] = "obj_int_dialog_ho_root";
+constexpr char won_dialog[] = "obj_int_dialog_ho_impl", prize_card[] = "obj_int_dialog_ho_root";
 constexpr char prize[] = "obj_int_dialog_ho";
 constexpr char exit_area[] = "obj_int_dialog_ho_exit", focus_area[] = "obj_int_dialog_ho_focus";
 constexpr const char* trumpets[] = {"anm_int_dialog_ho_trumpet_1", "anm_int_dialog_ho_trumpet_2"};
-constexpr double show_time = 0.6;
+constexpr double prize_time = 0.6;
 
 }  // namespace
 
@@ -38,14 +38,14 @@ void int_dialog_ho::ShowPrize(const std::string& picture, Action taken) {
 
 void int_dialog_ho::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_win");
-  scene[body].active = scene[body].visible = scene[body].input = true;
+  scene[won_dialog].active = scene[won_dialog].visible = scene[won_dialog].input = true;
   for (const char* trumpet : trumpets) {
     scene.Stop(trumpet);
     scene[trumpet].frame = 0;
   }
-  scene.Animate(body, &Properties::alp,
-                {{0, Ease::linear, 0}, {show_time / 2, Ease::linear, 0}, {show_time, Ease::decelerate, 1}});
-  scene.Animate(root, scale_xy, {{0, Ease::linear, 0, 0}, {show_time, Ease::decelerate, 1, 1}},
+  scene.Animate(won_dialog, &Properties::alp,
+                {{0, Ease::linear, 0}, {prize_time / 2, Ease::linear, 0}, {prize_time, Ease::decelerate, 1}});
+  scene.Animate(prize_card, scale_xy, {{0, Ease::linear, 0, 0}, {prize_time, Ease::decelerate, 1, 1}},
                 [held = Get<int_lock>().Hold(), end = std::move(end)] { end(); });
 }
 
@@ -55,13 +55,13 @@ void int_dialog_ho::Opened() {
 
 void int_dialog_ho::HideAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
-  scene.Animate(body, &Properties::alp, {{show_time / 2, Ease::accelerate, 0}});
-  scene.Animate(root, scale_xy, {{show_time, Ease::accelerate, 0, 0}}, std::move(end));
+  scene.Animate(won_dialog, &Properties::alp, {{prize_time / 2, Ease::accelerate, 0}});
+  scene.Animate(prize_card, scale_xy, {{prize_time, Ease::accelerate, 0, 0}}, std::move(end));
   if (const Action taken = std::exchange(taken_, nullptr)) taken();
 }
 
 void int_dialog_ho::Closed() {
-  scene[body].active = scene[body].visible = false;
+  scene[won_dialog].active = scene[won_dialog].visible = false;
   for (const std::string& left : scene.Children(prize)) scene.Delete(left);
 }
 

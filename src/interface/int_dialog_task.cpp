@@ -4,14 +4,14 @@
 
 namespace {
 
-constexpr char card[] = "obj_int_dialog_task", cover[] = "obj_int_dialog_task_lock";
-constexpr double hidden_x = -200, shown_x = 183, slide_time = 0.6;
+constexpr char card[] = "obj_int_dialog_task", card_cover[] = "obj_int_dialog_task_lock";
+constexpr double card_hidden_x = -200, card_shown_x = 183, card_time = 0.6;
 
 }  // namespace
 
 void int_dialog_task::Init() {
-  scene[card].pos_x = hidden_x;
-  scene[card].event_mdown = scene[cover].event_mdown = [this] { Hide(); };
+  scene[card].pos_x = card_hidden_x;
+  scene[card].event_mdown = scene[card_cover].event_mdown = [this] { Hide(); };
 }
 
 void int_dialog_task::ShowCard(const std::string& task, const std::string& state, Action end) {
@@ -20,7 +20,7 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
       [=, this] {
         scene["txt_int_dialog_task_header"].text = "str_dialog_task_header_" + state;
         scene["txt_int_dialog_task_description"].text = "str_dialog_task_" + task;
-        scene[cover].input = is_waited_for;
+        scene[card_cover].input = is_waited_for;
         return true;
       },
       std::move(end));
@@ -29,12 +29,12 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
 
 void int_dialog_task::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_current_task");
-  scene.Animate(card, &Properties::pos_x, {{slide_time, Ease::decelerate, shown_x}}, std::move(end));
+  scene.Animate(card, &Properties::pos_x, {{card_time, Ease::decelerate, card_shown_x}}, std::move(end));
 }
 
 void int_dialog_task::HideAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_hide");
-  scene.Animate(card, &Properties::pos_x, {{slide_time, Ease::accelerate, hidden_x}}, std::move(end));
+  scene.Animate(card, &Properties::pos_x, {{card_time, Ease::accelerate, card_hidden_x}}, std::move(end));
 }
 
 template struct Registered<int_dialog_task, "int_dialog_task">;

@@ -7,17 +7,16 @@
 
 namespace {
 
-constexpr char skip[] = "obj_int_dialog_video_skip", skip_timer[] = "tmr_int_dialog_video_skip",
+constexpr char skip_film[] = "obj_int_dialog_video_skip", skip_film_timer[] = "tmr_int_dialog_video_skip",
                subtitle[] = "txt_int_dialog_video_subtitle";
-constexpr double fade_time = 0.3;
 
 }  // namespace
 
 void int_dialog_video::Init() {
-  Get<interface>().MakeButton({skip, [this] { SkipClick(); }});
-  scene[skip].input = false;
+  Get<interface>().MakeButton({skip_film, [this] { SkipClick(); }});
+  scene[skip_film].input = false;
   const Size label = scene.DrawSize("txt_int_dialog_video_skip");
-  scene[skip].inputrect = Rect{-label.w - 10, -25, label.w + 60, 50};  // with the arrows beside it
+  scene[skip_film].inputrect = Rect{-label.w - 10, -25, label.w + 60, 50};  // with the arrows beside it
   // Who reads fast goes on by a press.
   scene["obj_int_dialog_video_input"].event_mdown = [this] {
     if (GetState() == State::open && !TurnToNextPicture(scene, scene[film_])) Finish(false);
@@ -29,7 +28,7 @@ void int_dialog_video::Init() {
 }
 
 void int_dialog_video::WideScreenUpdate() {
-  scene[skip].pos_x = 465 + (platform.ApplicationWidth() - 1024) / 2;
+  scene[skip_film].pos_x = 465 + (platform.ApplicationWidth() - 1024) / 2;
 }
 
 void int_dialog_video::DialogVideoShow(const std::string& film, End end, double skip_time) {
@@ -64,20 +63,20 @@ void int_dialog_video::Finish(bool is_skipped) {
 void int_dialog_video::ShowAnim(Action end) {
   Object& player = scene[name];
   player.active = player.visible = player.input = true;
-  scene[skip].alp = skip_time_ > 0 ? 0 : 1;
+  scene[skip_film].alp = skip_time_ > 0 ? 0 : 1;
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
 }
 
 void int_dialog_video::Opened() {
-  scene.Arm(skip_timer, skip_time_, [this] {
-    scene[skip].input = true;
-    scene.Animate(skip, &Properties::alp, {{fade_time, Ease::smooth, 1}});
+  scene.Arm(skip_film_timer, skip_time_, [this] {
+    scene[skip_film].input = true;
+    scene.Animate(skip_film, &Properties::alp, {{fade_time, Ease::smooth, 1}});
   });
 }
 
 void int_dialog_video::HideAnim(Action end) {
-  scene.Stop(skip_timer);
-  scene[skip].input = false;
+  scene.Stop(skip_film_timer);
+  scene[skip_film].input = false;
   ShowSubtitle("");
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
 }

@@ -2,16 +2,11 @@
 
 #include "shared/names.h"
 
-namespace {
-
-constexpr double corner_size = 97, middle_size = 8, border = 20;
-
-}  // namespace
-
 void int_frame_subroom::Init() { Get<interface>().MakeButton({"obj_int_frame_subroom_button"}); }
 
 void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& kind,
                                   std::optional<Point> button, Action close) {
+  constexpr double border = 20, corner_size = 97, middle_size = 8;
   const std::string ending = "_" + zone;
   const bool under = kind == "under_frame", none = kind == "not_frame", locked = kind == "lock";
   const Size size = scene.DrawSize(zone);

@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr char body[] = "obj_int_inventory";
-constexpr double shown_y = 0, hidden_y = 94;
-constexpr double slide_time = 0.4, move_time = 0.3, morph_time = 0.3, zoom_time = 0.15;
+constexpr char bar[] = "obj_int_inventory";
+constexpr double bar_shown_y = 0, bar_hidden_y = 94;
+constexpr double bar_time = 0.4, item_move_time = 0.3, morph_time = 0.3, item_zoom_time = 0.15;
 constexpr double focus_scale = 0.9;
 
 }  // namespace
@@ -31,20 +31,20 @@ void int_inventory_impl::Init() {
     scene[handle].event_mdown = [this] { Get<int_inventory>().Press(); };
 }
 
-bool int_inventory_impl::IsUp() const { return scene[body].pos_y == shown_y; }
+bool int_inventory_impl::IsUp() const { return scene[bar].pos_y == bar_shown_y; }
 
 void int_inventory_impl::ForceShow() {
-  scene.StopAnimation(body, &Properties::pos_y);
-  scene[body].pos_y = shown_y;
+  scene.StopAnimation(bar, &Properties::pos_y);
+  scene[bar].pos_y = bar_shown_y;
 }
 
 void int_inventory_impl::ShowAnim() {
-  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::decelerate, shown_y}});
+  scene.Animate(bar, &Properties::pos_y, {{bar_time, Ease::decelerate, bar_shown_y}});
   Get<Audio>().PlayAudio("sfx", "audio/aud_inv_slide_open");
 }
 
 void int_inventory_impl::HideAnim() {
-  scene.Animate(body, &Properties::pos_y, {{slide_time, Ease::accelerate, hidden_y}});
+  scene.Animate(bar, &Properties::pos_y, {{bar_time, Ease::accelerate, bar_hidden_y}});
   Get<Audio>().PlayAudio("sfx", "audio/aud_inv_slide_close");
 }
 
@@ -99,13 +99,13 @@ void int_inventory_impl::ItemMoveAnim(const std::string& item, Move move, Point 
   if (move != Move::within) {
     const double size = move == Move::enters ? 1 : 0;
     const Ease ease = move == Move::enters ? Ease::accelerate : Ease::decelerate;
-    scene.Animate(slot, scale_xy, {{move_time, ease, size, size}});
-    scene.Animate(slot, &Properties::alp, {{move_time, ease, size}});
+    scene.Animate(slot, scale_xy, {{item_move_time, ease, size, size}});
+    scene.Animate(slot, &Properties::alp, {{item_move_time, ease, size}});
   }
-  scene.Animate(slot, pos_xy, {{move_time, Ease::smooth, to.x, to.y}}, std::move(end));
+  scene.Animate(slot, pos_xy, {{item_move_time, Ease::smooth, to.x, to.y}}, std::move(end));
 }
 
 void int_inventory_impl::ItemZoomAnim(const std::string& item, bool focused) {
   const double scale = focused ? focus_scale : ITEM_SCALE;
-  scene.Animate("itm_int_inventory_" + item, scale_xy, {{zoom_time, Ease::smooth, scale, scale}});
+  scene.Animate("itm_int_inventory_" + item, scale_xy, {{item_zoom_time, Ease::smooth, scale, scale}});
 }

@@ -7,9 +7,8 @@
 
 namespace {
 
-constexpr char slide[] = "int_itempanel_impl", items_name[] = "itm_int_itempanel";
-constexpr double slide_time = 0.45, shown = 700, hidden = 878;
-constexpr double move_time = 0.3, zoom_time = 0.15, focus_zoom = 1.25;
+constexpr char items_name[] = "itm_int_itempanel";
+constexpr double thing_move_time = 0.3, thing_zoom_time = 0.15, focus_zoom = 1.25;
 constexpr double most_slots = 7, pitch = 85, slot_y = 28;
 constexpr Size slot{60, 42};
 constexpr Colour marked{0.5, 0, 0};
@@ -87,7 +86,7 @@ void int_itempanel::StartDrag(const std::string& thing) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_take");
   scene.StopAnimation(thing, pos_xy);
   scene[thing].pos_z = 1;
-  scene.Animate(thing, scale_xy, {{zoom_time, Ease::smooth, 1, 1}});
+  scene.Animate(thing, scale_xy, {{thing_zoom_time, Ease::smooth, 1, 1}});
 }
 
 void int_itempanel::Drop(const std::string& thing) {
@@ -96,7 +95,7 @@ void int_itempanel::Drop(const std::string& thing) {
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (scene.Overlap(thing, item->place)) return put_back(thing);
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
-  Arrange(move_time);
+  Arrange(thing_move_time);
 }
 
 void int_itempanel::Collect(const std::string& thing, size_t /*line*/, Action end) {
@@ -107,27 +106,27 @@ void int_itempanel::Collect(const std::string& thing, size_t /*line*/, Action en
   Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
   scene[thing].input = false;
   scene.AttachInPlace(thing, item.parent);
-  scene.Animate(thing, scale_xy, {{move_time, Ease::smooth, item.there.scale_x, item.there.scale_y}});
-  scene.Animate(thing, pos_xy, {{move_time, Ease::smooth, item.there.pos_x, item.there.pos_y}},
+  scene.Animate(thing, scale_xy, {{thing_move_time, Ease::smooth, item.there.scale_x, item.there.scale_y}});
+  scene.Animate(thing, pos_xy, {{thing_move_time, Ease::smooth, item.there.pos_x, item.there.pos_y}},
                 [this, item, end = std::move(end)] {
                   PutBack(item, 1);
                   end();
                 });
-  Arrange(move_time);
+  Arrange(thing_move_time);
 }
 
 void int_itempanel::Zoom(const std::string& thing, double zoom) {
   const Item* item = Find(thing);
   if (!item) return;
   Get<Cursors>().SetCursor(zoom > 1 ? CURSOR_HAND : CURSOR_DEFAULT);
-  scene.Animate(thing, scale_xy, {{zoom_time, Ease::smooth, zoom * item->size, zoom * item->size}});
+  scene.Animate(thing, scale_xy, {{thing_zoom_time, Ease::smooth, zoom * item->size, zoom * item->size}});
 }
 
 // --- The window of slots
 
 void int_itempanel::ArrowClick(int direction) {
   left_ += direction;
-  Arrange(move_time);
+  Arrange(thing_move_time);
 }
 
 void int_itempanel::BringIntoSight(const std::string& thing) {
@@ -159,11 +158,7 @@ void int_itempanel::Arrange(double time) {
 
 void int_itempanel::ShowAnim(Action end) {
   scene[name].active = scene[name].visible = true;
-  scene.Animate(slide, &Properties::pos_y, {{slide_time, Ease::decelerate, shown}}, std::move(end));
-}
-
-void int_itempanel::HideAnim(Action end) {
-  scene.Animate(slide, &Properties::pos_y, {{slide_time, Ease::accelerate, hidden}}, std::move(end));
+  Slide(true, std::move(end));
 }
 
 template struct Registered<int_itempanel, "int_itempanel">;

@@ -26,7 +26,7 @@ class int_itempanel : public SearchList {
   };
 
   void ShowAnim(Action end) override;
-  void HideAnim(Action end) override;
+  void HideAnim(Action end) override { Slide(false, std::move(end)); }
   void Closed() override;
   Item* Find(const std::string& thing);
   void TakeOut(const TaskLine& task);

@@ -2,21 +2,20 @@
 
 namespace {
 
-constexpr char popup[] = "obj_int_popup_impl", frame[] = "grd_int_popup", text_name[] = "txt_int_popup",
-               delay[] = "tmr_int_popup_show";
-constexpr double show_time = 0.35, move_time = 0.2;
-constexpr Size border{30, 20}, corner{62, 31}, middle{8, 2};
+constexpr char popup[] = "obj_int_popup_impl", popup_frame[] = "grd_int_popup",
+               popup_text[] = "txt_int_popup", popup_timer[] = "tmr_int_popup_show";
+constexpr double wait_time = 0.35, unfold_time = 0.2;
 constexpr double gap_x = 20, gap_y = 40, pointer_width = 32;
 
 }  // namespace
 
 void int_popup::Init() {
-  scene.Attach(delay, InterfaceWidget_Top_Name);
+  scene.Attach(popup_timer, InterfaceWidget_Top_Name);
   platform.input().event_move = [this] { Follow(); };
 }
 
 void int_popup::PopupShow(const std::string& text, const std::array<std::string, 5>& param) {
-  scene.Arm(delay, show_time, [=, this] { Appear(text, param); });
+  scene.Arm(popup_timer, wait_time, [=, this] { Appear(text, param); });
 }
 
 // Above the pointer; near the upper edge below it and to its side.
@@ -37,14 +36,15 @@ Point int_popup::PlaceFor(Point pointer, Size size) const {
 
 void int_popup::Appear(const std::string& text, const std::array<std::string, 5>& param) {
   is_shown_ = true;
-  scene[text_name].text = text;
-  scene[text_name].param = param;
+  scene[popup_text].text = text;
+  scene[popup_text].param = param;
   scene[popup].active = scene[popup].visible = true;
-  const Size words = scene.DrawSize(text_name);
+  constexpr Size border{30, 20}, corner{62, 31}, middle{8, 2};
+  const Size words = scene.DrawSize(popup_text);
   size_ = {words.w + border.w, words.h + border.h};
   Get<interface>().FrameGridSet("int_popup", {size_.w, size_.h, corner.w, corner.h, middle.w, middle.h});
-  scene.Animate(popup, &Properties::alp, {{0, Ease::linear, 0}, {move_time, Ease::accelerate, 1}});
-  scene.Animate(popup, scale_xy, {{0, Ease::linear, 0, 0}, {move_time, Ease::accelerate, 1, 1}});
+  scene.Animate(popup, &Properties::alp, {{0, Ease::linear, 0}, {unfold_time, Ease::accelerate, 1}});
+  scene.Animate(popup, scale_xy, {{0, Ease::linear, 0, 0}, {unfold_time, Ease::accelerate, 1, 1}});
   Follow();
 }
 
@@ -54,17 +54,17 @@ void int_popup::Follow() {
   const Point pointer = platform.input().Position(), place = PlaceFor(pointer, size_);
   scene[popup].pos_x = pointer.x;
   scene[popup].pos_y = pointer.y;
-  for (const char* part : {frame, text_name}) {
+  for (const char* part : {popup_frame, popup_text}) {
     scene[part].pos_x = place.x - pointer.x;
     scene[part].pos_y = place.y - pointer.y;
   }
 }
 
 void int_popup::PopupHide() {
-  scene.Stop(delay);
+  scene.Stop(popup_timer);
   if (!std::exchange(is_shown_, false)) return;
-  scene.Animate(popup, scale_xy, {{move_time, Ease::decelerate, 0, 0}});
-  scene.Animate(popup, &Properties::alp, {{move_time, Ease::decelerate, 0}},
+  scene.Animate(popup, scale_xy, {{unfold_time, Ease::decelerate, 0, 0}});
+  scene.Animate(popup, &Properties::alp, {{unfold_time, Ease::decelerate, 0}},
                 [this] { scene[popup].active = scene[popup].visible = false; });
 }
 

@@ -8,14 +8,14 @@
 
 namespace {
 
-constexpr char root[] = "int_strategy_guide_impl", sheet[] = "obj_int_strategy_guide_sheet",
+constexpr char guide[] = "int_strategy_guide_impl", sheet[] = "obj_int_strategy_guide_sheet",
                contents[] = "obj_int_strategy_guide_toc", page_text[] = "txt_int_strategy_guide_page",
-               large[] = "wnd_int_strategy_guide_image";
-constexpr double open_time = 0.6, turn_time = 0.2;
+               enlarged[] = "wnd_int_strategy_guide_image";
+constexpr double open_time = 0.6, page_turn_time = 0.2;
 constexpr int most_chapters = 9, most_pictures = 6;
 constexpr double picture_height = 92, large_height = 340, text_height = 385;
 
-std::string Slot(int number) { return "obj_int_strategy_guide_page_image_" + std::to_string(number); }
+std::string PictureSlot(int number) { return "obj_int_strategy_guide_page_image_" + std::to_string(number); }
 
 // One column, or from four pictures on two; a last one that is left over stands in the middle.
 Point PlaceOf(int picture, int count) {
@@ -39,8 +39,8 @@ void int_strategy_guide::Init() {
   for (const auto& [button, press] : buttons)
     Get<interface>().MakeButton({std::string("btn_int_strategy_guide_button_") + button, press});
   for (int i = 1; i <= most_pictures; ++i)
-    Get<interface>().MakeButton({Slot(i), [this, slot = Slot(i)] { Enlarge(slot); }});
-  scene[large].event_mdown = [this] { Get<Windows>().WindowHide(large); };
+    Get<interface>().MakeButton({PictureSlot(i), [this, slot = PictureSlot(i)] { Enlarge(slot); }});
+  scene[enlarged].event_mdown = [this] { Get<Windows>().WindowHide(enlarged); };
 }
 
 void int_strategy_guide::Read() {
@@ -70,16 +70,16 @@ void int_strategy_guide::StrategyGuideShow() {
 }
 
 void int_strategy_guide::ShowAnim(Action end) {
-  scene[root].active = scene[root].visible = scene[root].input = true;
+  scene[guide].active = scene[guide].visible = scene[guide].input = true;
   scene[name].active = scene[name].visible = true;
-  scene.Animate(root, &Properties::alp, {{open_time, Ease::linear, 1}}, std::move(end));
+  scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 1}}, std::move(end));
 }
 
 void int_strategy_guide::HideAnim(Action end) {
-  scene.Animate(root, &Properties::alp, {{open_time, Ease::linear, 0}}, std::move(end));
+  scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 0}}, std::move(end));
 }
 
-void int_strategy_guide::Closed() { scene[root].active = scene[root].visible = scene[root].input = false; }
+void int_strategy_guide::Closed() { scene[guide].active = scene[guide].visible = scene[guide].input = false; }
 
 // --- Pages
 
@@ -87,9 +87,9 @@ void int_strategy_guide::Turn(int page) {
   const int count = int(pages_.size()) + 1;
   zt_global.strategy_guide_page = (page + count) % count;
   scene[sheet].input = false;
-  scene.Animate(sheet, &Properties::alp, {{scene[sheet].alp * turn_time, Ease::accelerate, 0}}, [this] {
+  scene.Animate(sheet, &Properties::alp, {{scene[sheet].alp * page_turn_time, Ease::accelerate, 0}}, [this] {
     ShowPage();
-    scene.Animate(sheet, &Properties::alp, {{turn_time, Ease::decelerate, 1}});
+    scene.Animate(sheet, &Properties::alp, {{page_turn_time, Ease::decelerate, 1}});
   });
 }
 
@@ -128,7 +128,7 @@ void int_strategy_guide::ShowContents() {
 void int_strategy_guide::ShowPictures(const std::vector<std::string>& pictures) {
   const int count = std::min(int(pictures.size()), most_pictures);
   for (int i = 0; i < most_pictures; ++i) {
-    Object& slot = scene[Slot(i + 1)];
+    Object& slot = scene[PictureSlot(i + 1)];
     slot.active = slot.visible = slot.input = i < count;
     if (i >= count) continue;
     const Point place = PlaceOf(i, count);
@@ -149,7 +149,7 @@ void int_strategy_guide::Enlarge(const std::string& slot) {
   picture.draw_width = size.w;
   picture.draw_height = size.h;
   Get<interface>().FrameGridSet("int_strategy_guide_image", {size.w + 40, size.h + 40, 90, 52, 2, 2});
-  Get<Windows>().WindowShow(large, scene.FieldPosition(slot));
+  Get<Windows>().WindowShow(enlarged, scene.FieldPosition(slot));
 }
 
 template struct Registered<int_strategy_guide, "int_strategy_guide">;

@@ -4,32 +4,33 @@
 
 namespace {
 
-constexpr char body[] = "obj_int_taskminipanel", slide[] = "obj_int_taskminipanel_slide";
-constexpr Size corner{63, 67}, middle{4, 4};
-constexpr double least_width = 160, line_height = 36, border = 60, most_height = 500;
-constexpr double over_the_frame = 110;
+constexpr char mini_panel[] = "obj_int_taskminipanel";
 
 }  // namespace
 
 void int_taskminipanel::PutBeside(const std::string& zone, Point at, Size size, size_t lines) {
+  constexpr Size corner{63, 67}, middle{4, 4};
+  constexpr double least_width = 160, line_height = 36, border = 60, most_height = 500;
+  constexpr double above_frame = 110;
   scene.Attach(name, zone);
-  scene[name].pos_z = over_the_frame;
-  scene[slide].pos_x = at.x;
-  scene[slide].pos_y = at.y;
+  scene[name].pos_z = above_frame;
+  Object& slide = scene["obj_int_taskminipanel_slide"];
+  slide.pos_x = at.x;
+  slide.pos_y = at.y;
   const double height = size.h > 0 ? size.h : line_height * double(lines) + border;
   Get<interface>().FrameGridSet(name, {std::max(size.w, least_width), std::min(height, most_height), corner.w,
                                        corner.h, middle.w, middle.h});
 }
 
 void int_taskminipanel::ShowAnim(Action end) {
-  scene[body].active = scene[body].visible = scene[body].input = true;
-  scene.Animate(body, &Properties::pos_x, {{0, Ease::linear, -50}, {0.2, Ease::decelerate, 0}});
+  scene[mini_panel].active = scene[mini_panel].visible = scene[mini_panel].input = true;
+  scene.Animate(mini_panel, &Properties::pos_x, {{0, Ease::linear, -50}, {0.2, Ease::decelerate, 0}});
   scene.Animate(name, &Properties::alp, {{0.2, Ease::linear, 1}}, std::move(end));
 }
 
 void int_taskminipanel::Closed() {
   TaskList::Closed();
-  scene[body].active = scene[body].visible = false;
+  scene[mini_panel].active = scene[mini_panel].visible = false;
   scene[name].alp = 0;
   scene.Attach(name, Parent());
 }

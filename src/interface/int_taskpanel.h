@@ -9,6 +9,6 @@ class int_taskpanel : public TaskList {
 
  private:
   void ShowAnim(Action end) override;
-  void HideAnim(Action end) override;
+  void HideAnim(Action end) override { Slide(false, std::move(end)); }
   void Closed() override;
 };

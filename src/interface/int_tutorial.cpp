@@ -7,11 +7,8 @@
 
 namespace {
 
-constexpr char bubble[] = "int_tutorial_impl", text_name[] = "txt_int_tutorial",
-               beside[] = "obj_int_tutorial_beside";
+constexpr char bubble[] = "int_tutorial_impl", tip_text[] = "txt_int_tutorial";
 constexpr char arrow_name[] = "spr_int_tutorial_arrow";
-constexpr double fade_time = 0.3, corner = 79, middle = 2;
-constexpr GridRule width{.fixed = 420}, height{.border = 50, .min = 200};
 
 std::string ArrowName(size_t i) { return arrow_name + std::string("_") + std::to_string(i); }
 
@@ -47,13 +44,15 @@ bool int_tutorial::IsSeen(const std::string& target) const {
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
-  scene[text_name].text = "str_" + page_;
+  scene[tip_text].text = "str_" + page_;
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
   Object& decline = scene["obj_int_tutorial_buttons_mid"];
   decline.visible = decline.input = zt_global.tutorial.wanted != TutorialRecord::matters;
-  scene[beside].event_mdown = page.asks ? Handler() : [this] { Press("yes"); };
+  scene["obj_int_tutorial_beside"].event_mdown = page.asks ? Handler() : [this] { Press("yes"); };
 
-  const Size words = scene.DrawSize(text_name);
+  constexpr GridRule width{.fixed = 420}, height{.border = 50, .min = 200};
+  constexpr double corner = 79, middle = 2;
+  const Size words = scene.DrawSize(tip_text);
   const Size size{width.SizeFor(words.w), height.SizeFor(words.h)};
   Get<interface>().FrameGridSet("int_tutorial", {size.w, size.h, corner, corner, middle, middle});
   Object& paper = scene[bubble];

@@ -8,6 +8,8 @@
 
 // Holds what is drawn above every widget, such as items that fly.
 inline constexpr char InterfaceWidget_Top_Name[] = "int_top";
+// Within which most things appear, and go again.
+inline constexpr double fade_time = 0.3;
 
 // A part of the interface. Its class, its scene file and its object have the same name. A level that has not
 // added it can still ask it for anything: without its objects nothing comes of it.

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double beyond_edge = 150, within_edge = 110, slide_time = 0.6, stay_time = 3;
+constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.6, stay_time = 3;
 constexpr double rise_time = 0.25, flight_time = 0.9;
 
 }  // namespace
@@ -34,12 +34,12 @@ void Notice::Announce(Action fill) {
 void Notice::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_show");
   scene[Body()].visible = true;
-  scene.Animate(Body(), &Properties::pos_x, {{slide_time, Ease::decelerate, shown_x_}}, std::move(end));
+  scene.Animate(Body(), &Properties::pos_x, {{notice_time, Ease::decelerate, shown_x_}}, std::move(end));
 }
 
 void Notice::HideAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_hide");
-  scene.Animate(Body(), &Properties::pos_x, {{slide_time, Ease::accelerate, hidden_x_}}, std::move(end));
+  scene.Animate(Body(), &Properties::pos_x, {{notice_time, Ease::accelerate, hidden_x_}}, std::move(end));
 }
 
 void Notice::Opened() {

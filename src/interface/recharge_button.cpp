@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr double fade_time = 0.3;
 constexpr double announced_before = 2;
 constexpr double shortest_pause = 2;  // a second press in haste is none
 

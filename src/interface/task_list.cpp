@@ -23,6 +23,12 @@ void SearchList::Vanish(const std::string& thing, Action end) {
   Get<Timing>().PlayEffectHO(thing, std::move(end));
 }
 
+void SearchList::Slide(bool up, Action end) {
+  constexpr double time = 0.45, shown = 700, hidden = 878;
+  scene.Animate(name + "_impl", &Properties::pos_y,
+                {{time, up ? Ease::decelerate : Ease::accelerate, up ? shown : hidden}}, std::move(end));
+}
+
 std::string TaskList::Line(const std::string& kind, size_t line) const {
   return kind + "_" + name + "_task_" + std::to_string(line + 1);
 }

@@ -28,6 +28,8 @@ class SearchList : public Panel {
 
  protected:
   void Vanish(const std::string& thing, Action end);  // with what belongs to it
+  // Of a list at the foot of the screen: up into it, and down again.
+  void Slide(bool up, Action end);
 };
 
 class TaskList : public SearchList {

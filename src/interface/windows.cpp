@@ -8,7 +8,7 @@
 namespace {
 
 constexpr char backdrop[] = "spr_int_window_blackback";
-constexpr double move_time = 0.3;
+constexpr double window_time = 0.3;
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void Windows::WindowShow(const std::string& object, Point from) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_open");
   if (open_.empty()) {
     scene[backdrop].input = scene[backdrop].visible = true;
-    scene.Animate(backdrop, &Properties::alp, {{move_time, Ease::linear, 0.6}});
+    scene.Animate(backdrop, &Properties::alp, {{window_time, Ease::linear, 0.6}});
   } else {
     scene[Top()].input = false;
     Shade(Top(), 0.5);
@@ -51,10 +51,11 @@ void Windows::WindowShow(const std::string& object, Point from) {
   scene.Attach(object, name);
   scene[object].input = false;
   Shade(object, 1);
-  scene.Animate(object, pos_xy, {{0, Ease::linear, from.x, from.y}, {move_time, Ease::linear, 512, 384}});
-  scene.Animate(object, scale_xy, {{0, Ease::linear, 0, 0}, {move_time, Ease::linear, 1, 1}});
-  scene.Animate(object, &Properties::alp,
-                {{0, Ease::linear, 0}, {move_time / 2, Ease::linear, 0}, {move_time, Ease::decelerate, 1}});
+  scene.Animate(object, pos_xy, {{0, Ease::linear, from.x, from.y}, {window_time, Ease::linear, 512, 384}});
+  scene.Animate(object, scale_xy, {{0, Ease::linear, 0, 0}, {window_time, Ease::linear, 1, 1}});
+  scene.Animate(
+      object, &Properties::alp,
+      {{0, Ease::linear, 0}, {window_time / 2, Ease::linear, 0}, {window_time, Ease::decelerate, 1}});
 }
 
 void Windows::WindowHide(const std::string& object) {
@@ -67,12 +68,12 @@ void Windows::WindowHide(const std::string& object) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_close");
   platform.input().EndDrag();
   scene[object].input = false;
-  scene.Animate(object, pos_xy, {{move_time, Ease::linear, back.x, back.y}},
+  scene.Animate(object, pos_xy, {{window_time, Ease::linear, back.x, back.y}},
                 [=, this] { scene.Detach(object); });
-  scene.Animate(object, scale_xy, {{move_time, Ease::linear, 0, 0}});
-  scene.Animate(object, &Properties::alp, {{move_time / 2, Ease::accelerate, 0}});
+  scene.Animate(object, scale_xy, {{window_time, Ease::linear, 0, 0}});
+  scene.Animate(object, &Properties::alp, {{window_time / 2, Ease::accelerate, 0}});
   if (open_.empty()) {
-    scene.Animate(backdrop, &Properties::alp, {{move_time, Ease::linear, 0}},
+    scene.Animate(backdrop, &Properties::alp, {{window_time, Ease::linear, 0}},
                   [this] { scene[backdrop].input = scene[backdrop].visible = false; });
   } else if (was_top) {
     Shade(Top(), 1);
@@ -82,7 +83,7 @@ void Windows::WindowHide(const std::string& object) {
 
 // The one on top takes input as soon as it is bright.
 void Windows::Shade(const std::string& object, double light) {
-  scene.Animate(object, color_rgb, {{move_time, Ease::linear, light, light, light}},
+  scene.Animate(object, color_rgb, {{window_time, Ease::linear, light, light, light}},
                 [=, this] { scene[object].input = object == Top(); });
 }
 

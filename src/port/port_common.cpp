@@ -18,8 +18,6 @@
 
 namespace {
 
-const std::string folder = "assets/levels/common/port/";
-
 constexpr std::pair<const char*, double> panels[] = {
     {"port_tutorial", 1907}, {"port_energy_panel", 1908}, {"port_loading", 1999}};
 constexpr const char* dialogs[] = {
@@ -29,10 +27,11 @@ constexpr const char* dialogs[] = {
 }  // namespace
 
 void port_common::Init() {
-  for (const auto& [panel, layer] : panels) Get<interface>().WidgetAdd(panel, layer, folder + panel);
+  for (const auto& [panel, layer] : panels)
+    Get<interface>().WidgetAdd(panel, layer, std::string(port_folder) + panel);
   for (const char* dialog : dialogs) {
     const std::string window = std::string("wnd_dialog_") + dialog;
-    hub.Load(window, folder + window);
+    hub.Load(window, port_folder + window);
     hub.Find<Window>(window)->Init();
   }
 

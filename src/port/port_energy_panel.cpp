@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double slide_time = 0.3;
+constexpr double panel_time = 0.3;
 constexpr double shown_y = -344, hidden_y = -434;
 constexpr double timer_shown_x = -38, timer_hidden_x = -200;
 constexpr double full_width = 120, bright_end = 13;
@@ -67,17 +67,17 @@ void port_energy_panel::ShowTimer(bool is_filling) {
   scene["txt_timer_autoincriment"].text = text;
   const double x = is_filling ? timer_shown_x : timer_hidden_x;
   if (scene["obj_timer_autoincriment"].pos_x != x)
-    scene.Animate("obj_timer_autoincriment", &Properties::pos_x, {{slide_time, Ease::smooth, x}});
+    scene.Animate("obj_timer_autoincriment", &Properties::pos_x, {{panel_time, Ease::smooth, x}});
 }
 
 void port_energy_panel::ShowAnim(Action end) {
   scene[Bar()].visible = true;
   Refresh();
-  scene.Animate(Bar(), &Properties::pos_y, {{slide_time, Ease::smooth, shown_y}}, std::move(end));
+  scene.Animate(Bar(), &Properties::pos_y, {{panel_time, Ease::smooth, shown_y}}, std::move(end));
 }
 
 void port_energy_panel::HideAnim(Action end) {
-  scene.Animate(Bar(), &Properties::pos_y, {{slide_time, Ease::smooth, hidden_y}}, std::move(end));
+  scene.Animate(Bar(), &Properties::pos_y, {{panel_time, Ease::smooth, hidden_y}}, std::move(end));
 }
 
 void port_energy_panel::Closed() {

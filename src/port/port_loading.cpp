@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr double fade_time = 0.3, turn_time = 2;
 constexpr char spoon[] = "spr_port_loading";
 
 }  // namespace
@@ -16,8 +15,8 @@ void port_loading::Init() {
 
 void port_loading::ShowAnim(Action end) {
   scene[name].visible = scene[name].input = true;
-  scene.Animate(spoon, &Properties::ang,
-                {{0, Ease::linear, 0}, {turn_time, Ease::linear, -2 * std::numbers::pi}}, {}, {.loop = true});
+  scene.Animate(spoon, &Properties::ang, {{0, Ease::linear, 0}, {2, Ease::linear, -2 * std::numbers::pi}}, {},
+                {.loop = true});
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 1}}, std::move(end));
 }
 

@@ -10,7 +10,6 @@ namespace {
 
 constexpr int shelves = 5;
 constexpr double button_width = 166;
-constexpr char port[] = "assets/levels/common/port/";
 
 bool IsFree(const Pack& pack) { return pack.name.starts_with("free"); }
 
@@ -41,16 +40,17 @@ void wnd_dialog_port_shop::MakeShelf(int shelf) {
   MakeButton("lot" + number, [this, shelf] { Take(shelf - 1); });
 
   Object& sold = scene["spr_shop_lot_icon" + number];
-  sold.res = port + (HasCoins()   ? "shop/coins_icon" + number
-                     : shelf == 1 ? "common/cup"
-                                  : "wnd_dialog_port_shop/spr_shop_lot" + number + "_icon");
+  sold.res = port_folder + (HasCoins()   ? "shop/coins_icon" + number
+                            : shelf == 1 ? "common/cup"
+                                         : "wnd_dialog_port_shop/spr_shop_lot" + number + "_icon");
   const Rect drawn = PictureBox(sold.res);
   sold.draw_width = drawn.w;
   sold.draw_height = drawn.h;
   sold.drawoff_y = -drawn.h / 2;
   scene["spr_shop_lot_energy_icon" + number].res =
-      port + std::string(HasCoins() ? "shop/coins_icon" : "common/cup");
-  if (HasCoins()) scene["spr_shop_lot_back" + number].res = port + std::string("shop/coins_item_panel");
+      port_folder + std::string(HasCoins() ? "shop/coins_icon" : "common/cup");
+  if (HasCoins())
+    scene["spr_shop_lot_back" + number].res = port_folder + std::string("shop/coins_item_panel");
 }
 
 void wnd_dialog_port_shop::Open(const std::string&, const Action&) {
@@ -106,9 +106,9 @@ void wnd_dialog_port_shop::ShowLot(int shelf, const Pack& pack) {
   scene["txt_shop_lot_count" + number].text = std::to_string(pack.energy);
   SetObjectsCentered({"txt_shop_lot_count" + number, "spr_shop_lot_energy_icon" + number}, 4);
   Object& button = scene[ObjectName(control)];
-  button.res = port + std::string(wait > 0       ? "common/grd_button_gray"
-                                  : IsFree(pack) ? "common/grd_button_green"
-                                                 : "common/grd_button_blue");
+  button.res = port_folder + std::string(wait > 0       ? "common/grd_button_gray"
+                                         : IsFree(pack) ? "common/grd_button_green"
+                                                        : "common/grd_button_blue");
   button.input = is_offered && wait == 0;
   scene["txt_" + ObjectName(control)].text = wait > 0       ? ClockText(wait)
                                              : IsFree(pack) ? "str_dialog_port_shop_price_free"

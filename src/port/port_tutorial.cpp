@@ -7,9 +7,7 @@
 
 namespace {
 
-constexpr double fade_time = 0.3;
-
-struct Step {
+struct Lesson {
   const char* pack;   // the only one that the shop gives meanwhile; "": the step leads to the shop
   const char* arrow;  // that points there
   int stage;          // what the player knows then; 0: nothing new
@@ -17,10 +15,10 @@ struct Step {
   Point at;
 };
 
-constexpr Step steps[] = {{"free", "shop", 1, {400, 150}, {40, 60}},
-                          {"", "bar", 0, {500, 220}, {0, 20}},
-                          {"", "", 0, {500, 220}, {0, 20}},
-                          {"free_tutorial", "shop", 2, {400, 150}, {40, 60}}};
+constexpr Lesson lessons[] = {{"free", "shop", 1, {400, 150}, {40, 60}},
+                              {"", "bar", 0, {500, 220}, {0, 20}},
+                              {"", "", 0, {500, 220}, {0, 20}},
+                              {"free_tutorial", "shop", 2, {400, 150}, {40, 60}}};
 
 }  // namespace
 
@@ -36,10 +34,11 @@ void port_tutorial::Init() {
 }
 
 void port_tutorial::Teach(int step) {
-  if (step < 1 || step > int(std::size(steps)) || platform.phone.GetMemory().tutorial_stages >= step) return;
+  if (step < 1 || step > int(std::size(lessons)) || platform.phone.GetMemory().tutorial_stages >= step)
+    return;
   step_ = step;
   LayOut();
-  const std::string pack = steps[step_ - 1].pack;
+  const std::string pack = lessons[step_ - 1].pack;
   if (pack.empty())
     Get<port_energy_panel>().Want(name, true);
   else
@@ -48,7 +47,7 @@ void port_tutorial::Teach(int step) {
 }
 
 void port_tutorial::LayOut() {
-  const Step& step = steps[step_ - 1];
+  const Lesson& step = lessons[step_ - 1];
   const std::string text = "txt_port_tutorial_text";
   const bool leads_on = !*step.pack;
   scene[text].text = "str_port_tutorial_" + std::to_string(step_);
@@ -68,7 +67,7 @@ void port_tutorial::LayOut() {
 
 bool port_tutorial::LeadToShop() {
   const bool is_told = GetState() == State::opening || GetState() == State::open;
-  if (!is_told || *steps[step_ - 1].pack) return false;
+  if (!is_told || *lessons[step_ - 1].pack) return false;
   Get<Windows>().DialogWindowShow("port_shop");
   Hide();
   return true;
@@ -83,7 +82,7 @@ void port_tutorial::ShowAnim(Action end) {
 void port_tutorial::HideAnim(Action end) {
   Get<wnd_dialog_port_shop>().OfferOnly("");
   Get<port_energy_panel>().Want(name, false);
-  if (const int stage = steps[step_ - 1].stage) platform.phone.SetTutorialStages(stage);
+  if (const int stage = lessons[step_ - 1].stage) platform.phone.SetTutorialStages(stage);
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 0}}, std::move(end));
 }
 

@@ -4,6 +4,8 @@
 
 #include "interface/window.h"
 
+inline constexpr char port_folder[] = "assets/levels/common/port/";
+
 class PortWindow : public Window {
  public:
   using Window::Window;

@@ -11,7 +11,6 @@ namespace {
 constexpr double pause_between = 0.35;  // the message before has gone by then
 constexpr double patience = 5;          // for the network
 constexpr char reconnect_timer[] = "tmr_internet_reconnect";
-constexpr char port[] = "assets/levels/common/port/";
 
 }  // namespace
 
@@ -86,7 +85,7 @@ void wnd_dialog_system::Open(const std::string& id, const Action&) {
   words.param = {};
   if (id == "loaddata") ShowPersonalData();
   scene["txt_dialog_system_title"].text = text + "_title";
-  scene["spr_dialog_system_icon"].res = port + ("wnd_dialog_system/message_" + id);
+  scene["spr_dialog_system_icon"].res = port_folder + ("wnd_dialog_system/message_" + id);
   const GridRule height{.border = 170, .min = 300, .max = 600};
   Get<interface>().FrameGridSet("dialog_system",
                                 {550, height.SizeFor(scene.DrawSize("txt_dialog_system").h), 49, 49, 2, 2});
@@ -94,7 +93,7 @@ void wnd_dialog_system::Open(const std::string& id, const Action&) {
   SetButton("center", message->second.center);
   SetButton("right", message->second.right);
   scene[ObjectName("button_right")].res =
-      port + std::string(id == "personaldata" ? "common/grd_button_red" : "common/grd_button_green");
+      port_folder + std::string(id == "personaldata" ? "common/grd_button_red" : "common/grd_button_green");
 }
 
 void wnd_dialog_system::SetButton(const std::string& side, const Answer& answer) {

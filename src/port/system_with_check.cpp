@@ -26,7 +26,7 @@ class wnd_dialog_system_with_check : public PortWindow {
     scene["txt_dialog_system_with_check"].text = text;
     scene["txt_dialog_system_with_check"].param[0] = std::to_string(platform.phone.GetEnergy());
     scene["spr_dialog_system_with_check_icon"].res =
-        "assets/levels/common/port/wnd_dialog_system_with_check/message_" + help;
+        port_folder + ("wnd_dialog_system_with_check/message_" + help);
   }
 
  private:

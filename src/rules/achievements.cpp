@@ -17,9 +17,9 @@
 
 namespace {
 
-int Scenes(const Profile& profile) { return int(profile.feats.scenes.size()); }
+int SolvedScenes(const Profile& profile) { return int(profile.feats.scenes.size()); }
 int QuickScenes(const Profile& profile) { return profile.feats.quick_scenes; }
-int Minigames(const Profile& profile) { return int(profile.feats.minigames.size()); }
+int SolvedMinigames(const Profile& profile) { return int(profile.feats.minigames.size()); }
 int QuickMinigames(const Profile& profile) { return profile.feats.quick_minigames; }
 
 struct Achievement {
@@ -29,11 +29,11 @@ struct Achievement {
 };
 
 constexpr Achievement achievements[] = {
-    {"not_hint_ho_0", Scenes, 1},
-    {"not_hint_ho_1", Scenes, 3},
-    {"not_hint_ho_2", Scenes, 5},
-    {"not_hint_ho_3", Scenes, 10},
-    {"not_hint_ho_4", Scenes, 20},
+    {"not_hint_ho_0", SolvedScenes, 1},
+    {"not_hint_ho_1", SolvedScenes, 3},
+    {"not_hint_ho_2", SolvedScenes, 5},
+    {"not_hint_ho_3", SolvedScenes, 10},
+    {"not_hint_ho_4", SolvedScenes, 20},
     {"ho_three_1", QuickScenes, 3},
     {"ho_three_2", QuickScenes, 5},
     {"ho_three_3", QuickScenes, 10},
@@ -42,11 +42,11 @@ constexpr Achievement achievements[] = {
     {"ho_ten_obj_ten"},
     {"ho_ten_min"},
     {"ho_one_min"},
-    {"not_skip_mg_0", Minigames, 1},
-    {"not_skip_mg_1", Minigames, 3},
-    {"not_skip_mg_2", Minigames, 5},
-    {"not_skip_mg_3", Minigames, 10},
-    {"not_skip_mg_4", Minigames, 20},
+    {"not_skip_mg_0", SolvedMinigames, 1},
+    {"not_skip_mg_1", SolvedMinigames, 3},
+    {"not_skip_mg_2", SolvedMinigames, 5},
+    {"not_skip_mg_3", SolvedMinigames, 10},
+    {"not_skip_mg_4", SolvedMinigames, 20},
     {"mg_one_min", QuickMinigames, 1},
     {"get_collect2_2", Collection::Pieces, Collection::all_pieces},
     {"get_collect_2", Collection::Things, Collection::all_things},

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr double fade_time = 0.3;
 constexpr double sparkle_pause = 2.5, sparkle_time = 1.2;
 
 }  // namespace

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr double appear_time = 0.4, shown_time = 2.5, fade_time = 0.4;
-
 std::string PlaceOf(const Hint& step) { return step.zz.empty() ? step.room : step.zz; }
 
 }  // namespace
@@ -144,17 +142,15 @@ void Hints::HintShowAnim(const std::string& target) {
   stars.pos_y = at.y;
   stars.pos_z = 1000;  // above all that lies there
   scene.Attach(ring, place);
-  const double end = appear_time + shown_time;
-  scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {appear_time, Ease::decelerate, 1, 1}});
-  scene.Animate(ring, &Properties::ang, {{0, Ease::linear, 0}, {end + fade_time, Ease::linear, 1}});
-  scene.Animate(ring, &Properties::alp,
-                {{0, Ease::linear, 0},
-                 {appear_time, Ease::linear, 1},
-                 {end, Ease::linear, 1},
-                 {end + fade_time, Ease::linear, 0}});
+  constexpr double in = 0.4, end = in + 2.5, gone = end + 0.4;
+  scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {in, Ease::decelerate, 1, 1}});
+  scene.Animate(ring, &Properties::ang, {{0, Ease::linear, 0}, {gone, Ease::linear, 1}});
+  scene.Animate(
+      ring, &Properties::alp,
+      {{0, Ease::linear, 0}, {in, Ease::linear, 1}, {end, Ease::linear, 1}, {gone, Ease::linear, 0}});
   // Also when its place has been left meanwhile, and time stands still there.
   Get<Timing>().DelayFunc(
-      end + fade_time, [this] { DeleteHintFx(); }, "", "tmr_hints");
+      gone, [this] { DeleteHintFx(); }, "", "tmr_hints");
 }
 
 void Hints::DeleteHintFx() {

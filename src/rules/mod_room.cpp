@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr char black_screen[] = "spr_room_black_screen";
-constexpr double fade_time = 0.25;
+constexpr char room_black[] = "spr_room_black_screen";
+constexpr double room_black_time = 0.25;
 
 }  // namespace
 
@@ -25,8 +25,8 @@ void room::SetCurrentRoomInput(bool flag) {
 }
 
 void room::PlaceBlackScreen(double alp) {
-  scene.Attach(black_screen, "zt_level_internal");
-  Object& black = scene[black_screen];
+  scene.Attach(room_black, "zt_level_internal");
+  Object& black = scene[room_black];
   black.pos_x = 512;
   black.pos_y = 384;
   black.scale_x = 21.3438;
@@ -42,7 +42,7 @@ void room::Switch(const std::string& newroom) {
   if (Place* place = hub.Find<Place>(current_)) place->PreClose();
   SetCurrentRoomInput(false);
   SetCurrentRoomActive(false);
-  scene.Animate(black_screen, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::linear, 1}},
+  scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 0}, {room_black_time, Ease::linear, 1}},
                 [this, newroom] { Covered(newroom); });
 }
 
@@ -65,7 +65,7 @@ void room::Covered(const std::string& newroom) {
   shown.visible = true;
   shown.alp = 1;
   PlaceBlackScreen(1);
-  scene.Animate(black_screen, &Properties::alp, {{0, Ease::linear, 1}, {fade_time, Ease::linear, 0}},
+  scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 1}, {room_black_time, Ease::linear, 0}},
                 [this] { Revealed(); });
 }
 
@@ -75,7 +75,7 @@ void room::Revealed() {
   if (Place* place = hub.Find<Place>(current_)) place->Open();
   Get<interface>().InterfaceSetInput(true);
   SetCurrentRoomActive(!rests);
-  scene[black_screen].active = scene[black_screen].visible = false;
-  Define(black_screen);
+  scene[room_black].active = scene[room_black].visible = false;
+  Define(room_black);
   Get<Travel>().RoomSwitched();
 }

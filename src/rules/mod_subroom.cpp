@@ -17,9 +17,9 @@
 
 namespace {
 
-constexpr char black_screen[] = "spr_subroom_black_screen";
-constexpr double black_alp = 0.8;
-constexpr double zoom_time = 0.5;
+constexpr char zone_black[] = "spr_subroom_black_screen";
+constexpr double zone_black_alp = 0.8;
+constexpr double zone_zoom_time = 0.5;
 constexpr Point usual_place{512, 364};
 
 }  // namespace
@@ -86,7 +86,7 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   Get<room>().SetCurrentRoomActive(false);
   Get<room>().SetCurrentRoomInput(false);
   SetLayer(true);
-  scene.Attach(black_screen, "subroom");
+  scene.Attach(zone_black, "subroom");
   scene["subroom_input"].pos_z = scene[name].pos_z = double(zones_.size());
   scene[name].input = false;
   scene["obj_" + GetObjectName(name) + "_crop"].crop = Rect::Around(scene.DrawSize(name));
@@ -100,11 +100,12 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
 void subroom::ZoomIn(const std::string& name, Point start, Point show) {
   Get<int_lock>().CustomLock(true, "subroom");
   scene.Animate(name, pos_xy,
-                {{0, Ease::linear, start.x, start.y}, {zoom_time, Ease::accelerate, show.x, show.y}});
-  scene.Animate(name, scale_xy,
-                {{0, Ease::linear, 0, 0}, {0.4, Ease::smooth, 1.1, 1.1}, {zoom_time, Ease::smooth, 1, 1}});
-  scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, black_alp}});
-  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {zoom_time, Ease::accelerate, 1}},
+                {{0, Ease::linear, start.x, start.y}, {zone_zoom_time, Ease::accelerate, show.x, show.y}});
+  scene.Animate(
+      name, scale_xy,
+      {{0, Ease::linear, 0, 0}, {0.4, Ease::smooth, 1.1, 1.1}, {zone_zoom_time, Ease::smooth, 1, 1}});
+  scene.Animate(zone_black, &Properties::alp, {{zone_zoom_time, Ease::linear, zone_black_alp}});
+  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {zone_zoom_time, Ease::accelerate, 1}},
                 [this, name] { Opened(name); });
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");
 }
@@ -139,10 +140,10 @@ void subroom::ZoomOut(OpenZone& zone) {
   Run(name, &ZoneTable::PreClose);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   Get<int_lock>().CustomLock(true, "subroom");
-  scene.Animate(name, pos_xy, {{zoom_time, Ease::linear, start.x, start.y}});
-  scene.Animate(name, scale_xy, {{0.1, Ease::smooth, 1.1, 1.1}, {zoom_time, Ease::smooth, 0, 0}});
-  if (GetOpen().empty()) scene.Animate(black_screen, &Properties::alp, {{zoom_time, Ease::linear, 0}});
-  scene.Animate(name, &Properties::alp, {{zoom_time, Ease::linear, 0}}, [this, name] { Closed(name); });
+  scene.Animate(name, pos_xy, {{zone_zoom_time, Ease::linear, start.x, start.y}});
+  scene.Animate(name, scale_xy, {{0.1, Ease::smooth, 1.1, 1.1}, {zone_zoom_time, Ease::smooth, 0, 0}});
+  if (GetOpen().empty()) scene.Animate(zone_black, &Properties::alp, {{zone_zoom_time, Ease::linear, 0}});
+  scene.Animate(name, &Properties::alp, {{zone_zoom_time, Ease::linear, 0}}, [this, name] { Closed(name); });
 }
 
 void subroom::Closed(const std::string& name) {
@@ -156,7 +157,7 @@ void subroom::Closed(const std::string& name) {
     SetLayer(false);
     Get<room>().SetCurrentRoomActive(true);
     Get<room>().SetCurrentRoomInput(true);
-    scene.Detach(black_screen);
+    scene.Detach(zone_black);
     Get<Notes>().CloseAtOnce();
     Get<Saves>().ProfileSave();
   }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double zoom_time = 0.3;
+constexpr double note_zoom_time = 0.3;
 
 std::string Big(const std::string& note) { return "spr_" + GetObjectName(note) + "_big"; }
 std::string Dark(const std::string& note) { return "spr_" + GetObjectName(note) + "_dark"; }
@@ -60,7 +60,7 @@ void Notes::NoteScale(const NoteEvent& event) {
                                       : (head ? "audio/aud_zoom_out_zz" : "audio/aud_paperzoom_out"));
 
   const auto fade = [&](const std::string& object, double from, double to) {
-    scene.Animate(object, &Properties::alp, {{0, Ease::linear, from}, {zoom_time, Ease::linear, to}});
+    scene.Animate(object, &Properties::alp, {{0, Ease::linear, from}, {note_zoom_time, Ease::linear, to}});
   };
   fade(note, opens ? 1 : 0, opens ? 0 : 1);
   fade(note + "_shadow", opens ? 1 : 0, opens ? 0 : 1);
@@ -68,9 +68,10 @@ void Notes::NoteScale(const NoteEvent& event) {
 
   const Point from = opens ? small_place : open_place, to = opens ? open_place : note_return_;
   const double small = opens ? 0 : 1, large = opens ? 1 : 0;
-  scene.Animate(big, pos_xy, {{0, Ease::smooth, from.x, from.y}, {zoom_time, Ease::smooth, to.x, to.y}});
-  scene.Animate(big, scale_xy, {{0, Ease::smooth, small, small}, {zoom_time, Ease::smooth, large, large}});
-  scene.Animate(big, &Properties::alp, {{0, Ease::smooth, small}, {zoom_time, Ease::smooth, large}},
+  scene.Animate(big, pos_xy, {{0, Ease::smooth, from.x, from.y}, {note_zoom_time, Ease::smooth, to.x, to.y}});
+  scene.Animate(big, scale_xy,
+                {{0, Ease::smooth, small, small}, {note_zoom_time, Ease::smooth, large, large}});
+  scene.Animate(big, &Properties::alp, {{0, Ease::smooth, small}, {note_zoom_time, Ease::smooth, large}},
                 [this, event, open_place] { NoteMoved(event, open_place); });
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-const std::map<std::string, TutorialPage> pages = {
+const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_start", {.asks = true, .matters = true}},
     {"tutorial_page_1", {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}}},
     {"tutorial_page_2", {.at = {760, 350}, .arrows = {{"spr_correspondence_decorativehandle", {0, -50}}}}},
@@ -44,11 +44,11 @@ void Tutorial::TutorialShow(const std::string& page, Action end) {
 }
 
 const TutorialPage* Tutorial::Wanted(const std::string& name) const {
-  const auto found = pages.find(name);
+  const auto found = tutorial_pages.find(name);
   const TutorialRecord& record = zt_global.tutorial;
   const bool is_story = hub.prg_current == "std" || hub.prg_current == "ext";
-  if (found == pages.end() || !is_story || record.shown.contains(name) || !platform.config.Flag("tutorial") ||
-      !Get<GameModes>().Has(&CustomGameMode::tutorial))
+  if (found == tutorial_pages.end() || !is_story || record.shown.contains(name) ||
+      !platform.config.Flag("tutorial") || !Get<GameModes>().Has(&CustomGameMode::tutorial))
     return nullptr;
 
   const TutorialPage& page = found->second;
@@ -72,6 +72,6 @@ void Tutorial::Answer(const std::string& page, const std::string& button) {
     record.wanted = TutorialRecord::matters;
   else if (record.wanted == TutorialRecord::unasked)
     record.wanted = TutorialRecord::everything;
-  const std::string next = pages.at(page).next;
+  const std::string next = tutorial_pages.at(page).next;
   if (button == "yes" && !next.empty()) TutorialShow(next);
 }

@@ -7,12 +7,12 @@ using Json = nlohmann::json;
 
 namespace {
 
-using Progress = std::map<std::string, ProgressSection, std::less<>>;
+using Sections = std::map<std::string, ProgressSection, std::less<>>;
 
 struct Damaged {};
 
-void Read(const Json& json, Progress& progress);
-Json Stored(const Progress& progress);
+void Read(const Json& json, Sections& progress);
+Json Stored(const Sections& progress);
 
 // One place names all that is stored; it serves for reading and for writing.
 template <class Visit>
@@ -154,7 +154,7 @@ int Flag(const Json& event, const char* name) {
   return *found == 1;  // no play writes another number; the events after this one tell if it was done
 }
 
-void Read(const Json& json, Progress& progress) {
+void Read(const Json& json, Sections& progress) {
   if (!json.is_object()) throw Damaged();
   for (const auto& [type, stored] : json.items()) {
     if (!stored.is_object()) throw Damaged();
@@ -184,7 +184,7 @@ Json Stored(const T& fields) {
   return json;
 }
 
-Json Stored(const Progress& progress) {
+Json Stored(const Sections& progress) {
   Json json = Json::object();
   for (const auto& [type, section] : progress) {
     Json events = Json::object();

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double fade_time = 0.3, glass_radius = 70;
+constexpr double glass_radius = 70;
 
 }  // namespace
 

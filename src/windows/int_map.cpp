@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr char root[] = "obj_int_map_impl_root", balloon[] = "obj_map_popup_window",
+constexpr char whole_map[] = "obj_int_map_impl_root", balloon[] = "obj_map_popup_window",
                clouds[] = "obj_map_clouds";
-constexpr double fade_time = 0.3, balloon_time = 0.15;
+constexpr double balloon_time = 0.15;
 
 // In the bonus rooms the player only looks round.
 const std::pair<const char*, const char*> bonus_rooms[] = {{"obj_map_btn_collectibles2", "rm_collectibles2"},
@@ -153,8 +153,8 @@ void int_map::Go(const std::string& room, bool record) {
 }
 
 void int_map::ShowAnim(Action end) {
-  scene[root].active = scene[root].visible = scene[root].input = true;
-  scene.Animate(root, &Properties::alp, {{fade_time, Ease::smooth, 1}}, [this, end = std::move(end)] {
+  scene[whole_map].active = scene[whole_map].visible = scene[whole_map].input = true;
+  scene.Animate(whole_map, &Properties::alp, {{fade_time, Ease::smooth, 1}}, [this, end = std::move(end)] {
     end();
     Get<Tutorial>().TutorialShow("tutorial_map_2");
   });
@@ -162,11 +162,11 @@ void int_map::ShowAnim(Action end) {
 
 void int_map::HideAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_map_close");
-  scene.Animate(root, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
+  scene.Animate(whole_map, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
 }
 
 void int_map::Closed() {
-  scene[root].active = scene[root].visible = scene[root].input = false;
+  scene[whole_map].active = scene[whole_map].visible = scene[whole_map].input = false;
   HideName();
 }
 

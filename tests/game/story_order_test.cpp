@@ -19,7 +19,7 @@ std::vector<std::string> Arranged(const std::vector<ProgressRow>& rows,
   return order;
 }
 
-using Order = std::vector<std::string>;
+using Events = std::vector<std::string>;
 
 }  // namespace
 
@@ -29,13 +29,13 @@ TEST(StoryOrderTest, EachEventComesAfterItsParentsAndOnInTheSamePlace) {
                       {"get_coin", "hall"},
                       {"get_key", "attic"},
                       {"get_hat", "attic"}}),
-            (Order{"get_lamp", "get_coin", "get_key", "get_hat", "use_key"}));
+            (Events{"get_lamp", "get_coin", "get_key", "get_hat", "use_key"}));
 }
 
 TEST(StoryOrderTest, AnItemIsUsedAfterAllThatGivesIt) {
   EXPECT_EQ(Arranged({{"use_star", "hall"}, {"get_star1", "hall"}, {"get_star2", "attic"}},
                      {{"star", "get_star1", "use_star"}, {"star", "get_star2", "use_star"}}),
-            (Order{"get_star1", "get_star2", "use_star"}));
+            (Events{"get_star1", "get_star2", "use_star"}));
 }
 
 TEST(StoryOrderTest, WhatIsGivenBackAfterAUseDoesNotComeBeforeIt) {
@@ -47,10 +47,10 @@ TEST(StoryOrderTest, WhatIsGivenBackAfterAUseDoesNotComeBeforeIt) {
                      {{"pen", "win_letter", "use_pen_1"},
                       {"pen", "get_pen", "use_pen_1"},
                       {"pen", "win_letter", "use_pen_2"}}),
-            (Order{"use_ink", "get_pen", "use_pen_1", "win_letter", "use_pen_2"}));
+            (Events{"use_ink", "get_pen", "use_pen_1", "win_letter", "use_pen_2"}));
 }
 
 TEST(StoryOrderTest, WhatCanNeverHappenStandsAtTheEnd) {
   EXPECT_EQ(Arranged({{"use_a", "hall", {"use_b"}}, {"use_b", "hall", {"use_a"}}, {"get_c", "hall"}}),
-            (Order{"get_c", "use_a", "use_b"}));
+            (Events{"get_c", "use_a", "use_b"}));
 }

@@ -18,8 +18,7 @@ constexpr const char* controls[] = {
     "int_button_back",  "int_button_menu",   "int_button_guide", "int_button_task",
     "int_infopanel",    "int_taskminipanel", "int_taskpanel",    "int_cluepopup"};
 
-constexpr double fade_time = 0.2, margin = 10;
-constexpr Size border{50, 34};
+constexpr double explanation_time = 0.2, margin = 10;
 
 }  // namespace
 
@@ -92,7 +91,7 @@ void BonusRoom::ShowExplanation(const std::string& object, const std::vector<std
   }
   for (const std::string& text : scene.Children(window))
     if (scene[text].kind == Kind::text) scene[text].pos_y -= size.h / 2;
-  size = {size.w + border.w, size.h + border.h};
+  size = {size.w + 50, size.h + 34};
   Get<interface>().FrameGridSet(GetObjectName(name) + "_window", {size.w, size.h, 20, 20, 2, 2});
 
   // Above it, or below where the screen ends.
@@ -102,10 +101,10 @@ void BonusRoom::ShowExplanation(const std::string& object, const std::vector<std
   Object& shown = scene[window];
   shown.pos_x = std::clamp(middle.x, 512 - reach, 512 + reach);
   shown.pos_y = middle.y - away - size.h / 2 < margin ? middle.y + away : middle.y - away;
-  scene.Animate(window, &Properties::alp, {{fade_time, Ease::linear, 1}});
+  scene.Animate(window, &Properties::alp, {{explanation_time, Ease::linear, 1}});
 }
 
 void BonusRoom::HideExplanation() {
   Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
-  scene.Animate(Own("obj_window"), &Properties::alp, {{fade_time, Ease::linear, 0}});
+  scene.Animate(Own("obj_window"), &Properties::alp, {{explanation_time, Ease::linear, 0}});
 }

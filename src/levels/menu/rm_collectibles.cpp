@@ -9,7 +9,6 @@
 namespace {
 
 constexpr char large[] = "obj_collectibles_screen";
-constexpr double fade_time = 0.3;
 
 std::string Thing(const std::string& id) { return "spr_collectibles_collect_" + id; }
 std::string Niche(const std::string& id) { return "obj_collectibles_collect_" + id; }

@@ -11,8 +11,7 @@
 
 namespace {
 
-constexpr int pages = 2;
-constexpr double turn_time = 0.3;
+constexpr int puzzle_pages = 2;
 
 }  // namespace
 
@@ -41,7 +40,7 @@ class rm_collectibles2 : public BonusRoom {
     scene["obj_collectibles2_btn_save"].visible = scene["obj_collectibles2_btn_save"].input = is_complete;
     scene["txt_collectibles2_count"].visible = !is_complete;
     scene["txt_collectibles2_count"].param = {std::to_string(found), std::to_string(Collection::all_pieces)};
-    if (zt_global.puzzle_page < 1 || zt_global.puzzle_page > pages) zt_global.puzzle_page = 1;
+    if (zt_global.puzzle_page < 1 || zt_global.puzzle_page > puzzle_pages) zt_global.puzzle_page = 1;
     ShowPage();
   }
 
@@ -55,17 +54,17 @@ class rm_collectibles2 : public BonusRoom {
  private:
   void Turn(int by) {
     Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
-    zt_global.puzzle_page = (zt_global.puzzle_page - 1 + by + pages) % pages + 1;
+    zt_global.puzzle_page = (zt_global.puzzle_page - 1 + by + puzzle_pages) % puzzle_pages + 1;
     ShowPage();
   }
 
   void ShowPage() {
-    for (int page = 1; page <= pages; ++page)
+    for (int page = 1; page <= puzzle_pages; ++page)
       for (const char* part : {"obj_collectibles2_page", "obj_collectibles2_puzzle"}) {
         const std::string shown = part + std::to_string(page);
         const bool is_open = page == zt_global.puzzle_page;
         scene[shown].visible = is_open;
-        scene.Animate(shown, &Properties::alp, {{0, Ease::linear, 0}, {turn_time, Ease::linear, 1}});
+        scene.Animate(shown, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::linear, 1}});
       }
   }
 

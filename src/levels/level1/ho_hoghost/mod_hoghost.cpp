@@ -24,13 +24,13 @@ class ho_hoghost : public RoomModule {
 
 namespace {
 
-constexpr int words_on_page = 4, pages = 3;
-constexpr double fade_time = 1;
-constexpr const char* words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
-                                 "ghost", "ring",   "star",  "call", "jewels", "house"};
+constexpr int words_on_page = 4, ghost_pages = 3;
+constexpr double leaf_time = 1;
+constexpr const char* ghost_words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
+                                       "ghost", "ring",   "star",  "call", "jewels", "house"};
 constexpr char letter[] = "spr_hoghost_letter", leaf[] = "anm_hoghost_switching";
 
-std::string Sheet(int page) { return "spr_hoghost_page" + std::to_string(page); }
+std::string GhostSheet(int page) { return "spr_hoghost_page" + std::to_string(page); }
 std::string Film(int page) { return "vid_hoghost_rizidur" + std::to_string(page); }
 std::string Voice(int page) { return "aud_rizidur_" + std::to_string(page + 2) + "_voc"; }
 
@@ -45,8 +45,8 @@ void ho_hoghost::Describe() {
           .changed = [this] { Tell(); },
           .left = [this] { FallSilent(); },
           .prize = "ipfolder"});
-  for (int page = 1; page <= pages; ++page) {
-    props.Need(Kind::sprite, Sheet(page), "sheet");
+  for (int page = 1; page <= ghost_pages; ++page) {
+    props.Need(Kind::sprite, GhostSheet(page), "sheet");
     props.Need(Kind::video, Film(page), "clip");
   }
   props.Need(Kind::clip, leaf, "clip");
@@ -57,22 +57,22 @@ void ho_hoghost::Describe() {
 // The first on which something is left to find.
 int ho_hoghost::Page() const {
   const std::set<std::string> found = Get<Searches>().Found("hoghost");
-  for (int word = 0; word < words_on_page * pages; ++word)
-    if (!found.contains(std::string("spr_hoghost_") + words[word])) return 1 + word / words_on_page;
-  return pages + 1;
+  for (int word = 0; word < words_on_page * ghost_pages; ++word)
+    if (!found.contains(std::string("spr_hoghost_") + ghost_words[word])) return 1 + word / words_on_page;
+  return ghost_pages + 1;
 }
 
 void ho_hoghost::Tell() {
   const int page = Page();
   const std::set<std::string> found = Get<Searches>().Found("hoghost");
-  scene[letter].input = shown_ > pages;
+  scene[letter].input = shown_ > ghost_pages;
   scene["obj_int_button_map_impl"].input = false;
   const int told = shown_ == 0 ? page : shown_;
   Object& text = scene["txt_hoghost_taskpanel"];
   text.alp = 1;
   text.text = "tsk_hoghost_page" + std::to_string(told);
-  for (int i = 0; i < words_on_page && told <= pages; ++i) {
-    const std::string word = words[(told - 1) * words_on_page + i];
+  for (int i = 0; i < words_on_page && told <= ghost_pages; ++i) {
+    const std::string word = ghost_words[(told - 1) * words_on_page + i];
     text.param[size_t(i)] =
         InText(found.contains("spr_hoghost_" + word) ? TASK_COMPLETED_COLOR : TASK_MARKED_COLOR);
   }
@@ -85,8 +85,8 @@ void ho_hoghost::TurnTo(int page) {
   // What was found last is still on its way.
   Get<Timing>().DelayFunc(1, [this, page, before, held = Get<int_lock>().Hold()] {
     FallSilent();
-    if (page <= pages) TurnLeaf();
-    for (const std::string& gone : {Sheet(before), Film(before)}) Fade(gone, 0);
+    if (page <= ghost_pages) TurnLeaf();
+    for (const std::string& gone : {GhostSheet(before), Film(before)}) Fade(gone, 0);
     ShowPage(page);
   });
 }
@@ -102,8 +102,8 @@ void ho_hoghost::TurnLeaf() {
 }
 
 void ho_hoghost::ShowPage(int page) {
-  Get<Timing>().DelayFunc(fade_time, [held = Get<int_lock>().Hold()] {});
-  if (page > pages) {
+  Get<Timing>().DelayFunc(leaf_time, [held = Get<int_lock>().Hold()] {});
+  if (page > ghost_pages) {
     Get<Timing>().AnimPlay("anm_hoghost_give");
     for (const char* gone : {"spr_hoghost_backho", "anm_hoghost_static", "anm_hoghost_over_static"})
       Fade(gone, 0);
@@ -112,18 +112,18 @@ void ho_hoghost::ShowPage(int page) {
     Get<Audio>().PlayAudio("sfx", "aud_blue_morph");
     Get<Audio>().PlayAudio("voc", Voice(page));
     Get<Timing>().AnimPlay(Film(page));
-    Fade(Sheet(page), 1);
+    Fade(GhostSheet(page), 1);
   }
   Tell();
 }
 
 void ho_hoghost::Fade(const std::string& object, double alp) {
   scene[object].input = alp > 0;  // what has gone lies no longer over the rest
-  scene.Animate(object, &Properties::alp, {{fade_time, Ease::linear, alp}});
+  scene.Animate(object, &Properties::alp, {{leaf_time, Ease::linear, alp}});
 }
 
 void ho_hoghost::FallSilent() {
-  for (int page = 1; page <= pages; ++page) Get<Audio>().StopAudio("voc", Voice(page), 0.3);
+  for (int page = 1; page <= ghost_pages; ++page) Get<Audio>().StopAudio("voc", Voice(page), 0.3);
   scene["obj_int_button_map_impl"].input = true;
 }
 

@@ -11,7 +11,7 @@ constexpr char flasks_and_bottle[] = "obj_mgchemistry_content",
 constexpr Point over_bottle{448, 244};
 constexpr double tipped = -1.9;
 constexpr double there = 0.5, pouring = 0.8, poured = 1.6;  // seconds since the press
-constexpr double fade_time = 0.6;
+constexpr double refill_time = 0.6;
 
 std::string Flask(int flask) { return "anm_mgchemistry_use_flask" + std::to_string(flask); }
 std::string Water(int flask) { return "spr_mgchemistry_water" + std::to_string(flask); }
@@ -86,9 +86,9 @@ class mg_mgchemistry : public CodePuzzle {
   }
 
   void Refuse(Action end) override {
-    Fade(flasks_and_bottle, 0, fade_time, [this, end = std::move(end)] {
+    Fade(flasks_and_bottle, 0, refill_time, [this, end = std::move(end)] {
       end();
-      Fade(flasks_and_bottle, 1, fade_time);
+      Fade(flasks_and_bottle, 1, refill_time);
     });
   }
 

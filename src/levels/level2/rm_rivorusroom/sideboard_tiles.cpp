@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr double glide_time = 0.15;
+constexpr double tile_time = 0.15;
 
 std::string Tile(int tile) { return "spr_sideboard_mmg_item" + std::to_string(tile); }
 std::string Spot(int place) { return "obj_sideboard_mmg_place" + std::to_string(place); }
@@ -16,9 +16,9 @@ void SideboardTiles::Init() {
       if (!can()) return;
       Sound("aud_clk_number");
       board_.Move(tile);
-      Glide(Tile(tile), Spot(board_.PlaceOf(tile)), {}, glide_time);
-      HoldFor(glide_time);
-      Moved(glide_time);
+      Glide(Tile(tile), Spot(board_.PlaceOf(tile)), {}, tile_time);
+      HoldFor(tile_time);
+      Moved(tile_time);
     };
     OnPress(Tile(tile), move, can);
   }

@@ -9,8 +9,8 @@ constexpr double lock_x[] = {346, 680}, rest_x[] = {380, 640}, pulled_x[] = {462
 constexpr double row_y[LocksBoard::rows] = {88, 158, 229, 301, 375, 445, 515, 587};
 constexpr char locks[] = "obj_mgotherside_items", mirror[] = "obj_mgotherside_over",
                keys[] = "obj_mgotherside_key", raise[] = "obj_mgotherside_showmg";
-const std::string columns[] = {"obj_mgotherside_items_left", "obj_mgotherside_items_right"};
-const std::string beside[] = {"spr_mgotherside_over_left", "spr_mgotherside_over_right"};
+const std::string lock_columns[] = {"obj_mgotherside_items_left", "obj_mgotherside_items_right"};
+const std::string mirror_sides[] = {"spr_mgotherside_over_left", "spr_mgotherside_over_right"};
 
 std::string LockOf(int number) { return "spr_mgotherside_item_" + std::to_string(number); }
 std::string KeyOf(int column) { return "spr_mgotherside_key_" + std::to_string(column + 1); }
@@ -26,7 +26,7 @@ class mg_mgotherside : public PuzzleModule {
   std::vector<std::string> Pieces() const override { return {locks}; }
 
   void Init() override {
-    for (const std::string& column : columns) Need(column);
+    for (const std::string& column : lock_columns) Need(column);
     for (int lock = 1; lock <= LocksBoard::locks; ++lock) {
       OnPress(LockOf(lock), [this, lock] { Choose(lock); });
       Need(LockOf(lock) + "_addclick");
@@ -36,7 +36,7 @@ class mg_mgotherside : public PuzzleModule {
         if (!chosen_[size_t(board_.ColumnOf(lock))]) PutKeyInto(lock);
       };
     }
-    for (const std::string& side : beside) OnPress(side, [this] { HoldMirror(false); });
+    for (const std::string& side : mirror_sides) OnPress(side, [this] { HoldMirror(false); });
     OnPress(raise, [this] { HoldMirror(true); });
   }
 
@@ -53,7 +53,7 @@ class mg_mgotherside : public PuzzleModule {
   void HoldMirror(bool on) {
     Sound(on ? "audio/level3/aud_show_all_locks" : "audio/level3/aud_hide_all_locks");
     for (const char* seen : {mirror, keys}) scene[seen].alp = on ? 1 : 0;
-    for (const std::string& side : beside) scene[side].input = on;
+    for (const std::string& side : mirror_sides) scene[side].input = on;
     scene[locks].input = on;
     scene[raise].input = !on;
   }
@@ -63,7 +63,7 @@ class mg_mgotherside : public PuzzleModule {
   }
 
   void Lie(int lock) {
-    Put(LockOf(lock), columns[board_.ColumnOf(lock)], PlaceOf(lock));
+    Put(LockOf(lock), lock_columns[board_.ColumnOf(lock)], PlaceOf(lock));
     scene[LockOf(lock)].scale_x = board_.IsInItsColumn(lock) ? 1 : -1;
   }
 

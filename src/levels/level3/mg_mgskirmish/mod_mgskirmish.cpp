@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr char room[] = "mg_mgskirmish", lines[] = "obj_mgskirmish_field_lines",
+constexpr char whole_game[] = "mg_mgskirmish", lines[] = "obj_mgskirmish_field_lines",
                line[] = "spr_mgskirmish_line";
 constexpr char idle[] = "anm_mgskirmish_static", shot[] = "anm_mgskirmish_shot";
 constexpr char hat[] = "spr_mgskirmish_panel_player";
-constexpr double line_time = 0.5, next_time = 0.6;
+constexpr double line_time = 0.5, next_stage_time = 0.6;
 
 std::string Plate(int plate) { return "obj_mgskirmish_button" + std::to_string(plate); }
 std::string LitPlate(int plate) { return "spr_mgskirmish_button" + std::to_string(plate) + "_add"; }
@@ -94,8 +94,8 @@ class mg_mgskirmish : public PuzzleModule {
     scene[shot].alp = 0;
     for (const std::string& gone : {std::string(lines), Page(stage), Cartridge(stage)}) Fade(gone, 0);
     Fade(Page(stage + 1), 1);
-    scene.Animate(hat, &Properties::pos_x, {{next_time, Ease::smooth, scene[Cartridge(stage + 1)].pos_x}},
-                  [this, held] {
+    scene.Animate(hat, &Properties::pos_x,
+                  {{next_stage_time, Ease::smooth, scene[Cartridge(stage + 1)].pos_x}}, [this, held] {
                     board_.NextStage();
                     GoOnPlaying();
                   });
@@ -105,9 +105,9 @@ class mg_mgskirmish : public PuzzleModule {
   void Miss(const int_lock::Held& held) {
     Sound("audio/level3/aud_reset");
     if (board_.TryAgain()) return GoOnPlaying();
-    Fade(room, 0, next_time, [this, held] {
+    Fade(whole_game, 0, next_stage_time, [this, held] {
       Show();
-      Fade(room, 1, next_time, [this, held] { GoOnPlaying(); });
+      Fade(whole_game, 1, next_stage_time, [this, held] { GoOnPlaying(); });
     });
   }
 

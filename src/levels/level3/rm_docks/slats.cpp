@@ -3,17 +3,18 @@
 namespace {
 
 constexpr char slats[] = "obj_gardencart_items", bolt[] = "spr_gardencart_mmg_fastener";
-constexpr char hand[] = "obj_gardencart_drag";  // is dragged in place of a slat, which has its own way
+constexpr char dragged_slat[] =
+    "obj_gardencart_drag";  // is dragged in place of a slat, which has its own way
 
 std::string Slat(int slat) { return "spr_gardencart_item_" + std::to_string(slat); }
 
 }  // namespace
 
 void Slats::Init() {
-  for (const char* needed : {slats, bolt, hand}) Need(needed);
+  for (const char* needed : {slats, bolt, dragged_slat}) Need(needed);
   for (int slat = 1; slat <= SlatsBoard::slats; ++slat) OnPress(Slat(slat), [this, slat] { Grab(slat); });
-  scene[hand].event_drag = [this] { Follow(); };
-  scene[hand].event_drop = [this] {
+  scene[dragged_slat].event_drag = [this] { Follow(); };
+  scene[dragged_slat].event_drop = [this] {
     held_ = 0;
     Moved(0);
   };
@@ -33,7 +34,7 @@ void Slats::Grab(int slat) {
   held_ = slat;
   grip_ = {pointer.x - middle.x, pointer.y - middle.y};
   Sound("audio/level3/aud_clk_block");
-  platform.input().StartDrag(hand);
+  platform.input().StartDrag(dragged_slat);
 }
 
 // As far as the hand is, however quick. Against another slat or the frame it slips out of it.

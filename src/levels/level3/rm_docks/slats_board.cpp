@@ -4,16 +4,16 @@
 
 namespace {
 
-constexpr Size sizes[SlatsBoard::slats] = {{54, 174}, {54, 174}, {54, 114}, {54, 174},
-                                           {54, 114}, {114, 54}, {114, 54}, {114, 54}};
+constexpr Size slat_sizes[SlatsBoard::slats] = {{54, 174}, {54, 174}, {54, 114}, {54, 174},
+                                                {54, 114}, {114, 54}, {114, 54}, {114, 54}};
 constexpr Rect frame{-180, -180, 360, 360}, way_of_bolt{-170, -50, 340, 40};
 constexpr double longest_step = 3;
 constexpr double ahead = 1.1;  // a slat stops before it touches
 
-bool IsUpright(int slat) { return sizes[slat - 1].h > sizes[slat - 1].w; }
+bool IsUpright(int slat) { return slat_sizes[slat - 1].h > slat_sizes[slat - 1].w; }
 
 Rect AreaOf(int slat, Point at) {
-  const Size size = sizes[slat - 1];
+  const Size size = slat_sizes[slat - 1];
   return {at.x - size.w / 2, at.y - size.h / 2, size.w, size.h};
 }
 

@@ -6,11 +6,11 @@ namespace {
 
 using Cell = NetTrapBoard::Cell;
 
-constexpr char puzzle[] = "obj_berth_mmg", field[] = "obj_berth_mmg_field", cells[] = "obj_berth_mmg_cells";
+constexpr char puzzle[] = "obj_berth_mmg", river[] = "obj_berth_mmg_field", cells[] = "obj_berth_mmg_cells";
 constexpr char rod[] = "obj_berth_mmg_rod", counter[] = "spr_berth_mmg_counter";
 constexpr char pictures[] = "assets/levels/level3/rm_pier/";
 constexpr Size cell_size{50, 42};
-constexpr double mark_time = 0.2, drift_time = 0.6;
+constexpr double net_time = 0.2, drift_time = 0.6;
 
 std::string NameOf(Cell cell) {
   return "obj_berth_mmg_cell" + std::to_string(cell.row) + "_" + std::to_string(cell.column);
@@ -31,7 +31,7 @@ void ForAllCells(Do act) {
 }  // namespace
 
 void NetTrap::Init() {
-  for (const char* needed : {puzzle, field, cells, rod, counter}) Need(needed);
+  for (const char* needed : {puzzle, river, cells, rod, counter}) Need(needed);
   ForAllCells([this](Cell cell) { MakeCell(cell); });
 }
 
@@ -61,10 +61,10 @@ void NetTrap::MakeCell(Cell cell) {
 
 void NetTrap::Mark(const std::vector<Cell>& reached) {
   for (const Cell cell : std::exchange(marked_, reached))
-    if (!board_.HasNet(cell)) Fade(NetOf(cell), 0, mark_time);
+    if (!board_.HasNet(cell)) Fade(NetOf(cell), 0, net_time);
   for (const Cell cell : marked_) {
     scene[NetOf(cell)].res = std::string(pictures) + "net_aim";
-    Fade(NetOf(cell), 1, mark_time);
+    Fade(NetOf(cell), 1, net_time);
   }
 }
 
@@ -107,9 +107,9 @@ void NetTrap::Drifted(const int_lock::Held& held) {
   if (!board_.IsLost()) return Moved();
   Sound("audio/level3/aud_fishingrod_disapiers");
   board_.Reset();
-  Fade(field, 0, 0.6, [this, held] {
+  Fade(river, 0, 0.6, [this, held] {
     Show();
-    Fade(field, 1, 0.6, [this, held] { Moved(); });
+    Fade(river, 1, 0.6, [this, held] { Moved(); });
   });
 }
 

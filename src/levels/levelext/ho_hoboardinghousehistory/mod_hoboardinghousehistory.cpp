@@ -29,13 +29,13 @@ constexpr char own[] = "hoboardinghousehistory", win[] = "win_hoboardinghousehis
 constexpr char sickle[] = "spr_hoboardinghousehistory_obj6_1",
                drawing[] = "anm_hoboardinghousehistory_mark_write",
                drawn[] = "anm_hoboardinghousehistory_mark_static";
-constexpr int words[] = {2, 2, 3, 2, 3}, pages = std::size(words);
+constexpr int words_on[] = {2, 2, 3, 2, 3}, history_pages = std::size(words_on);
 constexpr Colour open_word{0.55, 0.2, 0.2}, found_word{0, 0, 0};
 
 std::string Of(const char* kind, int page) {
   return std::string(kind) + "_" + own + "_page" + std::to_string(page);
 }
-std::string Sheet(int page) { return Of("obj", page); }
+std::string HistorySheet(int page) { return Of("obj", page); }
 std::string SmallSheet(int page) { return Of("spr", page) + "_mini"; }
 std::string Thing(int page, int word) {
   return std::string("spr_") + own + "_obj" + std::to_string(page) + "_" + std::to_string(word);
@@ -52,8 +52,8 @@ void ho_hoboardinghousehistory::Describe() {
           .prize = "sickle4",
           .new_task = "task4_6",
           .room_after = {Give({"inkpen", "paper"})}});
-  for (int page = 1; page <= pages; ++page) {
-    props.Need(Kind::sprite, Sheet(page), "sheet");
+  for (int page = 1; page <= history_pages; ++page) {
+    props.Need(Kind::sprite, HistorySheet(page), "sheet");
     props.Need(Kind::sprite, SmallSheet(page), "small");
   }
   props.Need(Kind::clip, drawing, "clip");
@@ -75,28 +75,28 @@ void ho_hoboardinghousehistory::PreClose() {
 // The first on which something is left to find.
 int ho_hoboardinghousehistory::Page() const {
   const std::set<std::string> found = Get<Searches>().Found(own);
-  for (int page = 1; page <= pages; ++page)
-    for (int word = 1; word <= words[page - 1]; ++word)
+  for (int page = 1; page <= history_pages; ++page)
+    for (int word = 1; word <= words_on[page - 1]; ++word)
       if (!found.contains(Thing(page, word))) return page;
-  return pages + 1;
+  return history_pages + 1;
 }
 
 void ho_hoboardinghousehistory::Tell() {
   const int page = Page();
   const std::set<std::string> found = Get<Searches>().Found(own);
-  for (int told = 1; told <= pages; ++told)
-    for (int word = 1; word <= words[told - 1]; ++word)
+  for (int told = 1; told <= history_pages; ++told)
+    for (int word = 1; word <= words_on[told - 1]; ++word)
       scene[Of("txt", told) + "_task"].param[size_t(word) - 1] =
           InText(found.contains(Thing(told, word)) ? found_word : open_word);
   if (page != shown_) TurnTo(page);
-  scene[sickle].input = shown_ > pages;
+  scene[sickle].input = shown_ > history_pages;
 }
 
 void ho_hoboardinghousehistory::TurnTo(int page) {
   const int before = std::exchange(shown_, page);
   const Action turned = [held = Get<int_lock>().Hold()] {};
-  for (int other = 1; other <= pages; ++other) scene[SmallSheet(other)].alp = other == page ? 1 : 0;
-  if (page > pages) {
+  for (int other = 1; other <= history_pages; ++other) scene[SmallSheet(other)].alp = other == page ? 1 : 0;
+  if (page > history_pages) {
     scene[sickle].alp = 1;
     scene[std::string("txt_") + own + "_taskpanel"].text = std::string("tsk_") + own + "_task2";
     if (before > 0) Grow(before, 0, 1.4, 2, turned);
@@ -119,7 +119,7 @@ void ho_hoboardinghousehistory::DrawMark(const Action& end) {
 
 // A sheet is laid down, or taken away.
 void ho_hoboardinghousehistory::Grow(int page, double to, double start, double end, const Action& then) {
-  const std::string sheet = Sheet(page);
+  const std::string sheet = HistorySheet(page);
   scene[sheet].input = to > 0;
   scene.Animate(sheet, scale_xy,
                 {{0, Ease::linear, 1 - to, 1 - to},

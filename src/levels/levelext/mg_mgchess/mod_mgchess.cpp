@@ -11,7 +11,7 @@ namespace {
 using Square = KnightBoard::Square;
 
 constexpr char gauge[] = "obj_mgchess_scale", gauge_frame[] = "obj_mgchess_backscale";
-constexpr double gauge_height = 220, move_time = 0.5;
+constexpr double gauge_height = 220, knight_time = 0.5;
 
 Point MiddleOf(Square square) { return {-284.0 + 94 * square.column, -222.0 + 87 * square.row}; }
 Point KnightAt(Square square) { return {MiddleOf(square).x - 5, MiddleOf(square).y}; }
@@ -108,8 +108,8 @@ class mg_mgchess : public PuzzleModule {
     ShowMoves();
     Sound("audio/levelext/aud_figurine_moves");
     scene[knight].pos_z = to.row;
-    Glide(knight, Layer(board_.Level()), KnightAt(to), move_time);
-    Get<Timing>().DelayFunc(move_time, [this, takes, held = Hold()] {
+    Glide(knight, Layer(board_.Level()), KnightAt(to), knight_time);
+    Get<Timing>().DelayFunc(knight_time, [this, takes, held = Hold()] {
       if (takes) Sound("audio/levelext/aud_kill_the_queen");
       Moved(0);
     });

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr char hub_button[] = "obj_mgfight_rotate", boards[] = "obj_mgfight_game";
-constexpr double fade_time = 0.25, turn_time = 0.75;
+constexpr double sign_time = 0.25, ring_time = 0.75;
 
 std::string Game(int stage) { return "obj_mgfight_game_" + std::to_string(stage); }
 std::string Ring(int stage) { return "spr_mgfight_frame_" + std::to_string(stage); }
@@ -77,8 +77,8 @@ class mg_mgfight : public PuzzleModule {
     const int stage = board_.Stage();
     const double angle = 2 * std::numbers::pi / board_.Points();
     for (int point = 1; point <= board_.Points(); ++point)
-      scene.Animate(OnRing(stage, point), &Properties::ang, {{turn_time, Ease::linear, -angle}});
-    scene.Animate(Ring(stage), &Properties::ang, {{turn_time, Ease::linear, angle}}, [this, held = Hold()] {
+      scene.Animate(OnRing(stage, point), &Properties::ang, {{ring_time, Ease::linear, -angle}});
+    scene.Animate(Ring(stage), &Properties::ang, {{ring_time, Ease::linear, angle}}, [this, held = Hold()] {
       board_.Turn();
       GoOnPlaying();
     });
@@ -88,13 +88,13 @@ class mg_mgfight : public PuzzleModule {
     if (board_.IsFixed(point)) return;
     Sound("audio/levelext/aud_change_signs");
     const std::string inner = Sign(board_.OnRing(point)), outer = Sign(board_.Outside(point));
-    Fade(inner, 0, fade_time);
-    Fade(outer, 0, fade_time, [=, this, held = Hold()] {
+    Fade(inner, 0, sign_time);
+    Fade(outer, 0, sign_time, [=, this, held = Hold()] {
       board_.Exchange(point);
       Show();
       scene[inner].alp = scene[outer].alp = 0;
-      Fade(inner, 1, fade_time);
-      Fade(outer, 1, fade_time, [this, held] { GoOnPlaying(); });
+      Fade(inner, 1, sign_time);
+      Fade(outer, 1, sign_time, [this, held] { GoOnPlaying(); });
     });
   }
 
@@ -107,11 +107,11 @@ class mg_mgfight : public PuzzleModule {
     if (board_.IsSolved()) return PuzzleModule::GoOn(seconds);
     if (!board_.IsStageSolved()) return;
     Sound("audio/levelext/aud_green_light");
-    Fade(Lamp(board_.Stage()), 1, fade_time);
-    Fade(boards, 0, fade_time, [this, held = Get<int_lock>().Hold()] {
+    Fade(Lamp(board_.Stage()), 1, sign_time);
+    Fade(boards, 0, sign_time, [this, held = Get<int_lock>().Hold()] {
       board_.NextStage();
       Show();
-      Fade(boards, 1, fade_time, [this, held] { GoOnPlaying(); });
+      Fade(boards, 1, sign_time, [this, held] { GoOnPlaying(); });
     });
   }
 

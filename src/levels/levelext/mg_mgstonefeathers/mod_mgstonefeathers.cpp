@@ -7,7 +7,7 @@ namespace {
 constexpr double way_of_a_step = 50, glide_time = 0.5;
 
 // Where each feather lies at each step of its groove.
-constexpr Point places[FeathersBoard::feathers][FeathersBoard::steps] = {
+constexpr Point feather_places[FeathersBoard::feathers][FeathersBoard::steps] = {
     {{61, 193}, {124, 287}, {189, 365}, {240, 438}, {294, 501}, {344, 564}},
     {{197, 110}, {246, 215}, {283, 296}, {325, 387}, {364, 466}, {392, 527}},
     {{353, 57}, {374, 162}, {394, 253}, {414, 345}, {435, 424}, {448, 505}},
@@ -47,7 +47,7 @@ class mg_mgstonefeathers : public PuzzleModule {
  private:
   Board& GetBoard() override { return board_; }
 
-  Point PlaceOf(int feather) const { return places[feather - 1][board_.StepOf(feather) - 1]; }
+  Point PlaceOf(int feather) const { return feather_places[feather - 1][board_.StepOf(feather) - 1]; }
 
   void Show() override {
     for (int feather = 1; feather <= FeathersBoard::feathers; ++feather)

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr char page[] = "obj_mmgoldnewspapers_objects";
+constexpr char scraps[] = "obj_mmgoldnewspapers_objects";
 
 std::string Piece(int piece) { return "spr_mmgoldnewspapers_obj" + std::to_string(piece); }
 std::string PlaceOf(int piece) { return "obj_mmgoldnewspapers_targ" + std::to_string(piece); }
@@ -14,7 +14,7 @@ void TornPage::Init() {
     Need(PlaceOf(piece));
     homes_[piece] = SpotOf(Piece(piece));
     OnDrag(
-        Piece(piece), page, [this] { Sound("aud_get_bit_of_paper"); }, [this, piece] { Drop(piece); });
+        Piece(piece), scraps, [this] { Sound("aud_get_bit_of_paper"); }, [this, piece] { Drop(piece); });
   }
 }
 
@@ -26,16 +26,16 @@ Point TornPage::SpotOf(const std::string& object) const {
 void TornPage::Show() {
   for (int piece = 1; piece <= TornPageBoard::pieces; ++piece) {
     const bool is_glued = board_.IsGlued(piece);
-    Put(Piece(piece), page, is_glued ? SpotOf(PlaceOf(piece)) : homes_[piece]);
+    Put(Piece(piece), scraps, is_glued ? SpotOf(PlaceOf(piece)) : homes_[piece]);
     scene[Piece(piece)].pos_z = scene[Piece(piece)].input = !is_glued;
   }
 }
 
 void TornPage::Drop(int piece) {
-  if (!IsDroppedOn(Piece(piece), PlaceOf(piece))) return Glide(Piece(piece), page, homes_[piece]);
+  if (!IsDroppedOn(Piece(piece), PlaceOf(piece))) return Glide(Piece(piece), scraps, homes_[piece]);
   Sound("aud_gluing");
   board_.Glue(piece);
   scene[Piece(piece)].pos_z = scene[Piece(piece)].input = false;
-  Glide(Piece(piece), page, SpotOf(PlaceOf(piece)));
+  Glide(Piece(piece), scraps, SpotOf(PlaceOf(piece)));
   Moved();
 }

@@ -11,11 +11,12 @@ namespace {
 
 constexpr char strip[] = "obj_mholandscape_back";
 
-struct Part {
+struct StripPart {
   double strip_at;
   std::array<const char*, 2> tasks;
 };
-constexpr Part parts[] = {{723, {"obj1", "obj5"}}, {0, {"obj3", "obj6"}}, {-697, {"obj2", "obj4"}}};
+constexpr StripPart strip_parts[] = {
+    {723, {"obj1", "obj5"}}, {0, {"obj3", "obj6"}}, {-697, {"obj2", "obj4"}}};
 
 struct Arrow {
   const char* name;
@@ -29,7 +30,7 @@ std::string Sketch(const std::string& task) { return "spr_mholandscape_" + task;
 }  // namespace
 
 void Landscape::Need() {
-  for (const Part& part : parts)
+  for (const StripPart& part : strip_parts)
     for (const char* task : part.tasks) place_.props.Need(Kind::sprite, Sketch(task), "small");
   for (const Arrow& arrow : arrows)
     place_.props.Need(Kind::sprite, std::string(arrow.name) + "_add", "highlight");
@@ -37,15 +38,15 @@ void Landscape::Need() {
 
 bool Landscape::IsClear(int part) const {
   const std::set<std::string> found = place_.Get<Searches>().Found("spotlight4");
-  return std::ranges::all_of(parts[part].tasks,
+  return std::ranges::all_of(strip_parts[part].tasks,
                              [&](const char* task) { return found.contains(Landmark(task)); });
 }
 
 void Landscape::Show() {
   Scene& scene = place_.scene;
   const std::set<std::string> found = place_.Get<Searches>().Found("spotlight4");
-  for (int part = 0; part < int(std::size(parts)); ++part)
-    for (const char* task : parts[part].tasks) {
+  for (int part = 0; part < int(std::size(strip_parts)); ++part)
+    for (const char* task : strip_parts[part].tasks) {
       const bool is_found = found.contains(Landmark(task));
       scene.Animate(Sketch(task), &Properties::alp, {{0.6, Ease::smooth, is_found ? 1.0 : 0.0}});
       if (!is_found) scene[Landmark(task)].input = part == shown_;
@@ -70,7 +71,7 @@ void Landscape::Show() {
 // Where all is found, a hint leads on.
 void Landscape::PointOn() {
   int next = 0;
-  while (next < int(std::size(parts)) && IsClear(next)) ++next;
+  while (next < int(std::size(strip_parts)) && IsClear(next)) ++next;
   std::vector<std::string> way;
   if (IsClear(shown_)) way = {arrows[next < shown_ ? 0 : 1].name};
   place_.Get<Searches>().PointAt(way);
@@ -79,11 +80,12 @@ void Landscape::PointOn() {
 void Landscape::Move(int by) {
   place_.Get<Audio>().PlayAudio("sfx", "aud_clk_arrow");
   const int next = shown_ + by;
-  if (next < 0 || next >= int(std::size(parts))) return;
-  place_.scene.Animate(strip, &Properties::pos_x,
-                       {{0, Ease::smooth, parts[shown_].strip_at}, {1, Ease::smooth, parts[next].strip_at}},
-                       [this, next, held = place_.Get<int_lock>().Hold()] {
-                         shown_ = next;
-                         Show();
-                       });
+  if (next < 0 || next >= int(std::size(strip_parts))) return;
+  place_.scene.Animate(
+      strip, &Properties::pos_x,
+      {{0, Ease::smooth, strip_parts[shown_].strip_at}, {1, Ease::smooth, strip_parts[next].strip_at}},
+      [this, next, held = place_.Get<int_lock>().Hold()] {
+        shown_ = next;
+        Show();
+      });
 }
