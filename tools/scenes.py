@@ -27,6 +27,7 @@ SCRAP = """<filter id="scrap" x="-.1" y="-.1" width="1.2" height="1.2" color-int
 <feOffset in="wide" dx="2" dy="3"/><feGaussianBlur stdDeviation="2" result="behind"/><feFlood flood-color="#1b0f09" flood-opacity=".6"/><feComposite in2="behind" operator="in" result="shadow"/>
 <feMerge><feMergeNode in="shadow"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>"""
 BLACK = '<filter id="black"><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
+WHITE = BLACK.replace("0 0 0 0 0", "0 0 0 0 1").replace("black", "white")
 HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" '
 
 
@@ -42,7 +43,9 @@ class Thing:
         self.name, *numbers = words
         self.x, self.y, self.scale, self.angle, order = map(float, numbers[:5])
         self.order, self.how = int(order), numbers[5:]
-        self.drawing = next(file for file in (folder / f"{self.name}.svg", assets / f"things/{self.name}.svg") if file.exists())
+        other = re.sub("_2$", "_1", self.name)  # of a pair that looks the same there is one drawing
+        files = folder / f"{self.name}.svg", folder / f"{other}.svg", assets / f"things/{self.name}.svg"
+        self.drawing = next(filter(Path.exists, files))
 
     @cached_property
     def own_size(self):
@@ -149,13 +152,18 @@ class Layout:
         width, height = thing.width, thing.height
         box = f"{-width * margin} {-height * margin} {width * (1 + 2 * margin)} {height * (1 + 2 * margin)}"
         upright = f"translate({width / 2} {height}) rotate({-thing.angle}) translate({-thing.x} {-thing.y})"
-        lit = self.light_on(thing, "", thing.angle) if self.settings else ""
-        filtered = ' filter="url(#lit)"' if lit else ""
+        here = f'<g transform="{upright}">{thing.placed()}</g>'
+        anywhere = 'maskUnits="userSpaceOnUse" x="-2000" y="-2000" width="5000" height="5000"'
+        lit = glow = ""
+        if self.settings:  # what shines on the whole scene shines on the thing, too
+            lit = self.light_on(thing, "", thing.angle) + f'<mask id="own" {anywhere}><g filter="url(#white)">{here}</g></mask>'
+            here = f'<g filter="url(#lit)">{here}</g>'
+            glow = f'<g mask="url(#own)">{here}<g transform="{upright}">{self.shapes(f"spr_{self.scene[3:]}_light")}</g></g>'
         return "\n".join([
-            HEAD + f'viewBox="{box}"><defs>', self.definitions([thing, *covers]), BLACK, lit,
-            '<mask id="seen" maskUnits="userSpaceOnUse" x="-2000" y="-2000" width="5000" height="5000"><path d="M-2000,-2000 h5000 v5000 h-5000 Z" fill="#fff"/>',
+            HEAD + f'viewBox="{box}"><defs>', self.definitions([thing, *covers]), BLACK, WHITE, lit,
+            f'<mask id="seen" {anywhere}><path d="M-2000,-2000 h5000 v5000 h-5000 Z" fill="#fff"/>',
             f'<g filter="url(#black)" transform="{upright}">', *(cover.placed() for cover in covers), "</g></mask></defs>",
-            f'<g mask="url(#seen)"><g{filtered}><g transform="{upright}">{thing.placed()}</g></g></g></svg>'])
+            f'<g mask="url(#seen)">{here}{glow}</g></svg>'])
 
     def write_places(self):
         file = self.folder / f"{self.scene}.xml"
@@ -163,6 +171,10 @@ class Layout:
         for page, things in self.pages.items():
             for thing in things:
                 if f'name="{thing.name}"' not in text or thing.name.endswith("_used"):  # used pieces lie in the thing they complete
+                    continue
+                for inside in (thing.name, f"{thing.name}_add"):  # at 0,0 it lies in another, and is as large
+                    text = re.sub(rf'(name="{inside}" at="0,0" size=)"[^"]*"', rf'\1"{thing.width:.0f},{thing.height:.0f}"', text)
+                if f'name="{thing.name}" at="0,0"' in text:
                     continue
                 at = thing.middle()
                 if page:  # the page's middle is where its children begin to count
