@@ -5,11 +5,15 @@ import re
 
 from drawings import field_origin, number_list, shapes_of, view_box
 
-margin = 0.25  # of a thing's size, on each side, for its shadow
+
+def margin(width, height):
+    """So far the picture of a lit thing reaches beyond it on each side, for its shadow. The game knows it, too."""
+    return max(width, height) / 4
+
 
 # From bottom to top: the shadow behind the thing, its colours by the lamp's distance, shade inside the far
 # edge, light on the near one.
-FILTER = """<filter id="lit{n}" x="-.3" y="-.3" width="1.6" height="1.6" color-interpolation-filters="sRGB">
+FILTER = """<filter id="lit{n}" color-interpolation-filters="sRGB">
 <feGaussianBlur in="SourceAlpha" stdDeviation="{blur:.2f}" result="blurred"/>
 <feOffset dx="{cast_x:.2f}" dy="{cast_y:.2f}" result="behind"/><feFlood flood-opacity="{cast}"/><feComposite in2="behind" operator="in" result="shadow"/>
 <feColorMatrix in="SourceGraphic" values="{red:.3f} 0 0 0 0  0 {green:.3f} 0 0 0  0 0 {blue:.3f} 0 0  0 0 0 1 0" result="thing"/>
@@ -32,7 +36,7 @@ def light(n, size, way, cast=0.55, shade=0.6, tint=1):
 
 
 def lit_thing(drawing, node, place):
-    """A thing that lies loose in a place, lit by the place's lamp. Its picture reaches beyond it by the margin."""
+    """A thing that lies loose in a place, lit by the place's lamp."""
     (x, y), (width, height) = number_list(node.get("at", "0,0")), number_list(node.get("size"))
     origin = field_origin(place.get("name"))
     lamp = [a + b for a, b in zip(number_list(place.get("lamp", "200,0")), origin)]
@@ -44,8 +48,8 @@ def lit_thing(drawing, node, place):
     head = re.sub(r'\s(width|height|xmlns|style)="[^"]*"', "", head)  # its own plain shadow goes
     box = view_box(drawing)
     scale = min(width / box[2], height / box[3])
-    left, top = -width * margin, -height * margin
-    return (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{left} {top} {width - 2 * left} {height - 2 * top}">'
+    edge = margin(width, height)
+    return (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{-edge} {-edge} {width + 2 * edge} {height + 2 * edge}">'
             + light("", math.sqrt(width * height), way, cast=0.5, shade=0.25, tint=0.35)
             + f'<g filter="url(#lit)"><g transform="translate({width / 2},{height / 2}) scale({scale}) '
               f'translate({-box[0] - box[2] / 2},{-box[1] - box[3] / 2})">'

@@ -57,7 +57,7 @@ def jobs(folder):
     """All pictures that are made from a folder of assets."""
     made = pictures / folder.relative_to(assets)
     for drawing in sorted(folder.glob("*.svg")):
-        yield Job(made / f"{drawing.stem}.png", source_age(drawing), drawing, lambda d=drawing: d)
+        yield Job(made / f"{drawing.stem}.png", max(tools, source_age(drawing)), drawing, lambda d=drawing: d)
     if folder.parent.parent == assets / "levels":
         for node, drawing, place in loose_things(folder):
             changed = max(tools, age(folder / f"{folder.name}.xml"), source_age(drawing))

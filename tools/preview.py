@@ -39,8 +39,8 @@ def shown(name, drawing, x, y, width, height):
     """As the game shows it: strewn and lit where it is."""
     if name not in lit:
         return embed(drawing, f"d{next(numbers)}", x, y, width, height)
-    more = light.margin if lit[name].picture.name.endswith(".lit.png") else 0
-    return image(png(lit[name].svg()), x - more * width, y - more * height, width * (1 + 2 * more), height * (1 + 2 * more))
+    edge = light.margin(width, height) if lit[name].picture.name.endswith(".lit.png") else 0
+    return image(png(lit[name].svg()), x - edge, y - edge, width + 2 * edge, height + 2 * edge)
 
 
 def write(node, out):  # roughly as the game breaks lines

@@ -54,10 +54,16 @@ def size_of(svg):
     return [float(number) for number in box[1].replace(",", " ").split()[2:]]
 
 
+def unbounded(svg):
+    """A filter's own region is measured without the width of lines, and cuts them, glows and shadows off."""
+    region = ' filterUnits="userSpaceOnUse" x="-9999" y="-9999" width="19999" height="19999"'
+    return re.sub(r"<filter\b([^>]*)", lambda head: "<filter" + re.sub(r'\s(filterUnits|x|y|width|height)="[^"]*"', "", head[1]) + region, svg)
+
+
 def png(svg, zoom=zoom):
     """The picture of a text or a file."""
     base = svg if isinstance(svg, Path) else assets / "a drawing"
-    text = svg if isinstance(svg, str) else svg.read_text()
+    text = unbounded(svg if isinstance(svg, str) else svg.read_text())
     width, height = (max(1, round(side * zoom)) for side in size_of(text))
     fault, data, parts = POINTER(Fault)(), text.encode(), []
     handle = rsvg.rsvg_handle_new_with_flags(unlimited)

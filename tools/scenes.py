@@ -22,7 +22,7 @@ from drawings import shapes_of, view_box
 from light import light, margin
 from render import assets, draw, image, png
 
-SCRAP = """<filter id="scrap" x="-.1" y="-.1" width="1.2" height="1.2" color-interpolation-filters="sRGB">
+SCRAP = """<filter id="scrap" color-interpolation-filters="sRGB">
 <feMorphology in="SourceAlpha" operator="dilate" radius="1.6" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
 <feOffset in="wide" dx="2" dy="3"/><feGaussianBlur stdDeviation="2" result="behind"/><feFlood flood-color="#1b0f09" flood-opacity=".6"/><feComposite in2="behind" operator="in" result="shadow"/>
 <feMerge><feMergeNode in="shadow"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>"""
@@ -72,8 +72,9 @@ class Thing:
         wide = abs(math.cos(turn)) * self.width + abs(math.sin(turn)) * self.height
         high = abs(math.sin(turn)) * self.width + abs(math.cos(turn)) * self.height
         x, y = self.middle()
-        left, top = (2 * math.floor((a - .9 * b) / 2) for a, b in ((x, wide), (y, high)))
-        return left, top, 2 * math.ceil(.9 * wide + 1), 2 * math.ceil(.9 * high + 1)
+        edge = math.sqrt(self.width * self.height) / 4 + 4
+        left, top = (2 * math.floor((a - b / 2 - edge) / 2) for a, b in ((x, wide), (y, high)))
+        return left, top, 2 * math.ceil(wide / 2 + edge + 1), 2 * math.ceil(high / 2 + edge + 1)
 
     def placed(self):
         return (f'<use href="#{self.name}" transform="translate({self.x} {self.y}) rotate({self.angle}) '
@@ -150,7 +151,8 @@ class Layout:
         covers = [other for other in page if other.order > thing.order and not other.can_be_pressed()
                   and math.dist(other.middle(), thing.middle()) < max(thing.width, thing.height) + max(other.width, other.height)]
         width, height = thing.width, thing.height
-        box = f"{-width * margin} {-height * margin} {width * (1 + 2 * margin)} {height * (1 + 2 * margin)}"
+        edge = margin(width, height)
+        box = f"{-edge} {-edge} {width + 2 * edge} {height + 2 * edge}"
         upright = f"translate({width / 2} {height}) rotate({-thing.angle}) translate({-thing.x} {-thing.y})"
         here = f'<g transform="{upright}">{thing.placed()}</g>'
         anywhere = 'maskUnits="userSpaceOnUse" x="-2000" y="-2000" width="5000" height="5000"'

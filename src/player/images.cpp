@@ -9,7 +9,7 @@
 namespace player {
 namespace {
 
-// A thing that is lit for its place casts a shadow that reaches beyond it, by this part of its size.
+// A thing that is lit for its place casts a shadow that reaches beyond it, by this part of its longer side.
 constexpr double lit_margin = 0.25;
 
 struct File {
@@ -88,15 +88,18 @@ Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit) {
   Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   if (!surface) return {.fault = SDL_GetError()};
 
-  const double whole = 1 + 2 * file.margin;
-  const Size own{surface->w / file.pixels / whole, surface->h / file.pixels / whole};
-  const Size size = wanted.w > 0 ? wanted : own;
-  const int width = std::max(1, int(std::lround(size.w * whole * pixels_per_unit)));
-  const int height = std::max(1, int(std::lround(size.h * whole * pixels_per_unit)));
+  Size size = wanted;
+  if (size.w <= 0) {
+    const double shadow = std::max(surface->w, surface->h) * file.margin / (1 + 2 * file.margin);
+    size = {(surface->w - 2 * shadow) / file.pixels, (surface->h - 2 * shadow) / file.pixels};
+  }
+  const double shadow = std::max(size.w, size.h) * file.margin;
+  const int width = std::max(1, int(std::lround((size.w + 2 * shadow) * pixels_per_unit)));
+  const int height = std::max(1, int(std::lround((size.h + 2 * shadow) * pixels_per_unit)));
   if (width < surface->w && height < surface->h) surface = Shrink(*surface, width, height);
   // What lets nothing through is shown several times faster when it says so.
   if (surface && is_opaque) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGB888, 0));
-  return {std::move(surface), size, file.margin};
+  return {std::move(surface), size, {shadow / size.w, shadow / size.h}};
 }
 
 }  // namespace player

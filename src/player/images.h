@@ -11,7 +11,7 @@ namespace player {
 struct Image {
   Surface surface;    // none: there is no such picture, or it is broken
   Size size = {};     // in units, of what it shows
-  double margin = 0;  // by this part of its size the picture reaches further on each side
+  Size margin = {};   // by these parts of its size the picture reaches further on each side
   std::string fault = {};
 };
 

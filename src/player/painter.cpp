@@ -154,8 +154,9 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
     Add(object, picture.texture, shown_part, shown, {0, 1 - high, 1, high});
     return true;
   }
-  area = {area.x - area.w * picture.margin, area.y - area.h * picture.margin,
-          area.w * (1 + 2 * picture.margin), area.h * (1 + 2 * picture.margin)};
+  const auto [wider, higher] = picture.margin;
+  area = {area.x - area.w * wider, area.y - area.h * higher, area.w * (1 + 2 * wider),
+          area.h * (1 + 2 * higher)};
   Appearance glowing = shown;
   if (object.look == "glow") glowing.alp *= object.playing ? std::sin(part * std::numbers::pi) : 0;
   Add(object, picture.texture, area, glowing);

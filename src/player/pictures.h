@@ -17,7 +17,7 @@ namespace player {
 struct Picture {
   SDL_Texture* texture = nullptr;  // none: nothing to show
   Rect area;                       // its own place around the origin
-  double margin = 0;               // by this part of its size it reaches further on each side
+  Size margin;                     // by these parts of its size it reaches further on each side
   bool is_coming = false;          // still being drawn or loaded
 };
 
@@ -44,7 +44,7 @@ class Pictures {
   struct Kept {
     std::unique_ptr<SDL_Texture, Destroy> texture;
     Rect area;
-    double margin = 0;
+    Size margin;
     bool is_coming = true;
     std::future<Image> loaded;
     long shown = 0;  // the last frame that had it
