@@ -45,12 +45,12 @@ class rm_extra : public Place {
     Add("set", [this] { Get<Windows>().Ask("setwallpaper", [this] { KeepPicture(); }); });
     Get<GameModes>().MakeDecoration("anm_extra_back");
     Add("bonus_chapter", [this] {
-      if (!zt_global.bonusunlock) return Get<Windows>().Tell("unlockextra");
+      if (!IsOpen("bonus_chapter")) return Get<Windows>().Tell("unlockextra");
       Get<Levels>().Play("ext");
     });
     for (const char* room : {"mysteryroom", "expedition"})
       Add(room, [this, room] {
-        if (!zt_global.secretunlock) return Get<Windows>().Tell("unlocksecret");
+        if (!IsOpen(room)) return Get<Windows>().Tell("unlocksecret");
         Enter(std::string("rm_") + room);
       });
     Add("achievements", [this] { Enter("rm_achievements"); });
@@ -62,6 +62,10 @@ class rm_extra : public Place {
   void PreOpen() override {
     Get<Audio>().EnvPlay({"audio/aud_extra_env"}, 1);
     ShowScreen(is_music_);
+    for (const std::string thing : {"bonus_chapter", "mysteryroom", "expedition"}) {
+      scene["btn_extra_" + thing].alp = IsOpen(thing) ? 1 : 0.4;
+      scene["spr_extra_" + thing + "_lock"].alp = IsOpen(thing) ? 0 : 1;
+    }
   }
 
   void Close() override {
@@ -77,6 +81,11 @@ class rm_extra : public Place {
  private:
   void Add(const std::string& button, Action press) {
     MakeRoomButton(hub, "btn_extra_" + button, std::move(press), "spr_extra_" + button + "_focus");
+  }
+
+  // The story opens them.
+  bool IsOpen(const std::string& thing) const {
+    return thing == "bonus_chapter" ? zt_global.bonusunlock : zt_global.secretunlock;
   }
 
   void Enter(const std::string& room) {
