@@ -62,15 +62,16 @@ def unbounded(svg):
 
 def png(svg, zoom=zoom):
     """The picture of a text or a file."""
-    base = svg if isinstance(svg, Path) else assets / "a drawing"
-    text = unbounded(svg if isinstance(svg, str) else svg.read_text())
+    if isinstance(svg, Path):  # what it uses can lie in any folder of the assets
+        svg = re.sub(r'href="([^#"]+)', lambda other: f'href="{(svg.parent / other[1]).resolve()}', svg.read_text())
+    text = unbounded(svg)
     width, height = (max(1, round(side * zoom)) for side in size_of(text))
     fault, data, parts = POINTER(Fault)(), text.encode(), []
     handle = rsvg.rsvg_handle_new_with_flags(unlimited)
     surface = cairo.cairo_image_surface_create(argb, width, height)
     context = cairo.cairo_create(surface)
     try:
-        rsvg.rsvg_handle_set_base_uri(handle, base.as_uri().encode())
+        rsvg.rsvg_handle_set_base_uri(handle, (assets / "a drawing").as_uri().encode())
         if not (rsvg.rsvg_handle_write(handle, data, len(data), byref(fault)) and rsvg.rsvg_handle_close(handle, byref(fault))
                 and rsvg.rsvg_handle_render_document(handle, context, Box(0, 0, width, height), byref(fault))):
             raise BrokenDrawing(fault.contents.message.decode())

@@ -9,9 +9,9 @@
 namespace player {
 
 struct Image {
-  Surface surface;    // none: there is no such picture, or it is broken
-  Size size = {};     // in units, of what it shows
-  Size margin = {};   // by these parts of its size the picture reaches further on each side
+  Surface surface;   // none: there is no such picture, or it is broken
+  Size size = {};    // in units, of what it shows
+  Size margin = {};  // by these parts of its size the picture reaches further on each side
   std::string fault = {};
 };
 

@@ -42,13 +42,14 @@ class wnd_dialog_playchoice : public Window {
         is_new ? "str_dialog_playchoice_play" : "str_dialog_playchoice_continue";
     scene[ObjectName(story) + "_button_reset"].visible = scene[ObjectName(story) + "_button_reset"].active =
         !is_new;
-    scene["spr_" + ObjectName(story) + "_miniback"].res = PictureOf(common);
+    scene["spr_" + ObjectName(story) + "_miniback"].res =
+        PictureOf(common, story == "std" ? "rm_agency" : "rm_memoryroom");
   }
 
-  // The place where the player left the story.
-  std::string PictureOf(const ProgressCommon& common) const {
-    const std::string chapter = "assets/levels/" + common.chapter + "/";
-    const std::string picture = chapter + common.currentroom + "/" + common.currentroom;
+  // The place where the player left the story, or where it begins.
+  std::string PictureOf(const ProgressCommon& common, const std::string& first_room) const {
+    const std::string& room = common.currentroom.empty() ? first_room : common.currentroom;
+    const std::string picture = "assets/levels/" + common.chapter + "/" + room + "/" + room;
     return FileExists(picture + ".svg") ? picture : "assets/levels/menu/rm_menu/rm_menu";
   }
 };
