@@ -56,7 +56,7 @@ void SearchFrame::Win() {
 
 void SearchFrame::End() {
   Steps then;
-  if (!record_.new_task.IsEmpty()) then.push_back(Task(record_.new_task));
   if (is_scene_) then.push_back(Go(ExitRoom()));
+  if (!record_.new_task.IsEmpty()) then.push_back(Task(record_.new_task));
   place_.playback.Happened("win_" + own_, then);
 }

@@ -48,6 +48,7 @@ void Freeing::MakePiece(const std::string& piece) {
   Object& loose = scene_[sprite];
   homes_[piece] = {loose.pos_x, loose.pos_y};
   loose.drag = true;
+  loose.event_mup = [this] { TellWhatIsMissing(); };  // pressed, and not dragged
   loose.event_dragstart = [this, sprite] {
     scene_.StopAnimation(sprite, pos_xy);
     scene_[sprite].pos_z = above_all;

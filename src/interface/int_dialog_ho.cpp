@@ -10,7 +10,7 @@ constexpr char won_dialog[] = "obj_int_dialog_ho_impl", prize_card[] = "obj_int_
 constexpr char prize[] = "obj_int_dialog_ho";
 constexpr char exit_area[] = "obj_int_dialog_ho_exit", focus_area[] = "obj_int_dialog_ho_focus";
 constexpr const char* trumpets[] = {"anm_int_dialog_ho_trumpet_1", "anm_int_dialog_ho_trumpet_2"};
-constexpr double prize_time = 0.6;
+constexpr double prize_time = 0.6, prize_size = 200;
 
 }  // namespace
 
@@ -31,6 +31,7 @@ void int_dialog_ho::ShowPrize(const std::string& picture, Action taken) {
   scene.Attach(picture, prize);
   Object& shown = scene[picture];
   shown.pos_x = shown.pos_y = 0;
+  shown.draw_width = shown.draw_height = prize_size;
   shown.alp = 1;
   shown.visible = true;
   Show();

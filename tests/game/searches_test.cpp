@@ -227,6 +227,12 @@ TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
   Press("spr_heap_lamp");
   Press("obj_heap_use_lamp");
   EXPECT_EQ(Get<Searches>().Found("heap").size(), 0);
+  Get<int_blackbartext>().BBTHide();
+  Run(1);
+  scene()["txt_int_blackbartext"].text.clear();
+  Press("spr_heap_wick");
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_heap_use_lamp")
+      << "what is loose says where it is missing";
 
   Drag("spr_heap_wick", "spr_heap_hat");  // where it doesn't belong
   Drag("spr_heap_wick", "obj_heap_use_lamp");
@@ -413,6 +419,8 @@ TEST_P(EachSearchTest, CanBeLeftAndGoneOnWithUntilItsPrize) {
       }
       Enter(way);
     }
+    for (const std::string& prize : scene().Children("obj_int_dialog_ho"))
+      EXPECT_TRUE(scene()[prize].visible && scene()[prize].alp == 1) << prize;
     Press("obj_int_dialog_ho_button");
     WaitUntilFree();
     EXPECT_TRUE(Done(row.event));

@@ -88,7 +88,7 @@ void rm_basement::Describe() {
   search({.zone = "chest4",
           .after = {"win_chestcode4"},
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
-          .list_at = {350, 0},
+          .list_at = {430, 0},
           .list_size = {100, 300},
           .prize = "safeknob",
           .new_task = "task4_4",
