@@ -55,9 +55,7 @@ Bot::~Bot() {
   game_.platform.speed = 1;
 }
 
-const ProgressSection& Bot::Story() const {
-  return game_.zt_global.progress[game_.zt_global.currentprogress];
-}
+const ProgressSection& Bot::Story() const { return game_.zt_global.Played(); }
 
 double Bot::Setting(const char* name, double otherwise) const {
   return game_.platform.config.Number(std::string("bot.") + name, otherwise);

@@ -93,7 +93,7 @@ void Cheats::BeginChapter(int number) {
 }
 
 void Cheats::RestartCurrentLevel() {
-  if (!hub.is_inmenunow) Get<Levels>().LevelSwitch(zt_global.progress[hub.prg_current].common.chapter);
+  if (!hub.is_inmenunow) Get<Levels>().LevelSwitch(zt_global.Played().common.chapter);
 }
 
 void Cheats::GiveHint() {

@@ -19,11 +19,7 @@ std::vector<std::string> ProgressTools::Events() const {
   return events;
 }
 
-std::string ProgressTools::ProgressFind() const {
-  for (const std::string& event : Events())
-    if (!Get<Progress>().IsEventDone(event)) return event;
-  return "";
-}
+std::string ProgressTools::ProgressFind() const { return Get<Progress>().GetNext(); }
 
 void ProgressTools::Happen(const std::vector<std::string>& events) {
   if (hub.is_inmenunow) return;
@@ -78,7 +74,7 @@ void ProgressTools::Undo(std::set<std::string> events) {
     Get<Progress>().RecordOf(event) = {};  // also what was found in a scene, and how a board stood
     zt_global.collection.erase(event);
   }
-  ProgressCommon& common = zt_global.progress[hub.prg_current].common;
+  ProgressCommon& common = zt_global.Played().common;
   if (events.contains("opn_" + GetObjectName(common.currentroom))) common.currentroom.clear();
   Get<Levels>().LevelSwitch(common.chapter);
 }

@@ -11,7 +11,7 @@ class ProgressTools : public Module {
  public:
   using Module::Module;
 
-  std::string ProgressFind() const;  // the first event in story order that has not happened; "": all have
+  std::string ProgressFind() const;
   void ProgressStep() { Happen({ProgressFind()}); }
   // Takes the story to the moment right after an event: what is missing before it happens, or what came after
   // it is undone. A find for the collection stands beside the story, and is found or given back.

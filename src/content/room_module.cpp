@@ -55,7 +55,7 @@ void RoomModule::PreOpen() {
 
 void RoomModule::PlayAmbience() {
   if (!room_) return;
-  const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
+  const std::string chapter = zt_global.Played().common.chapter;
   const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
   std::vector<std::string> sounds = {"audio/" + chapter + "/aud_" + heard + "_env"};
   const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };

@@ -16,7 +16,7 @@ void int_button_hint::Init() {
 }
 
 void int_button_hint::Leaving() {
-  if (!name.empty()) zt_global.progress[hub.prg_current].common.hinttimer = GetTime();
+  if (!name.empty()) zt_global.Played().common.hinttimer = GetTime();
 }
 
 template struct Registered<int_button_hint, "int_button_hint">;

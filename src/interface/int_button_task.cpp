@@ -25,7 +25,7 @@ void int_button_task::Init() {
 }
 
 void int_button_task::Update() {
-  const bool has_task = !zt_global.task_current.empty();
+  const bool has_task = !zt_global.Played().common.task_current.empty();
   scene[button].input = has_task;
   scene["spr_int_button_task_not_active"].alp = has_task ? 0 : 1;
 }
@@ -35,7 +35,7 @@ void int_button_task::Press() {
   if (card.IsShown())
     card.Hide();
   else
-    card.ShowCard(zt_global.task_current, "current_task");
+    card.ShowCard(zt_global.Played().common.task_current, "current_task");
 }
 
 template struct Registered<int_button_task, "int_button_task">;

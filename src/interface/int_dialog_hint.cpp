@@ -21,7 +21,7 @@ void int_dialog_hint::Init() {
 
 void int_dialog_hint::DialogHintShow(const std::string& room, Action go) {
   go_ = std::move(go);
-  const std::string& chapter = zt_global.progress[hub.prg_current].common.chapter;
+  const std::string& chapter = zt_global.Played().common.chapter;
   scene["spr_int_dialog_hint"].res = "assets/levels/" + chapter + "/" + room + "/" + room;
   scene["txt_int_dialog_hint_room_name"].text = "pop_" + GetObjectName(room);
   Show();

@@ -33,7 +33,7 @@ Size PictureSize(const std::string& path, double height) {
 }  // namespace
 
 void int_strategy_guide::Init() {
-  const auto turn = [this](int step) { return [this, step] { Turn(zt_global.strategy_guide_page + step); }; };
+  const auto turn = [this](int step) { return [this, step] { Turn(Shown() + step); }; };
   const std::pair<const char*, Action> buttons[] = {
       {"close", [this] { Hide(); }}, {"toc", [this] { Turn(0); }}, {"next", turn(1)}, {"prev", turn(-1)}};
   for (const auto& [button, press] : buttons)
@@ -43,8 +43,10 @@ void int_strategy_guide::Init() {
   scene[enlarged].event_mdown = [this] { Get<Windows>().WindowHide(enlarged); };
 }
 
+int& int_strategy_guide::Shown() { return zt_global.Played().common.strategy_guide_page; }
+
 void int_strategy_guide::Read() {
-  const std::string chapter = zt_global.progress[hub.prg_current].common.chapter;
+  const std::string chapter = zt_global.Played().common.chapter;
   const std::string document = "assets/interface/strategy_guide_" + chapter + ".xml";
   if (!pages_.empty() || !FileExists(document)) return;
   const XmlFile file(document);
@@ -63,8 +65,7 @@ void int_strategy_guide::Read() {
 void int_strategy_guide::StrategyGuideShow() {
   if (GetState() != State::closed || name.empty()) return;
   Read();
-  if (zt_global.strategy_guide_page < 0 || zt_global.strategy_guide_page > int(pages_.size()))
-    zt_global.strategy_guide_page = 0;
+  if (Shown() < 0 || Shown() > int(pages_.size())) Shown() = 0;
   ShowPage();
   Show();
 }
@@ -85,7 +86,7 @@ void int_strategy_guide::Closed() { scene[guide].active = scene[guide].visible =
 
 void int_strategy_guide::Turn(int page) {
   const int count = int(pages_.size()) + 1;
-  zt_global.strategy_guide_page = (page + count) % count;
+  Shown() = (page + count) % count;
   scene[sheet].input = false;
   scene.Animate(sheet, &Properties::alp, {{scene[sheet].alp * page_turn_time, Ease::accelerate, 0}}, [this] {
     ShowPage();
@@ -94,7 +95,7 @@ void int_strategy_guide::Turn(int page) {
 }
 
 void int_strategy_guide::ShowPage() {
-  const int page = zt_global.strategy_guide_page;
+  const int page = Shown();
   const bool is_page = page > 0;
   scene[sheet].input = true;
   for (const auto& [part, on] : {std::pair(contents, !is_page), {"obj_int_strategy_guide_page", is_page}})

@@ -21,6 +21,7 @@ class int_strategy_guide : public Panel {
   void Closed() override;
 
   void Read();
+  int& Shown();         // the page; 0: the contents
   void Turn(int page);  // 0: the contents; beyond the last page it begins again
   void ShowPage();
   void ShowContents();

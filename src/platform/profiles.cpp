@@ -133,7 +133,8 @@ bool Profiles::SetAside() {
   std::string kept = path + ".damaged";
   while (FileExists(kept)) kept += "+";
   std::error_code failed;
-  std::filesystem::rename(path, kept, failed);
+  std::filesystem::create_hard_link(path, kept, failed);  // needs no room on the disk
+  if (failed) std::filesystem::copy_file(path, kept, failed);
   table_known_ = !failed || !FileExists(path);
   return table_known_;
 }

@@ -21,7 +21,7 @@ class Profiles {
   std::optional<nlohmann::json> Load();
   // Refused when the current table was neither loaded nor newly made: it could cost a good one.
   bool Save(const nlohmann::json& table);
-  // Keeps the current profile's damaged file under another name; the profile begins anew.
+  // Keeps the current profile's damaged file under another name, too. Then it can be saved anew.
   bool SetAside();
 
  private:

@@ -8,6 +8,7 @@
 #include "rules/collection.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/replays.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
@@ -95,6 +96,8 @@ void Achievements::Leaving() {
 }
 
 // --- What is done there
+
+bool Achievements::Counts() const { return !Get<Replays>().IsOn("scr"); }
 
 void Achievements::PassingMgWin(const std::string& puzzle) {
   if (!Counts()) return;

@@ -34,7 +34,7 @@ class Achievements : public Module {
   void Start(const std::string& place);
   void Stop(const std::string& place);
   std::string NameOf(const std::string& place) const;
-  bool Counts() const { return hub.prg_current != "scr"; }
+  bool Counts() const;
   void Earn(const std::string& id);
   void Tell();
 

@@ -7,6 +7,7 @@
 #include "rules/achievements.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/replays.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
@@ -56,7 +57,7 @@ void Collection::Find(const std::string& event, const std::string& picture) {
                              {{"loc_name", place},
                               {"collectible_found_count", std::to_string(Things(zt_global))},
                               {"collectible_all_count", std::to_string(all_things)},
-                              {"place", hub.prg_current == "exp" ? "exp_room" : "main_game"}});
+                              {"place", Get<Replays>().IsOn("exp") ? "exp_room" : "main_game"}});
   } else {
     Get<Audio>().PlayAudio("sfx", "audio/aud_get_coin");
     Get<int_button_collectibles2>().pressed = [this] { Get<Travel>().GotoRoom("rm_collectibles2", false); };

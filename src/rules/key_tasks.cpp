@@ -5,7 +5,7 @@
 #include "shared/profile.h"
 
 void KeyTasks::KeyTaskSet(const std::string& task) {
-  zt_global.task_current = task;
+  zt_global.Played().common.task_current = task;
   Get<int_button_task>().Update();
 }
 

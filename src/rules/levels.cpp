@@ -1,5 +1,6 @@
 #include "rules/levels.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "interface/int_button_hint.h"
@@ -24,6 +25,16 @@
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
+
+namespace {
+
+// Each chapter has a guide of its own, which begins with the contents.
+void EnterChapter(ProgressCommon& common, const std::string& level) {
+  if (common.chapter != level) common.strategy_guide_page = 0;
+  common.chapter = level;
+}
+
+}  // namespace
 
 void Levels::Start(Application& application, const std::string& point, const std::string& param) {
   application_ = &application;
@@ -67,15 +78,18 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
       !platform.profiles.Add(platform.strings["str_profile_first"]))
     LogTrace("No profile can be made, so nothing will be saved", LogLevel::error);
   Get<Saves>().ProfileLoad();
-  zt_global.currentprogress = hub.prg_current = prg_type;
-  ProgressSection& section = zt_global.progress[prg_type];
-  section.common.chapter = level;
+  zt_global.currentprogress = prg_type;
+  ProgressSection& section = zt_global.Played();
+  EnterChapter(section.common, level);
+  // The bonus chapter explains what the main story has left unsaid.
+  if (prg_type == "ext" && !section.common.gamestart)
+    section.common.tutorial = zt_global.progress["std"].common.tutorial;
   section.common.gamestart = true;
   Get<int_inventory>().InventoryAutoHideLoad();
   Get<GameModes>().UpdateGameMode();
   Get<Hints>().SetButton();
   Get<int_button_hint>().Reload(section.common.hinttimer);
-  const std::string first_room = key_f_id.empty() ? "" : JumpTo(key_f_id);
+  if (!key_f_id.empty()) JumpTo(key_f_id);
   if (!Get<Replays>().IsOn()) Get<Progress>().Mend();
   Get<Collection>().Recall();
   for (const ProgressRow& row : game.progress_names_room) {
@@ -86,41 +100,46 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
     if (Place* place = hub.Find<Place>(name)) place->Load();
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   Get<room>().SetAutosave(true);
-  Get<Travel>().GotoStartRoom(first_room.empty() ? start_room : first_room);
+  // A damaged save can name a place that there isn't: the story goes on where its next event is.
+  if (std::ranges::find(game.room_names, section.common.currentroom) == game.room_names.end())
+    section.common.currentroom = PlaceOf(Get<Progress>().GetNext());
+  Get<Travel>().GotoStartRoom(start_room);
 }
 
-// Begins the chapter anew, or, for whoever works on it, as if all before an event had happened. Answers the
-// room where that event happens. A place is played again.
-std::string Levels::JumpTo(const std::string& event) {
-  if (Get<Replays>().IsOn()) {
-    Get<Replays>().Begin(event);
-    return event;
+// An item that is opened from the bar is with the player.
+std::string Levels::PlaceOf(const std::string& event) const {
+  std::string place;
+  for (const ProgressRow& row : game.progress_names_room) {
+    if (GetObjectPrefix(row.place) != "inv" && hub.Find<Place>(row.place)) place = row.place;
+    if (row.event == event) break;
   }
+  return place;
+}
+
+// Begins the chapter anew, or, for whoever works on it, as if all before an event had happened. A place is
+// played again.
+void Levels::JumpTo(const std::string& event) {
+  if (Get<Replays>().IsOn()) return Get<Replays>().Begin(event);
   const ProgressRow* next = game.Row(event);
-  if (!next && event.find_first_not_of("0123456789") != event.npos) {
-    LogTrace("There is no event " + event);
-    return "";
-  }
-  ProgressSection& section = zt_global.progress[hub.prg_current];
-  section.common.currentroom.clear();
+  if (!next && event.find_first_not_of("0123456789") != event.npos)
+    return LogTrace("There is no event " + event);
+  ProgressSection& section = zt_global.Played();
+  section.common.currentroom = next ? PlaceOf(event) : "";
   section.events.clear();  // also what happens in later chapters
   int done = next ? 1 : 0;
-  std::string room;  // an item that is opened from the bar is with the player
   for (const ProgressRow& row : game.progress_names_room) {
-    if (done && GetObjectPrefix(row.place) != "inv" && hub.Find<Place>(row.place)) room = row.place;
     if (row.event == event) done = 0;
     section.events[row.event] = {.done = done, .start = done};
     for (const std::string& parent : row.parents)
       if (!game.Row(parent)) section.events[parent].done = 1;  // of a place that isn't written yet
   }
-  return room;
 }
 
 void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {
+  hub.is_inmenunow = true;
   Get<Saves>().ProfileLoad();
   InitLevelModules("menu", modules);
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  hub.is_inmenunow = true;
   if (is_fromgame.empty()) LogProject();
   const std::string first = platform.phone.expansion_file == "ready" ? "rm_intro" : "rm_obb";
   const std::string room = is_fromgame.empty() ? first : "rm_" + is_fromgame;
@@ -128,10 +147,9 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
 }
 
 void Levels::NextChapter(const std::string& level, const std::string& first_room) {
-  ProgressCommon& common = zt_global.progress[hub.prg_current].common;
-  common.chapter = level;
+  ProgressCommon& common = zt_global.Played().common;
+  EnterChapter(common, level);
   common.currentroom = first_room;
-  zt_global.strategy_guide_page = 0;  // each chapter has a guide of its own
   // The story waits in the menu for a chapter that is still to come.
   MakerOf(level) ? LevelSwitch(level) : LevelSwitch("menu", "game");
 }
@@ -159,7 +177,7 @@ void Levels::EndStory() {
   const bool is_bonus = zt_global.currentprogress == "ext";
   Get<Achievements>().IsAllProgressDone(is_bonus ? "bonus_game" : "main_game");
   platform.phone.Analytics(is_bonus ? "FinishBG" : "EndGame", {});
-  ProgressCommon& story = zt_global.progress[zt_global.currentprogress].common;
+  ProgressCommon& story = zt_global.Played().common;
   story.gamewin = true;
   story.gamestart = false;
   LevelSwitch("menu", "credits");

@@ -27,7 +27,8 @@ class Levels : public Module {
  private:
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
   void LogProject() const;
-  std::string JumpTo(const std::string& event);
+  void JumpTo(const std::string& event);
+  std::string PlaceOf(const std::string& event) const;
 
   Application* application_ = nullptr;
 };

@@ -5,6 +5,7 @@
 
 #include "rules/collection.h"
 #include "rules/hints.h"
+#include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
 #include "shared/names.h"
@@ -13,11 +14,10 @@
 
 namespace {
 
-const EventRecord* Find(const Profile& profile, const std::string& type, const std::string& event) {
-  const auto section = profile.progress.find(type);
-  if (section == profile.progress.end()) return nullptr;
-  const auto record = section->second.events.find(event);
-  return record == section->second.events.end() ? nullptr : &record->second;
+const EventRecord* Find(Profile& profile, const std::string& event) {
+  const auto& events = profile.Played().events;
+  const auto record = events.find(event);
+  return record == events.end() ? nullptr : &record->second;
 }
 
 }  // namespace
@@ -29,27 +29,28 @@ void Progress::Happened(const std::string& event, const std::string& place) {
 }
 
 EventRecord& Progress::RecordOf(const std::string& event) {
-  auto& events = zt_global.progress[hub.prg_current].events;
+  auto& events = zt_global.Played().events;
   if (!events.contains(event)) LogTrace("There is no record of the event " + event, LogLevel::information);
   return events[event];
 }
 
 void Progress::SetEventDone(const std::string& event) {
   RecordOf(event).done = 1;
+  Get<Saves>().SaveSoon();
   if (GetObjectPrefix(event) != "win" || zt_global.level == std::numeric_limits<int>::max()) return;
   ++zt_global.level;
   platform.phone.Analytics("levelUp", {{"level", std::to_string(zt_global.level)}});
 }
 
 bool Progress::IsEventDone(const std::string& event) const {
-  const EventRecord* record = Find(zt_global, hub.prg_current, event);
+  const EventRecord* record = Find(zt_global, event);
   return record && record->done == 1;
 }
 
 void Progress::SetEventStart(const std::string& event) { RecordOf(event).start = 1; }
 
 bool Progress::IsEventStart(const std::string& event) const {
-  const EventRecord* record = Find(zt_global, hub.prg_current, event);
+  const EventRecord* record = Find(zt_global, event);
   return record && record->start > 0;
 }
 
@@ -58,6 +59,12 @@ bool Progress::IsParentEventsDone(const std::string& event) const {
   return !row || std::ranges::all_of(row->parents, [this](const std::string& parent) {
     return parent.empty() || IsEventDone(parent);
   });
+}
+
+std::string Progress::GetNext() const {
+  for (const ProgressRow& row : game.progress_names_room)
+    if (!Collection::IsFind(row.event) && !IsEventDone(row.event)) return row.event;
+  return "";
 }
 
 void Progress::CheckZz(const std::string& room_module, const std::string& zone) {
@@ -73,7 +80,7 @@ void Progress::CheckZz(const std::string& room_module, const std::string& zone) 
 }
 
 void Progress::Mend() {
-  auto& events = zt_global.progress[hub.prg_current].events;
+  auto& events = zt_global.Played().events;
   for (auto row = game.progress_names_room.rbegin(); row != game.progress_names_room.rend(); ++row)
     // What was once collected is there in every game, and tells nothing of this one.
     if (events[row->event].done && !Collection::IsFind(row->event))

@@ -17,13 +17,17 @@ std::string Replays::SectionOf(const std::string& place) {
   return kind == "rm" ? "exp" : kind == "ho" || kind == "mg" ? "scr" : "";
 }
 
+bool Replays::IsOn(const std::string& section) const {
+  return !hub.is_inmenunow && zt_global.currentprogress == section;
+}
+
 void Replays::Begin(const std::string& place) {
   Settle();
-  ProgressSection& section = zt_global.progress[hub.prg_current];
-  section.common.currentroom.clear();
+  ProgressSection& section = zt_global.Played();
+  section.common.currentroom = place;
   section.events.clear();
   for (const ProgressRow& row : game.progress_names_room) section.events[row.event] = {.done = 1, .start = 1};
-  if (hub.prg_current != "scr") return;
+  if (!IsOn("scr")) return;
   Replayed& replayed = zt_global.replayed;
   replayed.place = place;
   const bool was_left = replayed.left.contains(place);
@@ -51,19 +55,19 @@ bool Replays::Settle() {
   return win.done;
 }
 
-std::string Replays::Menu() const { return hub.prg_current == "exp" ? "expedition" : "mysteryroom"; }
+std::string Replays::Menu() const { return IsOn("exp") ? "expedition" : "mysteryroom"; }
 
 void Replays::Leave() { Get<Levels>().LevelSwitch("menu", Menu()); }
 
 bool Replays::Ends(const std::string& next_room) {
-  if (hub.prg_current == "exp") return !Get<room>().GetCurrent().empty();  // its doors lead nowhere
-  if (hub.prg_current != "scr" || next_room == zt_global.replayed.place) return false;
+  if (IsOn("exp")) return !Get<room>().GetCurrent().empty();  // its doors lead nowhere
+  if (!IsOn("scr") || next_room == zt_global.replayed.place) return false;
   Leave();
   return true;
 }
 
 bool Replays::Win(const std::string& event) {
-  if (hub.prg_current != "scr" || event != WinOf(zt_global.replayed.place)) return false;
+  if (!IsOn("scr") || event != WinOf(zt_global.replayed.place)) return false;
   zt_global.progress["scr"].events[event].done = 1;
   Leave();
   return true;

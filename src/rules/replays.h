@@ -13,7 +13,8 @@ class Replays : public Module {
 
   // The section that a place is played again in; "" for what is none.
   static std::string SectionOf(const std::string& place);
-  bool IsOn() const { return hub.prg_current == "scr" || hub.prg_current == "exp"; }
+  bool IsOn() const { return IsOn("scr") || IsOn("exp"); }
+  bool IsOn(const std::string& section) const;
 
   void Begin(const std::string& place);  // sets up its section
   void Leave();

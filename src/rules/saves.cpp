@@ -1,5 +1,6 @@
 #include "rules/saves.h"
 
+#include "interface/timing.h"
 #include "interface/windows.h"
 #include "shared/profile.h"
 
@@ -18,8 +19,6 @@ void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
   if (prg == "ext") section.common.chapter = "levelext";
   if (prg == "scr") section.common.chapter = "levelscr";
   zt_global.progress[prg] = section;
-  zt_global.task_current.clear();
-  zt_global.tutorial = {};
   if (prg == "std") zt_global.feats.modes.clear();
   zt_global.inventory_autohide = false;
 }
@@ -40,7 +39,19 @@ void Saves::ProfileDelete(const std::string& profile) {
 void Saves::ProfileSave() {
   const std::string current = platform.profiles.Current();
   if (current == "zt_noprofiles" || current != zt_global.owner) return;
-  if (!platform.profiles.Save(ToJson(zt_global))) LogTrace("The game could not be saved", LogLevel::error);
+  if (platform.profiles.Save(ToJson(zt_global))) return;
+  LogTrace("The game could not be saved", LogLevel::error);
+  // In a level that is being left nobody would see it.
+  Get<Timing>().DelayFunc(0, [this] { TellUnsaved(); });
+}
+
+void Saves::SaveSoon() {
+  Get<Timing>().DelayFunc(
+      0, [this] { ProfileSave(); }, "", "tmr_save");
+}
+
+void Saves::TellUnsaved() {
+  if (!std::exchange(zt_global.knows_unsaved, true)) Get<Windows>().Tell("cannotsave");
 }
 
 std::string Saves::ProfileNameTrim(const std::string& profile_name) {
@@ -65,14 +76,17 @@ void Saves::ProfileLoad() {
 void Saves::ProfileRead() {
   ProfileInit();
   const std::string current = zt_global.owner = platform.profiles.Current();
-  if (!platform.profiles.CanBeKept()) Get<Windows>().Tell("cannotsave");
+  if (!platform.profiles.CanBeKept()) TellUnsaved();
   if (current == "zt_noprofiles" || current == "zt_error") return;
   const auto table = platform.profiles.Load();
   if (auto stored = table ? ProfileFromJson(*table, zt_global) : std::nullopt) {
     stored->owner = current;
     stored->project = zt_global.project;
     zt_global = std::move(*stored);
-    return;
+    if (!zt_global.is_mended) return;
+    LogTrace("Something in the profile " + current + " can't be read. A copy of its file is kept");
+    platform.profiles.SetAside();
+    return ProfileSave();
   }
   LogTrace("The profile " + current + " can't be read. Its file is kept, and the profile begins anew",
            LogLevel::error);

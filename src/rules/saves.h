@@ -15,9 +15,11 @@ class Saves : public Module {
   void ProfileDelete(const std::string& profile);  // another one takes its place, if there is any
   void ProfileLoad();
   void ProfileSave();
+  void SaveSoon();  // after all that happens in this step of the clock
   static std::string ProfileNameTrim(const std::string& profile_name);
 
  private:
   void ProfileInit();
   void ProfileRead();
+  void TellUnsaved();  // once
 };

@@ -14,6 +14,7 @@
 #include "rules/play_time.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
+#include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -38,6 +39,7 @@ void Searches::AddTo(const char* list, const std::string& what) {
   std::set<std::string> names = ListOf(GetObjectName(search_.place), list);
   names.insert(what);
   Record().state[list] = names;
+  Get<Saves>().SaveSoon();
 }
 
 // --- On the screen
@@ -144,7 +146,7 @@ void Searches::Collected(size_t line) {
 void Searches::Win() {
   Record().done = 1;
   if (!search_.new_task.empty() && !Get<Replays>().IsOn()) Get<KeyTasks>().KeyTaskSet(search_.new_task);
-  if (!search_.exitroom.empty()) zt_global.progress[hub.prg_current].common.currentroom = search_.exitroom;
+  if (!search_.exitroom.empty()) zt_global.Played().common.currentroom = search_.exitroom;
   Get<Achievements>().PassingHoWin(search_.place);
 }
 

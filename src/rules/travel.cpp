@@ -79,7 +79,7 @@ void Travel::Enter(const std::string& name, bool record) {
   if (!hub.is_inmenunow && record) {
     previousroom_ = shown;
     currentroom_ = name;
-    zt_global.progress[zt_global.currentprogress].common.currentroom = name;
+    zt_global.Played().common.currentroom = name;
     Get<Bus>().CallRoomEventHandlers(name);
   }
   platform.phone.Analytics("ChangeLocation", {{"name_out", shown}, {"name_input", name}});
@@ -93,7 +93,7 @@ void Travel::RoomSwitched() {
 }
 
 void Travel::GotoStartRoom(const std::string& start_room) {
-  const std::string saved = zt_global.progress[zt_global.currentprogress].common.currentroom;
+  const std::string saved = zt_global.Played().common.currentroom;
   GotoRoom(RoomExists(saved) ? saved : start_room);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_tutorial.h"
+#include "rules/replays.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
 
@@ -45,8 +46,8 @@ void Tutorial::TutorialShow(const std::string& page, Action end) {
 
 const TutorialPage* Tutorial::Wanted(const std::string& name) const {
   const auto found = tutorial_pages.find(name);
-  const TutorialRecord& record = zt_global.tutorial;
-  const bool is_story = hub.prg_current == "std" || hub.prg_current == "ext";
+  const TutorialRecord& record = zt_global.Played().common.tutorial;
+  const bool is_story = !hub.is_inmenunow && !Get<Replays>().IsOn();
   if (found == tutorial_pages.end() || !is_story || record.shown.contains(name) ||
       !platform.config.Flag("tutorial") || !Get<GameModes>().Has(&CustomGameMode::tutorial))
     return nullptr;
@@ -64,7 +65,7 @@ const TutorialPage* Tutorial::Wanted(const std::string& name) const {
 }
 
 void Tutorial::Answer(const std::string& page, const std::string& button) {
-  TutorialRecord& record = zt_global.tutorial;
+  TutorialRecord& record = zt_global.Played().common.tutorial;
   record.shown.insert(page);
   if (button == "skipall")
     record.wanted = TutorialRecord::nothing;

@@ -38,8 +38,7 @@ constexpr std::pair<const char*, double> lengths[] = {{"aud_track1_mus_env", 229
 
 std::string Audio::PathOf(const std::string& sound) const {
   if (sound.find('/') != std::string::npos) return "assets/" + sound;
-  const auto section = zt_global.progress.find(hub.prg_current);
-  const std::string chapter = section == zt_global.progress.end() ? "" : section->second.common.chapter + "/";
+  const std::string chapter = hub.is_inmenunow ? "" : zt_global.Played().common.chapter + "/";
   return "assets/audio/" + chapter + sound;
 }
 

@@ -80,7 +80,6 @@ struct Hub {
   Platform& platform;
   Profile& zt_global;
   LevelDescription& game;
-  std::string prg_current;  // the progress type being played; "" in the menu
   bool is_inmenunow = false;
 
  private:

@@ -16,12 +16,21 @@ Json Stored(const Sections& progress);
 
 // One place names all that is stored; it serves for reading and for writing.
 template <class Visit>
+void Fields(TutorialRecord& tutorial, Visit visit) {
+  visit("wanted", tutorial.wanted);
+  visit("shown", tutorial.shown);
+}
+
+template <class Visit>
 void Fields(ProgressCommon& common, Visit visit) {
   visit("gamestart", common.gamestart);
   visit("gamewin", common.gamewin);
   visit("chapter", common.chapter);
   visit("currentroom", common.currentroom);
   visit("hinttimer", common.hinttimer);
+  visit("task_current", common.task_current);
+  visit("strategy_guide_page", common.strategy_guide_page);
+  visit("tutorial", common.tutorial);
 }
 
 template <class Visit>
@@ -42,12 +51,6 @@ template <class Visit>
 void Fields(Project& project, Visit visit) {
   visit("name", project.name);
   visit("version", project.version);
-}
-
-template <class Visit>
-void Fields(TutorialRecord& tutorial, Visit visit) {
-  visit("wanted", tutorial.wanted);
-  visit("shown", tutorial.shown);
 }
 
 template <class Visit>
@@ -80,10 +83,7 @@ void Fields(Profile& profile, Visit visit) {
   visit("progress", profile.progress);
   visit("bonusunlock", profile.bonusunlock);
   visit("secretunlock", profile.secretunlock);
-  visit("task_current", profile.task_current);
   visit("puzzle_page", profile.puzzle_page);
-  visit("strategy_guide_page", profile.strategy_guide_page);
-  visit("tutorial", profile.tutorial);
   visit("achievements", profile.achievements);
   visit("feats", profile.feats);
   visit("collection", profile.collection);
@@ -124,7 +124,7 @@ void Read(const Json& json, std::map<std::string, int>& numbers) {
 void Read(const Json& json, std::map<std::string, Json>& states) {
   if (!json.is_object()) return;
   for (const auto& [key, state] : json.items())
-    if (state.is_object()) states[key] = state;
+    if (state.is_object() || state.is_null()) states[key] = state;
 }
 
 template <class T>
@@ -202,34 +202,64 @@ Json Unknown(const Json& table, const Json& known) {
   Json unknown;
   for (const auto& [key, value] : table.items()) {
     const auto found = known.find(key);
+    if (key == "state" || key == "left") continue;  // no version adds to these
     if (found == known.end())
       unknown[key] = value;
-    else if (value.is_object() && found->is_object() && key != "state")
+    else if (value.is_object() && found->is_object())
       if (Json inside = Unknown(value, *found); !inside.is_null()) unknown[key] = std::move(inside);
   }
   return unknown;
+}
+
+// The other way round: where both tell something, it is the known that counts.
+void Add(const Json& unknown, Json& known) {
+  for (const auto& [key, value] : unknown.items()) {
+    const auto found = known.find(key);
+    if (found == known.end())
+      known[key] = value;
+    else if (value.is_object() && found->is_object())
+      Add(value, *found);
+  }
+}
+
+bool Holds(const Json& whole, const Json& part) {
+  if (!whole.is_object() || !part.is_object()) return whole == part;
+  for (const auto& [key, value] : part.items())
+    if (const auto found = whole.find(key); found == whole.end() || !Holds(*found, value)) return false;
+  return true;
+}
+
+// Both stories once had one task, one page of the guide and one list of tips in common.
+void Separate(Json& table, Profile& profile) {
+  if (!table.contains("task_current")) return;
+  ProgressCommon shared;
+  Read(table, shared);
+  ProgressCommon &story = profile.progress["std"].common, &bonus = profile.progress["ext"].common;
+  story.tutorial = bonus.tutorial = shared.tutorial;
+  ProgressCommon& played = profile.currentprogress == "ext" ? bonus : story;
+  played.task_current = shared.task_current;
+  played.strategy_guide_page = shared.strategy_guide_page;
+  for (const char* field : {"task_current", "strategy_guide_page", "tutorial"}) table.erase(field);
 }
 
 }  // namespace
 
 Json ToJson(const Profile& profile) {
   Json json = Stored(profile);
-  if (!profile.unknown.is_null()) {
-    Json whole = profile.unknown;
-    whole.update(json, true);
-    json = std::move(whole);
-  }
+  Add(profile.unknown, json);
   return json;
 }
 
-std::optional<Profile> ProfileFromJson(const Json& table, const Profile& defaults) {
+std::optional<Profile> ProfileFromJson(Json table, const Profile& defaults) {
   try {
     Profile profile = defaults;
     Read(table, profile);
     if (profile.gamemode < casual || profile.gamemode > custom) profile.gamemode = defaults.gamemode;
     if (!profile.progress.contains(profile.currentprogress))
       profile.currentprogress = defaults.currentprogress;
+    Separate(table, profile);
     profile.unknown = Unknown(table, ToJson(profile));
+    profile.is_mended = !Holds(ToJson(profile), table);
     return profile;
   } catch (const Damaged&) {
     return {};

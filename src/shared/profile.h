@@ -15,12 +15,21 @@ struct EventRecord {
   double Number(const char* key) const;  // of the state; 0 where it has none
 };
 
+struct TutorialRecord {
+  enum Wanted { unasked, everything, matters, nothing };
+  int wanted = unasked;
+  std::set<std::string> shown;  // pages
+};
+
 struct ProgressCommon {
   bool gamestart = false;  // a run is under way
   bool gamewin = false;    // won at least once
   std::string chapter = "level";
   std::string currentroom;  // to resume in; "" for the chapter's first
   double hinttimer = 0;     // share of the hint's recharge that is left
+  std::string task_current;
+  int strategy_guide_page = 0;  // where the book was closed; 0: its contents
+  TutorialRecord tutorial;
 };
 
 struct ProgressSection {
@@ -36,12 +45,6 @@ struct CustomGameMode {
 
 struct Project {
   std::string name, version;
-};
-
-struct TutorialRecord {
-  enum Wanted { unasked, everything, matters, nothing };
-  int wanted = unasked;
-  std::set<std::string> shown;  // pages
 };
 
 // What achievements are earned with.
@@ -65,20 +68,20 @@ struct Replayed {
 enum GameMode { casual, advanced, hardcore, custom };
 
 struct Profile {
-  std::string owner;  // the profile that this table belongs to; not stored
+  std::string owner;           // the profile that this table belongs to. This and the next two are not stored
+  bool is_mended = false;      // something that stood in its file can't be read
+  bool knows_unsaved = false;  // the player has been told that nothing can be saved
   Project project;
   int gamemode = casual;
   CustomGameMode gamemode_custom;
   bool inventory_autohide = false;
-  std::set<std::string> agreed;  // "hint", "skip": may cost energy without a question
-  std::string currentprogress = "std";  // index into `progress`
+  std::set<std::string> agreed;         // "hint", "skip": may cost energy without a question
+  std::string currentprogress = "std";  // the section that is played, or in the menu was played last
   std::map<std::string, ProgressSection, std::less<>> progress;
-  bool bonusunlock = false;   // the player knows that the bonus chapter is open
-  bool secretunlock = false;  // ... and the replays of all scenes and places
-  std::string task_current;
-  int puzzle_page = 1;          // of the puzzle that the found pieces make
-  int strategy_guide_page = 0;  // where the book was closed; 0: its contents
-  TutorialRecord tutorial;
+  ProgressSection& Played() { return progress[currentprogress]; }
+  bool bonusunlock = false;            // the player knows that the bonus chapter is open
+  bool secretunlock = false;           // ... and the replays of all scenes and places
+  int puzzle_page = 1;                 // of the puzzle that the found pieces make
   std::set<std::string> achievements;  // earned
   Feats feats;
   std::set<std::string> collection;  // the events of all finds, in whatever game they were made
@@ -94,4 +97,4 @@ struct Profile {
 
 nlohmann::json ToJson(const Profile& profile);
 // What is missing, or makes no sense, comes from the defaults. None when the story itself can't be read.
-std::optional<Profile> ProfileFromJson(const nlohmann::json& table, const Profile& defaults);
+std::optional<Profile> ProfileFromJson(nlohmann::json table, const Profile& defaults);

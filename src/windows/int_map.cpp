@@ -36,7 +36,7 @@ void int_map::Init() {
 
 void int_map::MapShow() {
   if (GetState() != State::closed || name.empty()) return;
-  const std::string chapter = GetObjectName("obj_map_" + zt_global.progress[hub.prg_current].common.chapter);
+  const std::string chapter = GetObjectName("obj_map_" + zt_global.Played().common.chapter);
   for (const std::string& other : scene.Children("obj_map_chapters"))
     scene[other].visible = scene[other].active = other == "obj_" + chapter;
   const MapRooms& rooms = Get<MapRooms>();
@@ -103,7 +103,7 @@ void int_map::ShowRoom(const std::string& room, bool is_reachable) {
 // Over a place that is still unknown. It clears once, when the player looks at the map after the discovery.
 void int_map::ShowCloud(const std::string& room) {
   constexpr char cleared[] = "anm_map";
-  auto& events = zt_global.progress[hub.prg_current].events;
+  auto& events = zt_global.Played().events;
   const auto opened = events.find("opn_" + room);
   const bool is_known = Get<MapRooms>().IsVisited(room);
   if (is_known && (opened == events.end() || opened->second.state.contains(cleared))) return;

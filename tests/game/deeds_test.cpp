@@ -35,7 +35,7 @@ class DeedsTest : public GameTest {
   // Without the first question, and in the agency that is open.
   void StartLater() {
     Start("level1", "use_decorativehandle");
-    app->zt_global.tutorial.wanted = TutorialRecord::nothing;
+    app->zt_global.Played().common.tutorial.wanted = TutorialRecord::nothing;
   }
 };
 
@@ -99,7 +99,7 @@ TEST_F(DeedsTest, OnlyCasualAndWantedModesGiveTips) {
                                                       {custom, false, false},
                                                       {custom, true, true}}) {
     Start("level1", "use_decorativehandle");
-    app->zt_global.tutorial = {.wanted = TutorialRecord::everything};
+    app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
     app->zt_global.gamemode = mode;
     app->zt_global.gamemode_custom.tutorial = switched_on;
     Get<Tutorial>().TutorialShow("tutorial_map_2");
@@ -110,12 +110,31 @@ TEST_F(DeedsTest, OnlyCasualAndWantedModesGiveTips) {
 
 // --- Tasks
 
+TEST_F(DeedsTest, TheBonusChapterHasTasksOfItsOwnAndRepeatsNoTip) {
+  Start("level1", "use_decorativehandle");
+  ProgressCommon& story = app->zt_global.Played().common;
+  story.task_current = "task1_1";
+  story.tutorial = {.wanted = TutorialRecord::everything, .shown = {"tutorial_map_2"}};
+  Start("levelext");
+  EXPECT_FALSE(scene()["obj_int_button_task"].input);
+  Get<Tutorial>().TutorialShow("tutorial_map_2");
+  Get<Tutorial>().TutorialShow("tutorial_collectibles");
+  WaitForTip();
+  EXPECT_EQ(Tip(), "str_tutorial_collectibles");
+  Answer("right");
+  Start("level1");
+  EXPECT_TRUE(scene()["obj_int_button_task"].input);
+  Get<Tutorial>().TutorialShow("tutorial_collectibles");
+  WaitForTip();
+  EXPECT_EQ(Tip(), "str_tutorial_collectibles") << "none was refused in this story";
+}
+
 TEST_F(DeedsTest, ATaskComesUpAsACardAndStaysOnTheButton) {
   StartLater();
-  app->zt_global.task_current.clear();
+  app->zt_global.Played().common.task_current.clear();
   Start();
   PutAway();
-  EXPECT_FALSE(scene()["obj_int_button_task"].input && app->zt_global.task_current.empty());
+  EXPECT_FALSE(scene()["obj_int_button_task"].input && app->zt_global.Played().common.task_current.empty());
   std::string ended;
   Get<KeyTasks>().KeyTaskAdd("task1_2", [&] { ended += "2"; });
   Run(1);

@@ -102,11 +102,29 @@ TEST_F(GuideTest, TurnsItsPagesAndRemembersTheLastOne) {
   Start("level1");
   OpenGuide();
   EXPECT_EQ(Title(), "The front yard");
-  app->zt_global.strategy_guide_page = 1000000;
+  app->zt_global.Played().common.strategy_guide_page = 1000000;
   Press("btn_int_strategy_guide_button_close");
   Run(0.5);
   OpenGuide();
   EXPECT_EQ(Title(), "str_int_strategy_guide_contents") << "the saved page is no longer there";
+}
+
+TEST_F(GuideTest, EachStoryKeepsItsPageAndANewChapterBeginsWithTheContents) {
+  Start("level1", "get_cipher");
+  OpenGuide();
+  Press("obj_int_strategy_guide_toc_chapter_2");
+  const std::string read = Title(), contents = "str_int_strategy_guide_contents";
+  ASSERT_NE(read, contents);
+  for (const auto& [chapter, event, title] : {std::tuple{"levelext", "get_basementkey", contents},
+                                              {"level1", "", read},
+                                              {"level2", "get_herbicide", contents}}) {
+    SCOPED_TRACE(chapter);
+    Start(chapter, event);
+    PutAway();
+    OpenGuide();
+    EXPECT_EQ(Title(), title);
+    EXPECT_TRUE(IsOpen("int_strategy_guide"));
+  }
 }
 
 TEST_F(GuideTest, APictureOpensLargeAndTheBackKeyClosesItFirst) {

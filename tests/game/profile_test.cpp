@@ -76,14 +76,15 @@ TEST_F(ProfileTest, ANewPlayerBeginsWithTheDefaults) {
 TEST_F(ProfileTest, AResetKeepsOnlyThatTheStoryWasWon) {
   Get<Progress>().SetEventDone("get_key");
   Story().common = {.gamestart = true, .gamewin = true, .chapter = "level3", .currentroom = "rm_yard"};
-  app->zt_global.progress["ext"].common.gamestart = true;
+  ProgressCommon& bonus = app->zt_global.progress["ext"].common;
+  bonus = {.gamestart = true, .task_current = "task4_1", .strategy_guide_page = 3};
   Get<Saves>().ProgressReset("std", &Story().common);
   EXPECT_TRUE(Story().common.gamewin);
   EXPECT_FALSE(Story().common.gamestart);
   EXPECT_EQ(Story().common.chapter, "level1");
   EXPECT_EQ(Story().common.currentroom, "");
   EXPECT_TRUE(Story().events.empty());
-  EXPECT_TRUE(app->zt_global.progress["ext"].common.gamestart);
+  EXPECT_TRUE(bonus.gamestart && bonus.task_current == "task4_1" && bonus.strategy_guide_page == 3);
   Get<Saves>().ProgressReset("std");
   EXPECT_FALSE(Story().common.gamewin);
   Get<Saves>().ProgressReset("std", &Story().common);
@@ -182,6 +183,73 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
   EXPECT_TRUE(Get<Progress>().IsEventDone("get_key"));
 }
 
+TEST_F(ProfileTest, WhateverStandsInAProfileTheStoryGoesOnAndNothingIsLost) {
+  const std::pair<const char*, nlohmann::json> damages[] = {
+      {"/progress/std/events/use_key/state", "mark"},
+      {"/progress/std/events/use_key/state", {"mark"}},
+      {"/progress/std/common/currentroom", {{"mark", 1}}},
+      {"/progress/std/common/tutorial", "mark"},
+      {"/progress/std/common/strategy_guide_page", "mark"},
+      {"/progress/ext/common", {{"chapter", {"mark"}}}},
+      {"/replayed/left/ho_stars", "mark"},
+      {"/feats", {{"modes", "mark"}}},
+      {"/collection", "mark"},
+      {"/currentprogress", {"mark"}}};
+  for (const auto& [where, damage] : damages) {
+    SCOPED_TRACE(where);
+    Get<Progress>().SetEventDone("get_key");
+    app->Close();
+    app.reset();
+    nlohmann::json table = Saved();
+    table[nlohmann::json::json_pointer(where)] = damage;
+    Store(table);
+
+    Start("test_level");
+    EXPECT_TRUE(Done("get_key")) << "the rest of it counts";
+    EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+    Get<Progress>().RecordOf("use_key").state["board"] = 1;
+    app->zt_global.replayed.left["ho_stars"] = {{"board", 1}};
+    Start("test_level");
+    EXPECT_EQ(Get<Progress>().RecordOf("use_key").state["board"], 1);
+    const std::vector<std::string> kept = FilesWith("mark");
+    ASSERT_EQ(kept.size(), 1u);
+    std::filesystem::remove(kept.front());
+  }
+  Start("test_level");
+  EXPECT_EQ(FilesWith("get_key").size(), 1u) << "what is whole needs no copy";
+}
+
+TEST_F(ProfileTest, AStoryWhosePlaceIsLostGoesOnWhereItsNextEventIs) {
+  for (const char* event : {"get_key", "use_key"}) Get<Progress>().SetEventDone(event);
+  for (const char* lost : {"-1", "", "rm_credits"}) {
+    SCOPED_TRACE(lost);
+    Story().common.currentroom = lost;
+    Start("test_level");
+    EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
+  }
+}
+
+TEST_F(ProfileTest, GamesThatWereSavedWhenBothStoriesHadOneTaskKeepIt) {
+  for (const char* played : {"std", "ext"}) {
+    Store({{"task_current", "task"},
+           {"strategy_guide_page", 3},
+           {"tutorial", {{"wanted", 2}, {"shown", {"tutorial_start"}}}},
+           {"currentprogress", played}});
+    app.reset();
+    Start("test_menu");
+    for (const char* story : {"std", "ext"}) {
+      const ProgressCommon& common = app->zt_global.progress[story].common;
+      EXPECT_EQ(common.task_current, played == story ? "task" : "");
+      EXPECT_EQ(common.strategy_guide_page, played == story ? 3 : 0);
+      EXPECT_EQ(common.tutorial.wanted, TutorialRecord::matters);
+      EXPECT_TRUE(common.tutorial.shown.contains("tutorial_start"));
+    }
+    app->zt_global.progress[played].common.task_current = "next";
+    Start("test_menu");
+    EXPECT_EQ(app->zt_global.progress[played].common.task_current, "next");
+  }
+}
+
 TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
   for (const char* level : {"test_level", "test_menu"}) {
     SCOPED_TRACE(level);
@@ -216,6 +284,14 @@ TEST_F(ProfileTest, ClosingTheGameSavesIt) {
   EXPECT_EQ(Saved()["progress"]["std"]["events"]["get_key"]["done"], 1);
 }
 
+TEST_F(ProfileTest, WhatHappensIsSavedAtOnce) {
+  for (const char* event : {"get_key", "use_key"}) {
+    Get<Progress>().Happened(event);
+    Run(0.1);
+    EXPECT_EQ(Saved()["progress"]["std"]["events"][event]["done"], 1) << "though the computer may fail";
+  }
+}
+
 TEST_F(ProfileTest, AFullDiskCostsNothing) {
   Get<Progress>().SetEventDone("get_key");
   Get<Travel>().GotoRoom("rm_attic");
@@ -224,10 +300,13 @@ TEST_F(ProfileTest, AFullDiskCostsNothing) {
   {
     const FullDisk full;
     Get<Progress>().SetEventDone("use_key");
-    Get<Travel>().GotoRoom("rm_yard");
-    Run(1);
-    Get<Levels>().LevelSwitch("test_level");
-    Run(1);
+    for (const bool is_told : {true, false}) {
+      Get<Levels>().LevelSwitch("test_level");
+      Run(1);
+      Get<Travel>().GotoRoom("rm_yard");
+      Run(1);
+      EXPECT_EQ(scene().Exists("txt_dialog_common"), is_told) << "the player is told once";
+    }
   }
   EXPECT_TRUE(WasLogged("could not be saved"));
   EXPECT_EQ(Saved(), before);

@@ -100,6 +100,12 @@ class SearchesTest : public StoryTest {
     return scene()["spr_" + GetObjectName(panel) + "_task_line_" + std::to_string(line)].visible;
   }
 
+  // What is there after a failure of the computer.
+  size_t SavedFinds(const std::string& search) {
+    const nlohmann::json saved = Profiles(home + "/profiles").Load().value_or(nlohmann::json());
+    return saved["progress"]["std"]["events"]["win_" + search]["state"]["found"].size();
+  }
+
   void FindTheLast() {
     Press("obj_heap_clk_bell");
     for (int steps = 0; steps < 20 && Get<Searches>().Found("heap").size() < 3; ++steps) FindNext();
@@ -171,6 +177,7 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   Press("spr_sill_fly_2");
   Run(2);
   EXPECT_EQ(count(), "1/3");
+  EXPECT_EQ(SavedFinds("sill"), 1u);
   GoBack();
   WaitUntilFree();
   EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
@@ -295,7 +302,7 @@ TEST_F(SearchesTest, AWinStandsWhateverThePlayerDoesNext) {
     Start("heap_level");
     EXPECT_EQ(Get<room>().GetCurrent(), "rm_den") << later;
     EXPECT_TRUE(Carries("thread")) << later;
-    EXPECT_EQ(app->zt_global.task_current, "sew") << later;
+    EXPECT_EQ(app->zt_global.Played().common.task_current, "sew") << later;
     EXPECT_FALSE(scene().Exists("gho_den_heap")) << later;
   }
 }

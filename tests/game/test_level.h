@@ -47,7 +47,7 @@ class BareRoom : public Place {
   }
 
   void Reach(const std::string& moment) {
-    zt_global.task_current = moment;
+    zt_global.Played().common.task_current = moment;
     platform.Log("> " + moment);
     platform.messages.Send(moment);
   }
