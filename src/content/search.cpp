@@ -20,8 +20,8 @@
 
 namespace {
 
-// What lies round a thing, and goes with it.
-constexpr const char* parts[] = {"", "_shadow", "_over"};
+// A thing, and what comes and goes with it.
+constexpr const char* parts_of_thing[] = {"", "_shadow", "_over"};
 
 class SearchFact : public Fact {
  public:
@@ -137,7 +137,7 @@ class SearchFact : public Fact {
   }
 
   void SetVisible(const std::string& thing, bool is_there) {
-    for (const char* part : parts) place.scene[thing + part].alp = is_there ? 1 : 0;
+    for (const char* part : parts_of_thing) place.scene[thing + part].alp = is_there ? 1 : 0;
   }
 
   const Freeing* FreeingOf(const std::string& task) const {
@@ -270,7 +270,7 @@ class SearchFact : public Fact {
     for (const std::string& thing : Things()) {
       if (record_.put_back) SetVisible(thing, found.contains(thing));
       if (record_.put_back || !found.contains(thing)) continue;
-      for (const char* part : parts) place.scene.Delete(thing + part);
+      for (const char* part : parts_of_thing) place.scene.Delete(thing + part);
     }
     for (Freeing& freeing : freed_) freeing.Restore();
     if (chain_) chain_->Restore();

@@ -22,13 +22,15 @@ struct ReadRecord {
   Name task, event;
 };
 
-// Things to be found by pressing them, with their list and the prize: in a zone, or in a scene of its own,
-// whose place is then a module like a room's. "obj_1" is "spr_<place>_obj_1".
+// Things to be found by pressing them: in a zone, or in a scene of its own, whose place is then a module like
+// a room's. "obj_1" is "spr_<place>_obj_1".
 struct SearchRecord {
   Name zone = {};
   Name host = {};  // of a scene: the room that leads to it
   Names after = {};
   Names tasks;
+
+  // --- What more than a press it takes
   std::vector<FreeRecord> freed = {};
   // With these the things are found one after the other: see search_chain.h.
   std::vector<LackRecord> lacking = {};
@@ -42,16 +44,19 @@ struct SearchRecord {
   Names pair = {};
   Name last_thing = {};                 // the object of the last one, which is there once
   Name pair_sound = "aud_clk_mini_ho";  // of each press
-  // Of a scene: its list is a strip of silhouettes, so many of them in sight. Only those can be found.
+
+  // --- Its list
+  // Of a scene: a strip of silhouettes, so many of them in sight. Only those can be found.
   int strip = 0;
   // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
   // larger: "obj_<place>_use_<task>".
   bool put_back = false;
-  // In a zone, for a few things of one kind: a badge with their number and the picture "spr_<zone>_counted",
-  // instead of a list.
+  // In a zone, for a few things of one kind: a badge with their number and the picture "spr_<zone>_counted".
   bool counted = false;
   Point list_at = {};  // beside a zone
   Size list_size = {};
+
+  // --- What happens
   Name tutorial = {};
   Action changed = {};  // on the screen again, or something was found
   Action left = {};

@@ -92,12 +92,11 @@ void SearchChain::Ask(const std::string& task) {
 void SearchChain::Offer(const std::string& task) {
   place_.Get<Audio>().PlayAudio("sfx", "aud_see_sweep");
   scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 1}, {text_time, Ease::smooth, 0}});
-  place_.Get<Timing>().DelayFunc(way_time, [this, task, held = place_.Get<int_lock>().Hold()] {
+  place_.Get<Timing>().DelayFunc(way_time, [this, task] {
     LieReady(task);
     Ask(task);
     scene_.Animate(Icon(task), scale_xy,
-                   {{0, Ease::smooth, 0, 0}, {icon_grow_time, Ease::smooth, rest_size, rest_size}},
-                   [held] {});
+                   {{0, Ease::smooth, 0, 0}, {icon_grow_time, Ease::smooth, rest_size, rest_size}});
   });
 }
 
@@ -143,6 +142,5 @@ void SearchChain::Fly(const std::string& icon, Point home) {
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
   scene_[icon].inputrect = large_area;
   scene_.Animate(icon, pos_xy, {{0, Ease::smooth, from.x, from.y}, {seconds, Ease::smooth, home.x, home.y}});
-  scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 1, 1}, {seconds, Ease::smooth, rest_size, rest_size}},
-                 [held = place_.Get<int_lock>().Hold()] {});
+  scene_.Animate(icon, scale_xy, {{0, Ease::smooth, 1, 1}, {seconds, Ease::smooth, rest_size, rest_size}});
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/remarks.h"
 #include "rules/searches.h"
@@ -72,27 +71,26 @@ void Freeing::Fits(const std::string& piece) {
   const std::string sprite = Sprite(piece), in_place = sprite + "_used";
   scene_.Delete(sprite);
   scene_.Delete(sprite + "_shadow");
-  const auto end = [this, piece, held = place_.Get<int_lock>().Hold()] { Free(piece); };
-  if (!scene_.Exists(in_place)) return place_.playback.PlayClip(clip_, record_.sound, end);
+  place_.Get<Searches>().Free(piece);
+  if (!scene_.Exists(in_place)) return Uncover();
   place_.Get<Audio>().PlayAudio("sfx", record_.sound);
-  scene_.Animate(in_place, &Properties::alp, {{place_time, Ease::smooth, 1}}, end);
+  scene_.Animate(in_place, &Properties::alp, {{place_time, Ease::smooth, 1}}, [this] { Restore(); });
 }
 
 void Freeing::Open() {
-  scene_[spot_].alp = 0;
-  place_.playback.PlayClip(clip_, record_.sound,
-                           [this, held = place_.Get<int_lock>().Hold()] { Free(record_.task); });
+  place_.Get<Searches>().Free(record_.task);
+  Uncover();
 }
 
-void Freeing::Free(const std::string& what) {
-  place_.Get<Searches>().Free(what);
-  Restore();
+// Until all has moved, the spot keeps presses from what lies below.
+void Freeing::Uncover() {
+  scene_[spot_].event_mdown = {};
+  scene_.Animate(spot_, &Properties::alp, {{appear_time, Ease::linear, 0}});
+  place_.playback.PlayClip(clip_, record_.sound, [this] { Restore(); });
 }
 
 void Freeing::TellWhatIsMissing() {
-  const auto tell = [this, held = place_.Get<int_lock>().Hold()] {
-    place_.Get<Remarks>().ShowBbt("bbt_" + place_.Own() + "_" + what_);
-  };
+  const auto tell = [this] { place_.Get<Remarks>().ShowBbt("bbt_" + place_.Own() + "_" + what_); };
   place_.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
 }
 

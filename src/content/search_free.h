@@ -21,7 +21,7 @@ class Freeing {
   void Drop(const std::string& piece);
   void Fits(const std::string& piece);
   void Open();
-  void Free(const std::string& what);
+  void Uncover();
   void TellWhatIsMissing();
   std::string Sprite(const std::string& piece) const { return "spr_" + place_.Own() + "_" + piece; }
 
