@@ -10,6 +10,9 @@
 
 #include "platform/scene.h"
 
+// What is new appears in so many seconds. Until then what it replaces is still there.
+constexpr double appear_time = 0.25;
+
 // A name written out in the code.
 struct Name {
   Name() = default;

@@ -45,8 +45,7 @@ class ClickFact : public Fact {
     }
     for (const Name& next : record_.spots)
       if (place.scene[next.text].input) place.Get<Hints>().hint[event].clk_place = next;
-    place.Get<int_lock>().Lock(true);
-    place.playback.Run(plays, [this] { place.Get<int_lock>().Lock(false); });
+    place.playback.Run(plays, [lock = place.Get<int_lock>().Hold()] {});
   }
 
   const ClickRecord record_;

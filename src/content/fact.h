@@ -18,6 +18,12 @@ class Fact {
   virtual void Do() {}
   // An item was dropped. True when that was meant for this fact.
   virtual bool UseItem(const std::string& /*item*/) { return false; }
+  // Says what the player needs for it, if it can.
+  virtual bool TellWhatIsMissing() { return false; }
+  // Its place lights up.
+  virtual void Glow() {}
+  // It can be done there, as soon as the player has what it needs.
+  virtual bool IsDueAt(Point /*at*/) const { return false; }
   // What is due by itself now, if anything is.
   virtual const Steps* Due() const { return nullptr; }
   // Begins it. True when something has begun.

@@ -44,12 +44,9 @@ class NoteFact : public Fact {
     if (!event.empty() && !place.Get<Progress>().IsEventDone(event)) place.playback.Happened(event, {});
   }
 
-  // It takes longer than the opening, which ends its own lock.
   void LookFirst() {
-    if (record_.first_look.empty()) return;
-    int_lock& lock = place.Get<int_lock>();
-    lock.CustomLock(true, "note");
-    place.playback.Run(record_.first_look, [&lock] { lock.CustomLock(false, "note"); });
+    if (!record_.first_look.empty())
+      place.playback.Run(record_.first_look, [lock = place.Get<int_lock>().Hold()] {});
   }
 
   const NoteRecord record_;

@@ -49,6 +49,7 @@ void Outcomes::AppearAfter(const std::vector<std::string>& events, const std::st
                            const std::vector<std::string>& things, const ChangeWord& word) {
   const Change reveal = word.To(things);
   changes_.push_back(reveal);
+  if (reveal.is_seen) appearing_.emplace_back(events, reveal);
   const auto appear = [=, this] {
     if (AreDone(events)) Apply(reveal);
   };
@@ -59,6 +60,19 @@ void Outcomes::AppearAfter(const std::vector<std::string>& events, const std::st
     place_.Get<Check>().Needs(event, place_.name);
     place_.AddSubscriber(event, appear, zone.empty() ? place_.name : place_.ObjectOf(zone));
     if (!zone.empty()) place_.AddSubscriber(event, appear_in_view, place_.name);
+  }
+}
+
+void Outcomes::Uncover(const std::string& event) {
+  for (const auto& [events, reveal] : appearing_) {
+    const auto is_done = [&](const std::string& each) {
+      return each == event || progress_.IsEventDone(each);
+    };
+    if (std::ranges::find(events, event) == events.end() || !std::ranges::all_of(events, is_done)) continue;
+    for (const std::string& thing : reveal.names) {
+      scene_[thing].active = true;
+      scene_.Animate(thing, &Properties::alp, {{appear_time, Ease::linear, 1}});
+    }
   }
 }
 
@@ -162,8 +176,29 @@ std::vector<std::string> Outcomes::ZoneEvents(const std::string& zone) const {
   return events;
 }
 
+void Outcomes::Fade(const Change& change) {
+  if (change.IsOfItems()) return Apply(change);
+  for (const std::string& object : change.names) {
+    const double before = scene_[object].alp;
+    if (change.kind == Change::Kind::set) change.after(scene_, object);
+    const bool goes = change.kind == Change::Kind::destroy;
+    const double after = goes ? 0 : scene_[object].alp;
+    fading_.insert(object);
+    const double begins = after < before ? appear_time : 0;
+    scene_.Animate(object, &Properties::alp,
+                   {{0, Ease::linear, before},
+                    {begins, Ease::linear, before},
+                    {begins + appear_time, Ease::linear, after}},
+                   [this, goes, object] {
+                     fading_.erase(object);
+                     if (goes) scene_.Delete(object);
+                   });
+  }
+}
+
 void Outcomes::Apply(const Change& change) {
   for (const std::string& changed : change.names) {
+    if (fading_.erase(changed)) scene_.StopAnimation(changed, &Properties::alp);
     switch (change.kind) {
       case Change::Kind::set:
         change.after(scene_, changed);

@@ -31,6 +31,8 @@ class Outcomes {
   // Things appear, or can be pressed, when all the events have happened.
   void AppearAfter(const std::vector<std::string>& events, const std::string& zone,
                    const std::vector<std::string>& things, const ChangeWord& appear = Reveal);
+  // What appears with an event is seen already while that plays, as soon as its cover goes.
+  void Uncover(const std::string& event);
   void GoneAfter(const std::string& event, const std::string& thing);
   // A thing that several events share is gone after the last of them.
   Change GoneAfterAll(const std::string& thing, const std::string& event);
@@ -40,6 +42,8 @@ class Outcomes {
 
   void Build();  // when all facts have told theirs
   void Apply(const Change& change);
+  // For all to see: what is new appears, and only then goes what it replaces.
+  void Fade(const Change& change);
 
   const Groups& GetGroups() const { return groups_; }
   std::vector<std::string> ZoneEvents(const std::string& zone) const;
@@ -63,6 +67,8 @@ class Outcomes {
   Groups groups_;
   std::deque<Outcome> outcomes_;                               // stay where they are: handlers refer to them
   std::map<std::string, std::vector<std::string>> shared_by_;  // thing -> events
+  std::vector<std::pair<std::vector<std::string>, Change>> appearing_;  // after all these events
+  std::set<std::string> fading_;
   std::set<std::string> staying_zones_;
   Changes changes_;  // all of them, in story order
 };

@@ -1,5 +1,7 @@
 #include "content/playback.h"
 
+#include <algorithm>
+
 #include "content/story_place.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
@@ -9,39 +11,64 @@
 #include "shared/audio.h"
 
 void Playback::Run(const Steps& steps, Action end) {
-  if (steps.empty()) {
+  RunFrom(0, std::make_shared<const Steps>(steps), std::move(end));
+}
+
+void Playback::RunFrom(size_t step, const std::shared_ptr<const Steps>& steps, Action end) {
+  if (step == steps->size()) {
+    HideClips(*steps, step);
     if (end) end();
     return;
   }
-  const Steps rest(steps.begin() + 1, steps.end());
-  steps.front().run(place_, [this, rest, end = std::move(end)] { Run(rest, end); });
+  const Step& now = (*steps)[step];
+  if (now.IsClip()) HideClips(*steps, step);
+  now.run(place_, [=, this, end = std::move(end)] { RunFrom(step + 1, steps, end); });
+}
+
+void Playback::HideClips(const Steps& steps, size_t before) {
+  for (size_t i = 0; i < before; ++i) {
+    const std::string& clip = steps[i].names;
+    const auto speaks_of_it = [&](const Step& later) {
+      return later.names == clip || std::ranges::any_of(later.changes, [&](const Change& change) {
+               return std::ranges::find(change.names, clip) != change.names.end();
+             });
+    };
+    if (!steps[i].IsClip() || std::any_of(steps.begin() + i + 1, steps.end(), speaks_of_it)) continue;
+    const Change hide = Hide.To({clip});
+    before < steps.size() ? place_.outcomes.Fade(hide) : place_.outcomes.Apply(hide);
+  }
 }
 
 Action Playback::Unlocked(Action next) {
-  int_lock& lock = place_.Get<int_lock>();
-  const bool was_locked = place_.scene["obj_int_lock"].input;
-  lock.Lock(false);
-  return [&lock, was_locked, next = std::move(next)] {
-    lock.Lock(was_locked);
+  const std::shared_ptr<Turn> turn = waited_for_.lock();
+  if (!turn || !turn->lock) return next;
+  turn->lock = nullptr;
+  return [this, turn, next = std::move(next)] {
+    turn->lock = place_.Get<int_lock>().Hold();
     next();
   };
 }
 
 void Playback::PlayClip(const std::string& clip, const std::string& sound, Action end) {
-  Scene& scene = place_.scene;
-  const bool is_film = scene[clip].look == "film";
-  const auto show_interface = [this, is_film](bool on) {
-    if (is_film) place_.Get<interface>().InterfaceSetVisible(on);
-  };
-  const auto over = [=, this, &scene, end = std::move(end)] {
-    scene[clip].alp = 0;
-    if (is_film) place_.Get<Audio>().StopAudio("sfx", sound, 0.6);
-    show_interface(true);
+  PlayToLastPicture(clip, sound, [this, clip, end = std::move(end)] {
+    place_.scene[clip].alp = 0;
     end();
-  };
-  show_interface(false);
-  const bool appears = scene[clip].alp == 0;
-  place_.Get<Timing>().AnimPlay(clip, over, sound);
+  });
+}
+
+void Playback::PlayToLastPicture(const std::string& clip, const std::string& sound, Action end) {
+  Scene& scene = place_.scene;
+  const bool is_film = scene[clip].look == "film", appears = scene[clip].alp == 0;
+  if (is_film) {
+    place_.Get<interface>().InterfaceSetVisible(false);
+    end = [=, this, end = std::move(end)] {
+      place_.scene[clip].alp = 0;
+      place_.Get<Audio>().StopAudio("sfx", sound, 0.6);
+      place_.Get<interface>().InterfaceSetVisible(true);
+      end();
+    };
+  }
+  place_.Get<Timing>().AnimPlay(clip, std::move(end), sound);
   if (appears) scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {appear_time, Ease::linear, 1}});
 }
 
@@ -52,11 +79,17 @@ void Playback::PlayThen(const Steps& plays, const std::string& event, const Step
     after.insert(after.end(), group->then.begin(), group->then.end());
   }
   if (all.empty()) return Happened(event, after);
-  place_.Get<int_lock>().Lock(true);
-  ++under_way_;
+  const auto last_clip =
+      std::find_if(all.rbegin(), all.rend(), [](const Step& step) { return step.IsClip(); });
+  if (last_clip != all.rend())
+    all.insert(std::prev(last_clip.base()), Step([event](StoryPlace& place, const Action& next) {
+                 place.outcomes.Uncover(event);
+                 next();
+               }));
+  const auto turn = std::make_shared<Turn>(under_way_, place_.Get<int_lock>().Hold());
+  waited_for_ = turn;
   Run(all, [=, this] {
-    --under_way_;
-    place_.Get<int_lock>().Lock(false);
+    *turn = {};
     Happened(event, after);
   });
 }
@@ -64,9 +97,9 @@ void Playback::PlayThen(const Steps& plays, const std::string& event, const Step
 void Playback::Happened(const std::string& event, const Steps& then) {
   if (place_.Get<Replays>().Win(event)) return;
   place_.Get<Progress>().Happened(event);
-  ++under_way_;
-  Run(then, [this] {
-    --under_way_;
+  const auto turn = std::make_shared<Turn>(under_way_);
+  Run(then, [this, turn] {
+    *turn = {};
     place_.GoOn();
   });
 }

@@ -3,23 +3,33 @@
 
 #include "content/steps.h"
 
-// A clip appears in so many seconds. Until then what it replaces is still there.
-constexpr double appear_time = 0.25;
-
 class Playback {
  public:
   explicit Playback(StoryPlace& place) : place_(place) {}
 
+  // A clip among the steps stays on its last picture until the next one has appeared, or all are over. What
+  // a later step says of it counts instead.
   void Run(const Steps& steps, Action end);
-  void PlayClip(const std::string& clip, const std::string& sound, Action end);
+  void PlayClip(const std::string& clip, const std::string& sound, Action end);  // gone afterwards
+  void PlayToLastPicture(const std::string& clip, const std::string& sound, Action end);
   // The player waits while an event plays; then it has happened.
   void PlayThen(const Steps& plays, const std::string& event, const Steps& then);
   void Happened(const std::string& event, const Steps& then);
   // While the player has to answer, the lock of the event that plays is off. What follows puts it on again.
   Action Unlocked(Action next);
-  bool IsUnderWay() const { return under_way_ > 0; }
+  bool IsUnderWay() const { return under_way_.use_count() > 1; }
 
  private:
+  // What an event has while its steps run. The callbacks carry it: if they go, it is over as well.
+  struct Turn {
+    std::shared_ptr<void> under_way;
+    std::shared_ptr<void> lock = {};
+  };
+
+  void RunFrom(size_t step, const std::shared_ptr<const Steps>& steps, Action end);
+  void HideClips(const Steps& steps, size_t before);
+
   StoryPlace& place_;
-  int under_way_ = 0;  // events whose steps still run
+  std::shared_ptr<void> under_way_ = std::make_shared<int>();  // each turn has a copy
+  std::weak_ptr<Turn> waited_for_;                             // the latest for which the player has to wait
 };

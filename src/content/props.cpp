@@ -41,7 +41,7 @@ void Props::NeedSteps(const Steps& steps) {
     if (step.prepare) step.prepare(place_);
     NeedChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
-    if (prefix == "anm" || prefix == "vid") {
+    if (step.IsClip()) {
       Need(Kind::clip, step.names, "clip");
       scene_[step.names].alp = 0;  // playing shows it
     } else if (prefix == "bbt" || prefix == "str") {

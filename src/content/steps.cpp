@@ -22,13 +22,14 @@ Step::Run Now(Act act) {
 
 }  // namespace
 
-Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.outcomes.Apply(change); })) {
+Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.outcomes.Fade(change); })) {
   changes = {change};
 }
 
 Step Play(Name clip, Name sound) {
-  return {[=](StoryPlace& place, Action next) { place.playback.PlayClip(clip, sound, std::move(next)); },
-          clip};
+  return {
+      [=](StoryPlace& place, Action next) { place.playback.PlayToLastPicture(clip, sound, std::move(next)); },
+      clip};
 }
 
 Step Wait(double seconds) {

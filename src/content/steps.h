@@ -11,6 +11,7 @@ struct Step {
 
   Step(Run run, std::string names = "") : run(std::move(run)), names(std::move(names)) {}
   Step(const Change& change);
+  bool IsClip() const { return names.starts_with("anm_") || names.starts_with("vid_"); }
 
   Run run;
   std::string names;  // a clip, a text, a room or an event
@@ -31,7 +32,7 @@ Step Take(Name item);    // unless it is taken already
 Step Task(Name id);      // a new one, on its card: "task1_1"
 Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
 Step CloseZone();
-Step Go(const std::string& room);                       // the open zones close first
+Step Go(const std::string& room);         // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there
 Step EndStory();                          // and on to the credits
 // On phones the shop would like to hear how the game is liked, and to show what else it has.

@@ -62,8 +62,24 @@ std::vector<std::string> StoryPlace::Events() {
 
 void StoryPlace::Do(const std::string& event) {
   if (Get<Progress>().IsEventDone(event)) return;
-  for (const auto& fact : facts_)
-    if (fact->event == event) return fact->Do();
+  if (Fact* fact = Find(event)) fact->Do();
+}
+
+bool StoryPlace::TellWhatIsMissing(const std::string& event) {
+  Fact* fact = Find(event);
+  return fact && fact->TellWhatIsMissing();
+}
+
+Fact* StoryPlace::DueAt(Point at) const {
+  const auto due = std::ranges::find_if(facts_, [at](const auto& fact) { return fact->IsDueAt(at); });
+  return due == facts_.end() ? nullptr : due->get();
+}
+
+void StoryPlace::GlowWith(const std::string& event) {
+  const TogetherRecord* group = outcomes.GetGroups().Of(event);
+  if (!group) return;
+  for (const std::string other : group->events)
+    if (Fact* fact = other == event ? nullptr : Find(other)) fact->Glow();
 }
 
 void StoryPlace::GoOn() {
@@ -72,10 +88,9 @@ void StoryPlace::GoOn() {
     if (fact->GoOn()) return;
 }
 
-PuzzleModule* StoryPlace::PuzzleOf(const std::string& event) const {
-  for (const auto& fact : facts_)
-    if (fact->event == event) return fact->Puzzle();
-  return nullptr;
+Fact* StoryPlace::Find(const std::string& event) const {
+  const auto found = std::ranges::find(facts_, event, [](const auto& fact) { return fact->event; });
+  return found == facts_.end() ? nullptr : found->get();
 }
 
 void StoryPlace::Load() {
@@ -84,11 +99,13 @@ void StoryPlace::Load() {
 }
 
 void StoryPlace::Skip(const std::string& event) {
-  if (PuzzleModule* puzzle = PuzzleOf(event)) puzzle->Skip(event);
+  Fact* fact = Find(event);
+  if (PuzzleModule* puzzle = fact ? fact->Puzzle() : nullptr) puzzle->Skip(event);
 }
 
 void StoryPlace::Reset(const std::string& event) {
-  if (PuzzleModule* puzzle = PuzzleOf(event)) puzzle->Reset(event);
+  Fact* fact = Find(event);
+  if (PuzzleModule* puzzle = fact ? fact->Puzzle() : nullptr) puzzle->Reset(event);
 }
 
 bool StoryPlace::BeginsWithFilm() const {

@@ -46,8 +46,11 @@ class StoryPlace : public Place {
   virtual std::string View() const { return name; }
   virtual void Locate(Hint& hint, const std::string& zone) const;
 
-  void Do(const std::string& event);  // unless it is done
-  void GoOn();                        // with what is due, if the player is where it happens
+  void Do(const std::string& event);                 // unless it is done
+  void GoOn();                                       // with what is due, if the player is where it happens
+  bool TellWhatIsMissing(const std::string& event);  // for it, if that can be said
+  Fact* DueAt(Point at) const;              // what can be done there as soon as the player has what it needs
+  void GlowWith(const std::string& event);  // where else its group waits for something
   virtual void PlayAmbience() {}
   bool BeginsWithFilm() const;
   // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.
@@ -71,7 +74,7 @@ class StoryPlace : public Place {
 
  private:
   void Left(const std::string& zone);
-  PuzzleModule* PuzzleOf(const std::string& event) const;
+  Fact* Find(const std::string& event) const;
 
   std::vector<std::unique_ptr<Fact>> facts_;
 };

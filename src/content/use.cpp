@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr double answer_time = 0.4;  // the place lights up, and then she speaks
+
 class UseFact : public Fact {
  public:
   UseFact(StoryPlace& place, const UseRecord& record)
@@ -40,7 +42,7 @@ class UseFact : public Fact {
     place.props.NeedText(Remark());
     if (!record_.falls_off.IsEmpty()) place.props.NeedText(record_.falls_off);
     place.scene[clip_].alp = 0;
-    place.props.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
+    place.props.Press(spot_, CURSOR_USE, [this] { AnswerPress(); });
     if (record_.never) return;
 
     Outcome outcome{.event = event,
@@ -63,12 +65,15 @@ class UseFact : public Fact {
   bool UseItem(const std::string& item) override {
     if (record_.never || record_.item != item) return false;
     Travel& travel = place.Get<Travel>();
-    const bool is_due = place.Get<Progress>().IsParentEventsDone(event);
-    const bool falls = !is_due && !record_.falls_off.IsEmpty();
     const std::string where = zone_.empty() ? "" : place.ObjectOf(zone_);
     const bool is_in_zone = where.starts_with("zz_");
-    if ((is_due || falls || place.scene[spot_].input) && travel.ApplyObj(item_, spot_, is_in_zone)) {
-      is_due ? Use() : falls ? FallOff() : TellWhatIsMissing();
+    if (travel.ApplyObj(item_, spot_, is_in_zone)) {
+      if (place.Get<Progress>().IsParentEventsDone(event))
+        Use();
+      else if (!record_.falls_off.IsEmpty())
+        FallOff();
+      else if (!TellWhatIsMissing())
+        place.Get<Remarks>().ShowBbt("bbt_too_early");
       return true;
     }
     // Over the gate of a closed zone, or of a minigame: it opens, and the item flies back.
@@ -77,30 +82,58 @@ class UseFact : public Fact {
     return true;
   }
 
+  // What must come first speaks for it.
+  bool TellWhatIsMissing() override {
+    const auto earlier = std::ranges::find_if_not(record_.after, IsDone());
+    if (earlier != record_.after.end()) return place.TellWhatIsMissing(*earlier);
+    Tell();
+    return true;
+  }
+
+  bool IsDueAt(Point at) const override {
+    const Object* spot = place.scene.Find(spot_);
+    return spot && spot->input && place.scene.IsAt(*spot, at) && std::ranges::all_of(record_.after, IsDone());
+  }
+
+  void Glow() override {
+    if (place.Get<Progress>().IsEventDone(event)) return;
+    const auto react = [this, resting = std::string(record_.at_rest)](bool on) {
+      if (resting.empty()) return;
+      place.scene[resting].alp = on ? 0 : 1;
+      place.scene[glow_].alp = on ? 1 : 0;
+    };
+    react(true);
+    place.Get<Timing>().AnimPlay(
+        glow_, [react] { react(false); }, record_.glow_sound);
+  }
+
  private:
   void Use() {
     const Point dropped = place.scene.FieldPosition(item_);
     place.Get<int_inventory>().InventoryItemRemove(item_);
     place.Get<int_blackbartext>().BBTHide();  // it may have asked for the item
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
-    const auto clip = [this](StoryPlace& at, Action next) {
-      at.playback.PlayClip(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
-    };
+    const Step clip(
+        [this](StoryPlace& at, Action next) {
+          at.playback.PlayToLastPicture(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
+        },
+        clip_);
     const auto arrive = [=, this](StoryPlace&, Action next) {
       MoveOntoPlace(dropped, [this, next = std::move(next)] {
-        if (record_.glow.IsEmpty())
-          place.scene.Animate(glow_, &Properties::alp, {{appear_time, Ease::linear, 0}});
-        place.Get<Timing>().DelayFunc(appear_time, [this] {
-          for (const Change& change : record_.at_drop) place.outcomes.Apply(change);
-        });
+        // A clip that shows the item alone leaves what it is used on as it is.
+        if (record_.glow.IsEmpty() && place.scene[clip_].title != item_)
+          place.outcomes.Fade(Hide.To({glow_}));
+        for (const Change& change : record_.at_drop) place.outcomes.Fade(change);
         next();
       });
     };
     Steps plays = {{arrive}};
-    if (record_.plays.empty())
-      plays.push_back({clip});
-    else
+    if (!record_.plays.empty())
       plays.insert(plays.end(), record_.plays.begin(), record_.plays.end());
+    else if (record_.clip_goes)
+      plays.push_back(clip);
+    else
+      plays.insert(plays.end(), {clip, Ended.To({clip_})});
     place.playback.PlayThen(plays, event, record_.then);
   }
 
@@ -126,16 +159,14 @@ class UseFact : public Fact {
   void FallOff() {
     const Point dropped = place.scene.FieldPosition(item_);
     place.Get<int_inventory>().InventoryItemRemove(item_);
-    place.Get<int_lock>().Lock(true);
-    MoveOntoPlace(dropped, [this] {
+    MoveOntoPlace(dropped, [this, lock = place.Get<int_lock>().Hold()] {
       Scene& scene = place.scene;
       const std::string falling = ShowOnPlace();
       const double top = scene[falling].pos_y;
       place.Get<Audio>().PlayAudio("sfx", "aud_xx_" + std::string(record_.item));
       scene.Animate(falling, &Properties::ang, {{0, Ease::linear, 0}, {0.7, Ease::accelerate, 0.6}});
       scene.Animate(falling, &Properties::pos_y,
-                    {{0.2, Ease::linear, top}, {0.7, Ease::accelerate, top + 90}}, [this, falling] {
-                      place.Get<int_lock>().Lock(false);
+                    {{0.2, Ease::linear, top}, {0.7, Ease::accelerate, top + 90}}, [this, falling, lock] {
                       place.Get<int_inventory>().InventoryItemAdd(item_, falling);
                       place.Get<Remarks>().ShowBbt(record_.falls_off);
                     });
@@ -161,20 +192,21 @@ class UseFact : public Fact {
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }
 
-  void TellWhatIsMissing() {
-    place.Get<int_lock>().Lock(true);
-    const auto show_reaction = [this, resting = std::string(record_.at_rest)](bool on) {
-      if (resting.empty()) return;
-      place.scene[resting].alp = on ? 0 : 1;
-      place.scene[glow_].alp = on ? 1 : 0;
-    };
-    const auto tell = [=, this] {
-      show_reaction(false);
-      place.Get<int_lock>().Lock(false);
-      place.Get<Remarks>().ShowBbt(Remark());
-    };
-    show_reaction(true);
-    place.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
+  std::function<bool(const std::string&)> IsDone() const {
+    return [this](const std::string& earlier) { return place.Get<Progress>().IsEventDone(earlier); };
+  }
+
+  // Where several places share a spot, the one that is due answers.
+  void AnswerPress() {
+    Fact* due = place.DueAt(place.platform.input().Position());
+    if (!due || due == this || !due->TellWhatIsMissing()) Tell();
+  }
+
+  void Tell() {
+    Glow();
+    place.GlowWith(event);
+    place.Get<Timing>().DelayFunc(
+        answer_time, [this, lock = place.Get<int_lock>().Hold()] { place.Get<Remarks>().ShowBbt(Remark()); });
   }
 
   const UseRecord record_;

@@ -11,12 +11,9 @@ class int_lock : public Widget {
   // with it.
   using Held = std::shared_ptr<void>;
   [[nodiscard]] Held Hold();
-  bool IsLocked() const;
-
-  void Lock(bool state) { scene["obj_int_lock"].input = state; }
-  void CustomLock(bool state, const std::string& name);  // a blocker of its own for each name
+  bool IsLocked() const { return !held_.expired(); }
 
  private:
-  std::weak_ptr<void> held_;                                         // one hold, shared by all who have it
-  std::shared_ptr<int_lock*> self_ = std::make_shared<int_lock*>(this);  // holds may outlive the level
+  std::weak_ptr<void> held_;  // one hold, shared by all who have it
+  std::shared_ptr<int_lock*> self_ = std::make_shared<int_lock*>(this);  // a hold may outlive the level
 };

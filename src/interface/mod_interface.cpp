@@ -92,7 +92,8 @@ void Panel::Come(State state) {
   state_ = state;
   ++turns_;
   scene[name].input = state == State::open;
-  if (is_waited_for_) Get<int_lock>().CustomLock(state == State::opening || state == State::closing, name);
+  const bool is_moving = state == State::opening || state == State::closing;
+  lock_ = is_waited_for_ && is_moving ? Get<int_lock>().Hold() : nullptr;
   if (state == State::open) Opened();
   if (state == State::closed) Closed();
 }
@@ -111,7 +112,7 @@ void interface::RemoveIntFromList(const std::string& widget) {
 std::string interface::GetIntShown() const {
   std::string top;
   for (const std::string& widget : modal_)
-    if (top.empty() || scene[widget].pos_z >= scene[top].pos_z) top = widget;
+    if (!scene[widget].paused && (top.empty() || scene[widget].pos_z >= scene[top].pos_z)) top = widget;
   return top;
 }
 

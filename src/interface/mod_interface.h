@@ -56,6 +56,7 @@ class Panel : public Widget {
 
   State state_ = State::closed;
   int turns_ = 0;
+  std::shared_ptr<void> lock_;  // while it moves
 };
 
 // A control: what is pressed, and the glow that answers the pointer.

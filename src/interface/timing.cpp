@@ -101,12 +101,13 @@ void Timing::PlayTimer(Action callback, double delay) {
 void Timing::AnimDelay(const std::string& animation, double delay, Action end) {
   if (!scene.Exists(animation)) return;
   scene[animation].active = true;
-  Get<int_lock>().Lock(true);
   DelayFunc(
       delay,
-      [this, animation, end = std::move(end)] {
+      [this, animation, end = std::move(end), lock = Get<int_lock>().Hold()] {
         scene[animation].alp = 1;
-        scene.Play(animation, end);
+        scene.Play(animation, [end, lock] {
+          if (end) end();
+        });
       },
       animation, "tmr_" + GetObjectName(animation));
 }

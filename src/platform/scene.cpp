@@ -263,6 +263,11 @@ std::vector<Object*> Scene::HitFirst() const {
   return first;
 }
 
+bool Scene::IsAt(const Object& object, Point at) const {
+  const std::optional<Rect> area = PressRect(object);
+  return area && area->Contains(FieldMatrix(object).Unmap(at));
+}
+
 bool Scene::Frozen(const Object& object) {
   for (const Object* above = &object; above; above = above->parent)
     if (!above->active || above->paused) return true;

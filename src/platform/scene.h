@@ -70,6 +70,7 @@ class Scene {
   Matrix FieldMatrix(const Object& object) const;
   Rect PictureRect(const Object& object) const;
   std::optional<Rect> PressRect(const Object& object) const;  // none: never catches a press
+  bool IsAt(const Object& object, Point at) const;            // whether that lies within it
   static bool Frozen(const Object& object);                   // some object above, or itself, is inactive
   std::vector<Object*> HitFirst() const;
   // Whether anything that takes input may have changed since this was last asked.

@@ -38,6 +38,6 @@ class Achievements : public Module {
   void Earn(const std::string& id);
   void Tell();
 
-  std::vector<std::string> untold_;  // earned while the player had no eye for it
+  std::vector<std::string> untold_;                   // earned while the player had no eye for it
   std::map<std::string, std::vector<double>> finds_;  // when things were found in a scene; also who is there
 };

@@ -52,6 +52,8 @@ void subroom::Run(const std::string& zone, Action ZoneTable::*operation) {
   if (const Action run = table->second.*operation) run();
 }
 
+void subroom::LockWhileMoving() { lock_ = IsAnim() ? Get<int_lock>().Hold() : nullptr; }
+
 void subroom::SetLayer(bool on) {
   scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = on;
 }
@@ -60,7 +62,7 @@ void subroom::RoomShown(const std::string& shown) {
   if (zones_.empty()) return;
   is_waiting_ = shown != room_;
   SetLayer(!is_waiting_);
-  Get<int_lock>().CustomLock(IsAnim(), "subroom");
+  LockWhileMoving();
 }
 
 void subroom::LeaveWaiting(const std::string& next_room) {
@@ -98,7 +100,7 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
 }
 
 void subroom::ZoomIn(const std::string& name, Point start, Point show) {
-  Get<int_lock>().CustomLock(true, "subroom");
+  LockWhileMoving();
   scene.Animate(name, pos_xy,
                 {{0, Ease::linear, start.x, start.y}, {zone_zoom_time, Ease::accelerate, show.x, show.y}});
   scene.Animate(
@@ -139,7 +141,7 @@ void subroom::ZoomOut(OpenZone& zone) {
   Get<int_blackbartext>().BBTHide();
   Run(name, &ZoneTable::PreClose);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
-  Get<int_lock>().CustomLock(true, "subroom");
+  LockWhileMoving();
   scene.Animate(name, pos_xy, {{zone_zoom_time, Ease::linear, start.x, start.y}});
   scene.Animate(name, scale_xy, {{0.1, Ease::smooth, 1.1, 1.1}, {zone_zoom_time, Ease::smooth, 0, 0}});
   if (GetOpen().empty()) scene.Animate(zone_black, &Properties::alp, {{zone_zoom_time, Ease::linear, 0}});
@@ -166,6 +168,6 @@ void subroom::Closed(const std::string& name) {
 }
 
 void subroom::Rest() {
-  Get<int_lock>().CustomLock(IsAnim(), "subroom");
+  LockWhileMoving();
   Get<Travel>().GoOn();
 }

@@ -56,11 +56,13 @@ class subroom : public Module {
   void ZoomOut(OpenZone& zone);
   void Opened(const std::string& name);
   void Closed(const std::string& name);
+  void LockWhileMoving();
   void SetLayer(bool on);
   void Rest();
 
   std::vector<OpenZone> zones_;  // bottom first
   std::string room_;             // that they were opened in
   bool is_waiting_ = false;
+  std::shared_ptr<void> lock_;
   std::map<std::string, ZoneTable> tables_;
 };

@@ -47,7 +47,6 @@ void Notes::NoteScale(const NoteEvent& event) {
   const Point open_place{scene[big].pos_x, scene[big].pos_y};
   // The big picture grows from the small one, seen from where the big one hangs.
   const Point small_place = scene.PositionIn(note, scene.Parent(big));
-  Get<int_lock>().Lock(true);
   if (opens) {
     opened_note_ = note;
     note_return_ = event.pos.value_or(small_place);
@@ -72,12 +71,11 @@ void Notes::NoteScale(const NoteEvent& event) {
   scene.Animate(big, scale_xy,
                 {{0, Ease::smooth, small, small}, {note_zoom_time, Ease::smooth, large, large}});
   scene.Animate(big, &Properties::alp, {{0, Ease::smooth, small}, {note_zoom_time, Ease::smooth, large}},
-                [this, event, open_place] { NoteMoved(event, open_place); });
+                [this, event, open_place, lock = Get<int_lock>().Hold()] { NoteMoved(event, open_place); });
 }
 
 void Notes::NoteMoved(const NoteEvent& event, Point open_place) {
   const std::string note = event.source_name;
-  Get<int_lock>().Lock(false);
   // A note whose place was left while it opened lies closed.
   if (event.event == "open" && opened_note_ == note) {
     if (event.need_bbt) Get<Remarks>().ShowBbt("bbt_" + GetObjectName(note));

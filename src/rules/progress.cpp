@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/hints.h"
 #include "rules/saves.h"
@@ -74,9 +75,14 @@ void Progress::CheckZz(const std::string& room_module, const std::string& zone) 
   for (const std::string& event : events)
     if (!IsEventDone(event)) return;
   scene.Delete("g" + GetObjectPrefix(zone) + "_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
-  Travel& travel = Get<Travel>();
-  if (travel.GetCurrentRoom() == zone) return travel.GotoRoom(room_module);
-  if (travel.IsInSubRoom()) travel.CloseSubRoom();
+  // What was done or taken last is seen before the place closes.
+  Get<Timing>().DelayFunc(0.4, [=, this] {
+    Travel& travel = Get<Travel>();
+    if (travel.GetCurrentRoom() == zone)
+      travel.GotoRoom(room_module);
+    else if (travel.GetCurrentSubRoom() == zone)
+      travel.CloseSubRoom();
+  });
 }
 
 void Progress::Mend() {

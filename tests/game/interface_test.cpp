@@ -58,31 +58,36 @@ TEST_F(InterfaceTest, WidgetsLieInLayers) {
   EXPECT_TRUE(WasLogged("int_nothing"));
 }
 
-TEST_F(InterfaceTest, LocksAreSwitchesThatDontKnowEachOther) {
+TEST_F(InterfaceTest, TheLockLastsAsLongAsSomebodyHoldsIt) {
   Object& thing = scene().Create(Kind::plain, "obj_hall_thing");
   thing.inputrect = Rect{300, 300, 50, 50};
   scene().Attach("obj_hall_thing", "rm_hall");
-  const auto lock = [this](bool on) { Get<int_lock>().Lock(on); };
-  const auto named = [this](const char* name, bool on) { Get<int_lock>().CustomLock(on, name); };
   ASSERT_TRUE(CanPress("obj_hall_thing"));
-  lock(true);
-  lock(true);
+  int_lock::Held one = Get<int_lock>().Hold(), other = Get<int_lock>().Hold();
+  one = nullptr;
   EXPECT_FALSE(CanPress("obj_hall_thing"));
-  lock(false);
+  other = nullptr;
   EXPECT_TRUE(CanPress("obj_hall_thing"));
-  named("talk", true);
-  lock(false);
-  EXPECT_FALSE(CanPress("obj_hall_thing"));
-  named("walk", false);
-  named("walk", true);
-  named("walk", true);
-  named("talk", false);
-  EXPECT_FALSE(CanPress("obj_hall_thing"));
-  lock(true);
-  named("walk", false);
-  EXPECT_FALSE(CanPress("obj_hall_thing"));
-  lock(false);
-  EXPECT_TRUE(CanPress("obj_hall_thing"));
+
+  // It goes with the callback that carries it, also when that never runs.
+  const auto play = [this] {
+    scene().Animate("obj_hall_thing", &Properties::alp, {{1, Ease::linear, 0.5}},
+                    [lock = Get<int_lock>().Hold()] {});
+  };
+  for (const Action& end : std::vector<Action>{
+           [this] { Run(1.1); }, [this] { scene().StopAnimation("obj_hall_thing", &Properties::alp); },
+           [this] { scene().Delete("obj_hall_thing"); }}) {
+    play();
+    Run(0.5);
+    EXPECT_TRUE(Get<int_lock>().IsLocked());
+    end();
+    Run(0.1);
+    EXPECT_FALSE(Get<int_lock>().IsLocked());
+  }
+  other = Get<int_lock>().Hold();
+  Start();  // it may outlive its level
+  other = nullptr;
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
 }
 
 TEST_F(InterfaceTest, TheBackKeyClosesWhatLiesOnTop) {

@@ -35,7 +35,7 @@ class NotesTest : public LevelTest {
     EXPECT_TRUE(Get<Notes>().NoteIsClose());
     EXPECT_TRUE(scene()[note + "_big"].alp == 0 && scene()[note + "_dark"].alp == 0);
     EXPECT_TRUE(scene()[note].alp == 1 && scene()[note + "_shadow"].alp == 1);
-    EXPECT_FALSE(scene()["obj_int_lock"].input) << "the player is locked out";
+    EXPECT_FALSE(Get<int_lock>().IsLocked()) << "the player is locked out";
   }
 };
 
@@ -75,16 +75,18 @@ TEST_F(NotesTest, ANoteZoomsUpFromWhereItLiesAndBack) {
 
 TEST_F(NotesTest, ContentCanOpenANoteInItsOwnWay) {
   Lay("spr_hall_note", "rm_hall", {500, 350});
+  int_lock::Held held;
   Get<Notes>().NoteScale({.event = "open",
                           .source_name = "spr_hall_note",
-                          .func_after = [this] { Get<int_lock>().Lock(true); },
+                          .func_after = [&] { held = Get<int_lock>().Hold(); },
                           .need_bbt = false,
                           .pos = Point{100, 200}});
   EXPECT_EQ(scene().FieldPosition("spr_hall_note_big"), (Point{400, 300}));
   Run(0.4);
   ExpectOpen("spr_hall_note");
   EXPECT_EQ(Remark(), "");
-  EXPECT_TRUE(scene()["obj_int_lock"].input) << "the callback's lock lasts";
+  EXPECT_TRUE(Get<int_lock>().IsLocked()) << "the callback's lock lasts";
+  held = nullptr;
   Get<Notes>().NoteScale({.event = "close", .source_name = "spr_hall_note"});
   Run(0.28);
   EXPECT_NEAR(scene().FieldPosition("spr_hall_note_big").x, 100, 20);

@@ -49,6 +49,8 @@ TEST_F(ProgressTest, AFinishedZoneClosesAndItsGateGoes) {
   EXPECT_TRUE(Get<Travel>().IsInSubRoom());
   Get<Progress>().CheckZz("rm_hall", "zz_desk");
   EXPECT_FALSE(scene().Exists("gzz_hall_desk"));
+  EXPECT_TRUE(Get<Travel>().IsInSubRoom()) << "what was done last is seen first";
+  Run(0.5);
   EXPECT_FALSE(Get<Travel>().IsInSubRoom());
 }
 

@@ -176,9 +176,9 @@ TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndThePlaceChangesWhenTheItemHasA
   Run(0.3);
   input.Release(input.Position());
   EXPECT_TRUE(Done("get_rag"));
-  Run(0.5);
+  Run(0.3);
   EXPECT_EQ(scene()["spr_crate_dust"].alp, 0);
-  Run(0.2);
+  Run(0.4);
   EXPECT_EQ(scene()["spr_crate_dust"].alp, 1);
   EXPECT_FALSE(Done("use_key_crate"));
   Run(0.9);

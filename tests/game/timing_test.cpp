@@ -144,10 +144,10 @@ TEST_F(TimingTest, ATypedTextCanBeCompletedAtOnce) {
 
 TEST_F(TimingTest, AClipCanStartLaterWhileThePlayerWaits) {
   Get<Timing>().AnimDelay("anm_hall_gone", 0.5, Note("missing"));
-  EXPECT_FALSE(scene()["obj_int_lock"].input);
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
   scene()["anm_hall_door"].alp = 0;
   Get<Timing>().AnimDelay("anm_hall_door", 0.5, Note("played"));
-  EXPECT_TRUE(scene()["obj_int_lock"].input);
+  EXPECT_TRUE(Get<int_lock>().IsLocked());
   Run(0.45);
   EXPECT_EQ(scene()["anm_hall_door"].alp, 0);
   Run(0.1);
@@ -197,8 +197,7 @@ TEST_F(TimingTest, SparklesAreSwitchedWhereverTheyHang) {
   scene().Attach("pfx_fire", "obj_hall_shelf");
   for (const bool on : {true, false}) {
     Get<Timing>().TurnChildGfx({"rm_hall"}, on);
-    for (const char* name : {"gfx_one", "gfx_two"})
-      EXPECT_EQ(scene()[name].visible, on) << name;
+    for (const char* name : {"gfx_one", "gfx_two"}) EXPECT_EQ(scene()[name].visible, on) << name;
     EXPECT_EQ(scene()["pfx_fire"].res, "");
   }
 }

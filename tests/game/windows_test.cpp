@@ -60,14 +60,14 @@ TEST_F(WindowsTest, EscapeClosesWhatLiesOnTopAndThenOpensTheOptions) {
   Run(1);
   Open("options");
   Open("gamemode");
-  Get<int_lock>().Lock(true);  // a lock lies below the windows
+  int_lock::Held lock = Get<int_lock>().Hold();  // it lies below the windows
   Escape();
   EXPECT_EQ(Shown(), "options! ");
   Escape();
   EXPECT_EQ(Shown(), "");
   Escape();
   EXPECT_TRUE(Get<Travel>().IsInSubRoom()) << "held back by the lock";
-  Get<int_lock>().Lock(false);
+  lock = nullptr;
   Escape();
   EXPECT_FALSE(Get<Travel>().IsInSubRoom());
   Escape();

@@ -18,7 +18,7 @@ class ZonesTest : public LevelTest {
     EXPECT_EQ(Get<subroom>().GetCurrentSubRoom(), "empty");
     EXPECT_TRUE(scene()["rm_hall"].input && scene()["rm_hall"].active);
     EXPECT_FALSE(scene()["subroom"].visible);
-    EXPECT_FALSE(scene()["obj_int_lock_subroom"].input) << "the player is locked out";
+    EXPECT_FALSE(Get<int_lock>().IsLocked()) << "the player is locked out";
     EXPECT_EQ(Darkness(), 0);
   }
 
@@ -37,7 +37,7 @@ TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   EXPECT_EQ(scene().FieldPosition("zz_desk"), (Point{100, 200}));
   EXPECT_EQ(scene()["zz_desk"].scale_x, 0);
   EXPECT_TRUE(RoomRests());
-  EXPECT_TRUE(scene()["obj_int_lock_subroom"].input);
+  EXPECT_TRUE(Get<int_lock>().IsLocked());
   Run(0.48);
   EXPECT_EQ(Moments(), Lines{});
   Run(0.04);
@@ -45,7 +45,7 @@ TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   EXPECT_EQ(scene().FieldPosition("zz_desk"), (Point{512, 364}));
   EXPECT_EQ(scene()["zz_desk"].scale_x, 1);
   EXPECT_TRUE(scene()["zz_desk"].input);
-  EXPECT_FALSE(scene()["obj_int_lock_subroom"].input);
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
   EXPECT_NEAR(Darkness(), 0.8, 1e-9);
 
   Get<Travel>().CloseSubRoom();
@@ -135,7 +135,7 @@ TEST_F(ZonesTest, WhatContentAsksForDuringAZoomFollowsInOrder) {
       if (!std::string(moment).starts_with("zz_")) c.ask();
       Run(2);
       EXPECT_EQ(Get<Travel>().GetListSubRoom(), c.open);
-      EXPECT_FALSE(scene()["obj_int_lock_subroom"].input);
+      EXPECT_FALSE(Get<int_lock>().IsLocked());
       Get<Travel>().CloseSubRoomAll();
       Run(1);
       ExpectNoZone();
@@ -172,7 +172,7 @@ TEST_F(ZonesTest, AllZonesCloseTogetherTheUpperFirst) {
   Get<Travel>().CloseSubRoomAll();
   Run(0.25);
   EXPECT_EQ(Moments(), (Lines{"zz_box PreClose", "zz_desk PreClose", "zz_box Close"}));
-  EXPECT_TRUE(scene()["obj_int_lock_subroom"].input) << "the lower zone still closes";
+  EXPECT_TRUE(Get<int_lock>().IsLocked()) << "the lower zone still closes";
   EXPECT_LT(Darkness(), 0.5);
   Run(0.3);
   ExpectNoZone();
