@@ -69,11 +69,16 @@ Step Take(Name item) {
   return {Now([event](StoryPlace& place) { place.Do(event); }), event};
 }
 
-Step Task(Name id) {
-  return {[id](StoryPlace& place, const Action& next) {
-            place.Get<KeyTasks>().KeyTaskAdd(id, place.playback.Unlocked(next));
-          },
-          "str_dialog_task_" + std::string(id)};
+Step Task(Name id, const Steps& once_read) {
+  Step step(
+      [=](StoryPlace& place, const Action& next) {
+        const Action read = [=, &place] { place.playback.Run(once_read, next); };
+        place.Get<KeyTasks>().KeyTaskAdd(id, once_read.empty() ? Action() : place.playback.Unlocked(read));
+        if (once_read.empty()) next();
+      },
+      "str_dialog_task_" + std::string(id));
+  step.inside = once_read;
+  return step;
 }
 
 Step Tip(Name page) {

@@ -48,7 +48,7 @@ class UseFact : public Fact {
     Outcome outcome{.event = event,
                     .zone = zone_,
                     .after = record_.after,
-                    .waiting = {spot_},
+                    .waiting = record_.in_sight ? std::vector<std::string>() : std::vector{spot_},
                     .zone_alone = record_.zone_alone,
                     .hint = {.type = "use", .inv_obj = item_, .use_place = spot_}};
     Changes& here = zone_.empty() ? outcome.room_after : outcome.zone_after;

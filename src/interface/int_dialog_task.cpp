@@ -4,12 +4,15 @@
 
 namespace {
 
+constexpr double reading_time = 6;
 constexpr char card[] = "obj_int_dialog_task", card_cover[] = "obj_int_dialog_task_lock";
 constexpr double card_hidden_x = -200, card_shown_x = 183, card_time = 0.6;
 
 }  // namespace
 
 void int_dialog_task::Init() {
+  scene.Create(Kind::timer, "tmr_int_dialog_task");
+  scene.Attach("tmr_int_dialog_task", name);
   scene[card].pos_x = card_hidden_x;
   scene[card].event_mdown = scene[card_cover].event_mdown = [this] { Hide(); };
 }
@@ -20,7 +23,8 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
       [=, this] {
         scene["txt_int_dialog_task_header"].text = "str_dialog_task_header_" + state;
         scene["txt_int_dialog_task_description"].text = "str_dialog_task_" + task;
-        scene[card_cover].input = is_waited_for;
+        scene[card_cover].input = is_waited_for_ = is_waited_for;
+        goes_by_itself_ = !is_waited_for && state == "new_task";
         return true;
       },
       std::move(end));
@@ -32,7 +36,12 @@ void int_dialog_task::ShowAnim(Action end) {
   scene.Animate(card, &Properties::pos_x, {{card_time, Ease::decelerate, card_shown_x}}, std::move(end));
 }
 
+void int_dialog_task::Opened() {
+  if (goes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time, [this] { Hide(); });
+}
+
 void int_dialog_task::HideAnim(Action end) {
+  scene.Stop("tmr_int_dialog_task");
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_hide");
   scene.Animate(card, &Properties::pos_x, {{card_time, Ease::accelerate, card_hidden_x}}, std::move(end));
 }

@@ -1,19 +1,23 @@
-// The card with the heroine's task. It comes from the left edge and lies there until it is pressed.
+// The card with the heroine's task. It comes from the left edge and lies there until it is pressed; one that
+// tells of a new task goes by itself, unless the story waits for it.
 #pragma once
 
 #include "interface/queue_panel.h"
 
 class int_dialog_task : public QueuePanel {
  public:
-  explicit int_dialog_task(Hub& hub) : QueuePanel(hub) { is_waited_for_ = true, DIRECTION = -1; }
+  explicit int_dialog_task(Hub& hub) : QueuePanel(hub) { DIRECTION = -1; }
 
   void Init() override;
   // States: "new_task", "current_task". The card that lies there makes way. When the story waits for `end`,
-  // any press puts the card away.
+  // nothing else can be done, and any press puts the card away.
   void ShowCard(const std::string& task, const std::string& state, Action end = {});
   bool IsShown() const { return GetState() != State::closed; }
 
  private:
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
+  void Opened() override;
+
+  bool goes_by_itself_ = false;
 };

@@ -33,8 +33,8 @@ void rm_agency::Describe() {
          .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur",
                                    {{.phrase = 1, .hands = "inv_ipfolder"}})},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
-         .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"), Task("task1_1"),
-                  Tip("tutorial_page_1")}});
+         .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"),
+                  Task("task1_1", {Tip("tutorial_page_1")})}});
 
   collect({.piece = 1, .zone = "correspondence"});
 
@@ -67,7 +67,7 @@ void rm_agency::Describe() {
          .after = {"use_matches"},
          .plays = {Play("anm_cardindex_breaking", "aud_see_breaking")},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
-         .then = {Remark("bbt_cardindex_breaking"), Task("task1_2"), Tip("tutorial_task")}});
+         .then = {Remark("bbt_cardindex_breaking"), Task("task1_2", {Tip("tutorial_task")})}});
   use({.item = "cipher",
        .zone = "cardindex",
        .after = {"use_matches"},
