@@ -1,4 +1,5 @@
-// A folder that lasts as long as a test.
+// A folder that lasts as long as a test. It lies in the memory where that can be had: the game saves often, and
+// waits for the disk each time.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -11,7 +12,8 @@
 class TempFolder {
  public:
   TempFolder() {
-    std::string pattern = testing::TempDir() + "gameXXXXXX";
+    const std::string memory = "/dev/shm/";
+    std::string pattern = (std::filesystem::exists(memory) ? memory : testing::TempDir()) + "gameXXXXXX";
     path = mkdtemp(pattern.data());
   }
   ~TempFolder() { std::filesystem::remove_all(path); }
