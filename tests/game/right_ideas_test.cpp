@@ -1,0 +1,68 @@
+// An item that is dropped where it belongs is taken or answered, at whatever moment of the story.
+#include "story_test.h"
+
+class RightIdeasTest : public StoryTest, public testing::WithParamInterface<std::string> {
+ protected:
+  // False when the place can't be reached yet.
+  bool GoToPlaceOf(const Hint& use) {
+    if (use.room == "int_deploy_inv") {
+      if (!Carries(GetObjectName(use.zz_gate))) return false;
+      OpenItem(use.zz_gate);
+      WaitUntilFree();
+      return true;
+    }
+    CloseItem();
+    if (!Done("opn_" + GetObjectName(use.room))) return false;
+    if (Get<room>().GetCurrent() != use.room) Get<Travel>().GotoRoom(use.room);
+    WaitUntilFree();
+    const Object* gate = scene().Find(use.zz_gate);
+    if (!use.zz.empty() && (!gate || !gate->input || !gate->active)) return false;
+    GoTo(use.zz);
+    return use.zz.empty() || Get<Travel>().GetCurrentSubRoom() == use.zz;
+  }
+
+  std::string MissingFor(const std::string& event) {
+    std::string missing;
+    for (const std::string& parent : app->game.Row(event)->parents)
+      if (!Done(parent)) missing += " " + parent;
+    return missing;
+  }
+
+  std::string Remark() {
+    const bool is_shown = scene().FieldPosition("obj_int_blackbartext").y > 0;
+    return is_shown ? scene()["txt_int_blackbartext"].text : "";
+  }
+};
+
+TEST_P(RightIdeasTest, AreAnsweredThoughTheyComeTooEarly) {
+  Start(GetParam());
+  std::set<std::string> tried;
+  const std::vector<ProgressRow> rows = app->game.progress_names_room;
+  for (const ProgressRow& row : rows) {
+    if (!Done(row.event)) Get<Progress>().Happened(row.event);
+    for (const ProgressRow& later : rows) {
+      const Hint use = Get<Hints>().hint[later.event];
+      if (use.type != "use" || Done(later.event) || !Carries(GetObjectName(use.inv_obj))) continue;
+      const std::string missing = MissingFor(later.event);
+      if (missing.empty() || !tried.insert(later.event + " without" + missing).second) continue;
+      if (!GoToPlaceOf(use)) {
+        tried.erase(later.event + " without" + missing);
+        continue;
+      }
+      Get<int_blackbartext>().BBTHide();
+      Run(0.5);
+      Scroll(use.inv_obj);
+      Drag(use.inv_obj, use.use_place);
+      Run(1);  // it may fall off again
+      // What was missing may have happened on the way there.
+      const bool is_taken = !Carries(GetObjectName(use.inv_obj));
+      const std::string answer = Remark();
+      EXPECT_TRUE(is_taken || (!answer.empty() && !answer.starts_with("bbt_wrongapply")))
+          << later.event << " without" << missing << ": " << answer;
+      WaitUntilFree();
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Chapters, RightIdeasTest, testing::Values("level1", "level2", "level3", "levelext"),
+                         [](const auto& chapter) { return chapter.param; });
