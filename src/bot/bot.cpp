@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "interface/int_button_hint.h"
-#include "interface/int_button_skip.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "interface/timing.h"
@@ -33,7 +32,8 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_hint", "obj_int_dialog_hint_teleport_button"},
     {"int_cluepopup", "obj_int_cluepopup_click"},
     {"int_dialog_ho", "obj_int_dialog_ho_button"},
-    {"int_map", "obj_map_btn_close"}};
+    {"int_map", "obj_map_btn_close"},
+    {"int_strategy_guide", "btn_int_strategy_guide_button_close"}};
 
 void SaveScreenshot(Messages& messages) { messages.Send("Event_Level_CheaterSaveScreenshot"); }
 
@@ -45,7 +45,6 @@ Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
     if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_) return;
     next_step_ = game_.platform.GameTime() + Setting("step_wait_time", 1.5);
     Step();
-    game_.platform.Log("bot, for " + event_ + ": " + hand_.Obstacle(), LogLevel::information);
   };
 }
 
@@ -87,7 +86,16 @@ std::string Bot::Report() const {
   return report + ", " + obstacle_;
 }
 
+bool Bot::LeaveToPerson() {
+  const auto record = Story().events.find(event_);
+  const bool is_left = record != Story().events.end() && !record->second.done &&
+                       !game_.platform.config["bot.clicker." + event_].empty();
+  game_.platform.speed = is_left ? 1 : Setting("speed", 5);
+  return is_left;
+}
+
 void Bot::Step() {
+  if (LeaveToPerson()) return;
   if (game_.hub->is_inmenunow) return LeaveMenu();
   if (Story().common.chapter != chapter_) BeginChapter();
   if (hand_.IsDragging()) return hand_.Drop();
@@ -127,7 +135,7 @@ void Bot::BeginChapter() {
   event_.clear();
   tries_.clear();
   touched_.clear();
-  places_shown_.clear();
+  place_clicks_.clear();
 }
 
 std::string Bot::BusyWith() const {
@@ -171,13 +179,17 @@ void Bot::PlayOn() {
   const int quits = int(Setting("force_quit", 0));
   if (quits > 0 && !event_.empty() && Get<Progress>().IsEventDone(event_)) return LeaveAndComeBack(quits);
   const std::string event = NextEvent();
-  if (!event.empty()) event_ = event;
+  if (!event.empty() && event != event_) {
+    event_ = event;
+    game_.platform.Log("bot: next is " + event, LogLevel::information);
+  }
+  if (LeaveToPerson()) return;
   if (++tries_[event] > Setting("game_prg_repeats_count", 100)) {
     if (event.empty() || !Setting("allow_skip", 0))
       return End(false, event.empty() ? "nothing more can be done" : hand_.Obstacle());
     return Get<Progress>().Happened(event);
   }
-  if (event.empty() || !game_.platform.config["bot.clicker." + event].empty() || OpenMap()) return;
+  if (event.empty() || OpenMap()) return;
   if (const int each = int(Setting("screenshot_steps_wait", 0));
       each > 0 && ++tries_since_screenshot_ >= each) {
     tries_since_screenshot_ = 0;
@@ -220,7 +232,7 @@ void Bot::Act(const Hint& hint) {
 }
 
 void Bot::Use(const Hint& hint) {
-  if (Setting("use_place_clicks", 1) > 0 && places_shown_.insert(hint.use_place).second)
+  if (place_clicks_[hint.use_place]++ < Setting("use_place_clicks", 1))
     hand_.Press(hint.use_place);
   else if (!walk_.ShowItem(hint.inv_obj))
     hand_.Drag(hint.inv_obj, hint.use_place);
@@ -235,11 +247,13 @@ bool Bot::Win() {
     return true;
   }
   if (Get<Minigames>().current_mg.empty() || !event_.starts_with("win_")) return false;
-  if (Get<int_button_skip>().GetTime() > 0)
-    --tries_[event_];  // not yet
-  else
-    hand_.Press("obj_int_button_skip_button");
+  SkipPuzzle();
   return true;
+}
+
+// As the button does, but at once, and on phones at no cost.
+void Bot::SkipPuzzle() {
+  if (hand_.CanReach("obj_int_button_skip_button")) Get<Minigames>().Skip();
 }
 
 void Bot::FollowHint() {
@@ -247,12 +261,10 @@ void Bot::FollowHint() {
   const std::vector<std::string> marks = Get<Hints>().GetShown();
   if (!marks.empty() && marks != std::exchange(followed_, marks)) return TouchAll(marks);
   followed_.clear();
-  const bool plays = !Get<Minigames>().current_mg.empty();
-  const RechargeButton& button =
-      plays ? static_cast<RechargeButton&>(Get<int_button_skip>()) : Get<int_button_hint>();
-  if (button.GetTime() > 0)
+  if (!Get<Minigames>().current_mg.empty()) return SkipPuzzle();
+  if (Get<int_button_hint>().GetTime() > 0)
     --tries_[event_];  // not yet
-  else if (hand_.Press("obj_" + button.name + "_button") && Setting("hint_screenshot_time", -1) >= 0)
+  else if (hand_.Press("obj_int_button_hint_button") && Setting("hint_screenshot_time", -1) >= 0)
     Get<Timing>().DelayFunc(Setting("hint_screenshot_time", 0),
                             [&messages = game_.platform.messages] { SaveScreenshot(messages); });
 }

@@ -62,6 +62,7 @@ class Bot {
   double Setting(const char* name, double otherwise) const;
 
   void Step();
+  bool LeaveToPerson();  // true while one plays the event, at the usual speed
   void BeginChapter();
   std::string BusyWith() const;  // "": the player can act
   bool AnswerWhatCameUp();
@@ -74,6 +75,7 @@ class Bot {
   void Act(const Hint& hint);
   void Use(const Hint& hint);
   bool Win();
+  void SkipPuzzle();
   void FollowHint();
   bool Touch();
   void TouchAll(const std::vector<std::string>& things);
@@ -89,7 +91,7 @@ class Bot {
   std::map<std::string, int> tries_;                                // at an event
   std::map<std::string, int> touched_;                              // object -> presses
   std::vector<std::string> followed_;                               // marks of the last hint
-  std::set<std::string> places_shown_;                              // use places pressed for their remark
+  std::map<std::string, int> place_clicks_;                         // on places for items, for their remark
   std::map<std::pair<std::string, std::string>, int> maps_opened_;  // for an event in a place
   int tries_since_screenshot_ = 0;
   std::string event_;  // the last one that was tried

@@ -30,10 +30,15 @@ void Hand::PressAt(Point at) {
   platform_.input().Release(at);
 }
 
+bool Hand::Tell(bool can, const std::string& deed) {
+  platform_.Log("bot: " + (can ? deed : obstacle_), LogLevel::information);
+  if (can) obstacle_ = deed + ", and nothing came of it";
+  return can;
+}
+
 bool Hand::Press(const std::string& name) {
   const auto at = PointOn(name);
-  if (!at) return false;
-  obstacle_ = name + " was pressed, and nothing came of it";
+  if (!Tell(at.has_value(), name + " is pressed")) return false;
   PressAt(*at);
   return true;
 }
@@ -50,8 +55,7 @@ std::optional<Point> Hand::DropPointOn(const std::string& name) {
 
 bool Hand::Drag(const std::string& name, const std::string& to) {
   const auto target = DropPointOn(to), from = PointOn(name);
-  if (!from || !target) return false;
-  obstacle_ = name + " was dragged to " + to + ", and nothing came of it";
+  if (!Tell(from && target, name + " is dragged to " + to)) return false;
   platform_.input().Press(*from);
   platform_.input().Move(*target);
   dropping_on_ = to;

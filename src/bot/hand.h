@@ -22,6 +22,7 @@ class Hand {
   const std::string& Obstacle() const { return obstacle_; }
 
  private:
+  bool Tell(bool can, const std::string& deed);  // developers, and answers `can`
   std::optional<Point> PointOn(const std::string& name);
   std::optional<Point> DropPointOn(const std::string& name);
 

@@ -49,8 +49,12 @@ Console::Console(Application& game) : game_(game), keyboard_(game.platform, fiel
         const auto alt = fields.find("alt");
         if (game_.hub) KeyPressed(int(fields.at("key").Number()), alt != fields.end() && alt->second.Flag());
       }));
-  subscriptions_.push_back(
-      messages.Subscribe("Event_Level_Started", [this](const Record&, Record&) { MakeCorner(); }));
+  subscriptions_.push_back(messages.Subscribe("Event_Level_Started", [this](const Record&, Record&) {
+    MakeCorner();
+    if (is_open_) Open();
+  }));
+  subscriptions_.push_back(messages.Subscribe("Command_Interface_UpdateTextures",
+                                              [this](const Record&, Record&) { MakeCorner(); }));
   game.platform.on_log = [this](const std::string& line) {
     log_.push_back(line);
     if (log_.size() > most_lines) log_.pop_front();
@@ -60,10 +64,16 @@ Console::Console(Application& game) : game_(game), keyboard_(game.platform, fiel
 // --- Keys
 
 void Console::KeyPressed(int key, bool with_alt) {
-  if (key == above_tab || (key == f1 && with_alt)) return Toggle();
   if (key == plus) return review_.SizeMark(0.1);
   if (key == minus) return review_.SizeMark(-0.1);
-  if (game_.platform.input().IsTyping() && (key < f1 || key > f12)) return;
+  if (key == f12) return review_.ReviewMode();
+  if (review_.IsOn()) return;
+  if (key == above_tab || (key == f1 && with_alt)) return Toggle();
+  if (key < f1 || key > f12) {
+    Input& input = game_.platform.input();
+    if (scene().Exists(field)) input.SetFocus(field);  // whatever was pressed since
+    if (input.IsTyping()) return;
+  }
   for (const Cheat& cheat : AllCheats())
     if (cheat.key == key) return cheat.use();
 }
@@ -82,7 +92,7 @@ void Console::StartStopBot() {
   const bool plays = bot && !bot->HasEnded();
   bot.reset();
   if (!plays && !game_.hub->is_inmenunow) bot.emplace(game_);
-  if (scene().Exists(console_bar)) ShowBar();
+  if (is_open_) ShowPage("");  // a list would lie over what it presses
 }
 
 // --- The bar
@@ -91,7 +101,10 @@ void Console::StartStopBot() {
 void Console::MakeCorner() {
   if (!game_.platform.config.Flag("developer")) return;
   PutPlate(scene(), "zt_root",
-           {.name = "corner", .area = {0, 0, row, row}, .text = "=", .press = [this] { Toggle(); }});
+           {.name = "corner",
+            .area = {(1024 - game_.platform.ApplicationWidth()) / 2, 0, row, row},
+            .text = "=",
+            .press = [this] { Toggle(); }});
   Object& plate = scene()[corner];
   plate.alp = 0;
   plate.pos_z = 1e5;
@@ -100,14 +113,19 @@ void Console::MakeCorner() {
 }
 
 void Console::Toggle() {
-  if (scene().Exists(console_bar)) return scene().Delete(console_bar);
+  is_open_ = !is_open_;
+  page_.clear();
+  is_open_ ? Open() : scene().Delete(console_bar);
+}
+
+void Console::Open() {
   Object& console = scene().Create(Kind::plain, console_bar);
   console.pos_z = 1e4;
   scene().Attach(console_bar, "zt_root");
   scene().Create(Kind::timer, "tmr_cheater");
   scene().Attach("tmr_cheater", console_bar);
   PutPlate(scene(), console_bar, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
-  ShowPage("");
+  ShowPage(page_);
   Tick();
 }
 
@@ -137,6 +155,7 @@ void Console::ShowPage(const std::string& name) {
   if (page_.empty()) return;
   ShowField();
   (this->*std::ranges::find(pages, page_, &Page::name)->fill)();
+  game_.platform.input().SetFocus(field);
 }
 
 // --- What is typed searches the page, and the Enter key has it done.

@@ -39,6 +39,7 @@ class Console {
 
   void MakeCorner();
   void Toggle();
+  void Open();
   void ShowBar();
   void ShowPage(const std::string& name);  // "": none
   void ShowField();
@@ -55,7 +56,8 @@ class Console {
   List list_{game_.platform};
   Keyboard keyboard_;
   Review review_{game_.platform};
-  std::string page_;  // the open one
+  bool is_open_ = false;  // also after the next start of a level
+  std::string page_;      // the open one
   std::string searched_;
   bool is_show_done_ = false;
   std::deque<std::string> log_;

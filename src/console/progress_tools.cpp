@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "rules/collection.h"
-#include "rules/hints.h"
 #include "rules/levels.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
-#include "rules/travel.h"
-#include "shared/bus.h"
-#include "shared/names.h"
+#include "rules/replays.h"
 #include "shared/profile.h"
 
 std::vector<std::string> ProgressTools::Events() const {
@@ -21,16 +18,24 @@ std::vector<std::string> ProgressTools::Events() const {
 
 std::string ProgressTools::ProgressFind() const { return Get<Progress>().GetNext(); }
 
+bool ProgressTools::IsInStory() const { return !hub.is_inmenunow && !Get<Replays>().IsOn(); }
+
 void ProgressTools::Happen(const std::vector<std::string>& events) {
-  if (hub.is_inmenunow) return;
+  if (!IsInStory()) return;
   for (const std::string& event : events) {
-    if (!game.Row(event) || Get<Progress>().IsEventDone(event)) continue;
+    const ProgressRow* row = game.Row(event);
+    // The last one leads out of the chapter, so it is left to be played.
+    if (!row || Get<Progress>().IsEventDone(event) || row == &game.progress_names_room.back()) continue;
     Get<Progress>().SetEventDone(event);
     if (Collection::IsFind(event)) zt_global.collection.insert(event);
-    Get<Bus>().AddSubscribersToQueue(event);
   }
-  Get<Hints>().DeleteHintFx();
-  for (const std::string& place : Get<Travel>().GetPlacesShown()) Get<Bus>().CallRoomEventHandlers(place);
+  GoOnAfter({events.begin(), events.end()});
+}
+
+void ProgressTools::GoOnAfter(const std::set<std::string>& changed) {
+  ProgressCommon& common = zt_global.Played().common;
+  if (!std::ranges::all_of(changed, Collection::IsFind)) common.currentroom = Get<Progress>().GetNextPlace();
+  Get<Levels>().LevelSwitch(common.chapter);
 }
 
 void ProgressTools::ProgressExecute(const std::string& event) {
@@ -66,7 +71,7 @@ void ProgressTools::HappenWithNeeds(const std::string& event) {
 
 void ProgressTools::Undo(std::set<std::string> events) {
   std::erase_if(events, [this](const std::string& event) { return !game.Row(event); });
-  if (hub.is_inmenunow || events.empty()) return;
+  if (!IsInStory() || events.empty()) return;
   for (const ProgressRow& row : game.progress_names_room)
     if (std::ranges::any_of(row.parents, [&](const std::string& parent) { return events.contains(parent); }))
       events.insert(row.event);
@@ -74,9 +79,7 @@ void ProgressTools::Undo(std::set<std::string> events) {
     Get<Progress>().RecordOf(event) = {};  // also what was found in a scene, and how a board stood
     zt_global.collection.erase(event);
   }
-  ProgressCommon& common = zt_global.Played().common;
-  if (events.contains("opn_" + GetObjectName(common.currentroom))) common.currentroom.clear();
-  Get<Levels>().LevelSwitch(common.chapter);
+  GoOnAfter(events);
 }
 
 void ProgressTools::UndoLast() {

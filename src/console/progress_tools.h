@@ -1,4 +1,5 @@
-// Lets events of the story happen, or unhappen, without playing them.
+// Lets events of the story happen, or unhappen, without playing them. The chapter then starts again, and the
+// player stands where the story goes on: whatever was open or under way has ended.
 #pragma once
 
 #include <set>
@@ -20,10 +21,11 @@ class ProgressTools : public Module {
 
   void Happen(const std::vector<std::string>& events);  // those of this chapter, and nothing else
   void HappenWithNeeds(const std::string& event);
-  // ... with all that depends on them. The chapter starts again where the player stands.
-  void Undo(std::set<std::string> events);
+  void Undo(std::set<std::string> events);  // with all that depends on them
   void UndoLast();
 
  private:
   std::vector<std::string> Events() const;  // of the story, in its order
+  bool IsInStory() const;
+  void GoOnAfter(const std::set<std::string>& changed);
 };

@@ -16,8 +16,10 @@ std::string NameOf(const char* part, int number) {
 
 }  // namespace
 
+bool Review::IsOn() const { return scene().Exists(review); }
+
 void Review::ReviewMode() {
-  if (scene().Exists(review)) {
+  if (IsOn()) {
     if (is_writing_) Finish();
     scene().Delete(caption);
     platform_.messages.Send("Event_Level_CheaterSaveScreenshot");

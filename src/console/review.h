@@ -11,6 +11,7 @@ class Review {
   explicit Review(Platform& platform) : platform_(platform) {}
 
   void ReviewMode();
+  bool IsOn() const;
   void SizeMark(double by);  // the one that is dragged
 
  private:

@@ -59,11 +59,13 @@ std::vector<std::string> Script::Run(const std::string& line) {
 }
 
 std::string Script::Happen(const std::string& event) {
+  if (!game.Row(event)) return "There is no event " + event;
   Get<ProgressTools>().HappenWithNeeds(event);
   return Run(event).front();
 }
 
 std::string Script::Undo(const std::string& event) {
+  if (!game.Row(event)) return "There is no event " + event;
   Get<ProgressTools>().Undo({event});
   return Run(event).front();
 }

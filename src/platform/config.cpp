@@ -24,6 +24,7 @@ void Config::Load(const std::string& path) {
 
 double Config::Number(const std::string& key, double otherwise) const {
   const std::string text = (*this)[key];
+  if (text == "true" || text == "false") return text == "true";
   double number = otherwise;
   std::from_chars(text.data(), text.data() + text.size(), number);
   return std::isfinite(number) ? number : otherwise;

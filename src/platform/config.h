@@ -14,7 +14,7 @@ class Config {
     return found == values_.end() ? "" : found->second;
   }
   bool Flag(const std::string& key) const { return (*this)[key] == "true"; }
-  double Number(const std::string& key, double otherwise) const;
+  double Number(const std::string& key, double otherwise) const;  // "true" is 1
 
  private:
   std::map<std::string, std::string> values_;

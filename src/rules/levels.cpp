@@ -102,18 +102,8 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<room>().SetAutosave(true);
   // A damaged save can name a place that there isn't: the story goes on where its next event is.
   if (std::ranges::find(game.room_names, section.common.currentroom) == game.room_names.end())
-    section.common.currentroom = PlaceOf(Get<Progress>().GetNext());
+    section.common.currentroom = Get<Progress>().GetNextPlace();
   Get<Travel>().GotoStartRoom(start_room);
-}
-
-// An item that is opened from the bar is with the player.
-std::string Levels::PlaceOf(const std::string& event) const {
-  std::string place;
-  for (const ProgressRow& row : game.progress_names_room) {
-    if (GetObjectPrefix(row.place) != "inv" && hub.Find<Place>(row.place)) place = row.place;
-    if (row.event == event) break;
-  }
-  return place;
 }
 
 // Begins the chapter anew, or, for whoever works on it, as if all before an event had happened. A place is
@@ -124,7 +114,6 @@ void Levels::JumpTo(const std::string& event) {
   if (!next && event.find_first_not_of("0123456789") != event.npos)
     return LogTrace("There is no event " + event);
   ProgressSection& section = zt_global.Played();
-  section.common.currentroom = next ? PlaceOf(event) : "";
   section.events.clear();  // also what happens in later chapters
   int done = next ? 1 : 0;
   for (const ProgressRow& row : game.progress_names_room) {
@@ -133,6 +122,9 @@ void Levels::JumpTo(const std::string& event) {
     for (const std::string& parent : row.parents)
       if (!game.Row(parent)) section.events[parent].done = 1;  // of a place that isn't written yet
   }
+  section.common.currentroom = !next                             ? ""
+                               : next->place.starts_with("inv_") ? Get<Progress>().GetNextPlace()
+                                                                 : next->place;
 }
 
 void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {

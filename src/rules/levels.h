@@ -28,7 +28,6 @@ class Levels : public Module {
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
   void LogProject() const;
   void JumpTo(const std::string& event);
-  std::string PlaceOf(const std::string& event) const;
 
   Application* application_ = nullptr;
 };

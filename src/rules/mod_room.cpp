@@ -37,6 +37,7 @@ void room::PlaceBlackScreen(double alp) {
 
 void room::Switch(const std::string& newroom) {
   Get<interface>().InterfaceSetInput(false);
+  scene["zt_level_internal"].input = false;  // an open zone may stay until the player comes back
   PlaceBlackScreen(0);
   if (current_.empty()) return Covered(newroom);
   if (Place* place = hub.Find<Place>(current_)) place->PreClose();
@@ -74,6 +75,7 @@ void room::Revealed() {
   SetCurrentRoomInput(!rests);
   if (Place* place = hub.Find<Place>(current_)) place->Open();
   Get<interface>().InterfaceSetInput(true);
+  scene["zt_level_internal"].input = true;
   SetCurrentRoomActive(!rests);
   scene[room_black].active = scene[room_black].visible = false;
   Define(room_black);

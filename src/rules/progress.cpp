@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 
 #include "interface/timing.h"
 #include "rules/collection.h"
@@ -65,6 +66,24 @@ bool Progress::IsParentEventsDone(const std::string& event) const {
 std::string Progress::GetNext() const {
   for (const ProgressRow& row : game.progress_names_room)
     if (!Collection::IsFind(row.event) && !IsEventDone(row.event)) return row.event;
+  return "";
+}
+
+std::string Progress::GetNextPlace() const {
+  std::set<std::string> leading_on;
+  for (const ProgressRow& row : game.progress_names_room)
+    leading_on.insert(row.parents.begin(), row.parents.end());
+  if (!game.progress_names_room.empty()) leading_on.insert(game.progress_names_room.back().event);
+  bool is_item_next = false;
+  for (const ProgressRow& row : game.progress_names_room) {
+    if (IsEventDone(row.event) || !leading_on.contains(row.event)) continue;
+    const std::string kind = GetObjectPrefix(row.place);
+    // An item that is opened goes along to the room where the story goes on.
+    if (kind == "inv")
+      is_item_next = true;
+    else if (kind == "rm" || !is_item_next)
+      return row.place;
+  }
   return "";
 }
 

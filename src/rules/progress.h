@@ -18,7 +18,8 @@ class Progress : public Module {
   void SetEventStart(const std::string& event);
   bool IsEventStart(const std::string& event) const;
   bool IsParentEventsDone(const std::string& event) const;
-  std::string GetNext() const;  // the first in story order that has not happened; "": all have
+  std::string GetNext() const;       // the first in story order that has not happened; "": all have
+  std::string GetNextPlace() const;  // where the player can go on with the story
   EventRecord& RecordOf(const std::string& event);  // for the event's own state
 
   // Removes the gate of a zone or minigame once all that can be done there is done, and leaves it.

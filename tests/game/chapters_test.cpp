@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "bot/walk.h"
-#include "console/progress_tools.h"
 #include "story_test.h"
 
 class ChaptersTest : public StoryTest, public testing::WithParamInterface<const char*> {
@@ -101,7 +100,7 @@ TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
     }
     const Hint step = StepOf(next.event);
     if (!step.type.empty() && !Done(next.event)) LookAt(step);
-    Get<ProgressTools>().Happen({next.event});
+    Get<Progress>().Happened(next.event);
     WaitUntilFree();
   }
   EXPECT_EQ(obstacles, std::set<std::string>());

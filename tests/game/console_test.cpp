@@ -42,7 +42,7 @@ class ConsoleTest : public StoryTest {
   }
   std::string Place() { return Get<room>().GetCurrent(); }
 
-  static constexpr int open = 192, space = 32, f2 = 113;
+  static constexpr int open = 192, space = 32, f12 = 123;
   std::optional<Console> console;
 };
 
@@ -63,11 +63,31 @@ TEST_F(ConsoleTest, GoesAnywhereAndTakesTheStoryToAnyMoment) {
   for (size_t i = 0; i < rows.size(); ++i)
     EXPECT_EQ(Done(rows[i].event), i <= first && !Collection::IsFind(rows[i].event)) << rows[i].event;
 
-  Key(open);
   PressWord("Rooms");
   PressWord("rm_hall");
   WaitUntilFree();
   EXPECT_EQ(Place(), "rm_hall");
+}
+
+TEST_F(ConsoleTest, TheNextEventEndsWhatIsOpenOrPlaysAndTheStoryGoesOnFromThere) {
+  for (const char* event : {"win_hodecoration", "win_mggripsack", "win_cardindex", "see_trip"}) {
+    SCOPED_TRACE(event);
+    Start("level1", event);
+    if (const Hint step = Get<Hints>().hint[event]; !step.zz_gate.empty()) Press(step.zz_gate);
+    Key('Q');
+    EXPECT_TRUE(Done(event));
+    Bot bot(*app);
+    const size_t before = bot.Missing().size();
+    while (!bot.HasEnded() && bot.Missing().size() + 3 > before) Run(1);
+    EXPECT_FALSE(bot.HasEnded()) << bot.Report();
+  }
+}
+
+TEST_F(ConsoleTest, AnEventInAnItemIsBegunWhereTheStoryGoesOn) {
+  Start("level2", "use_lighter");
+  EXPECT_EQ(Place(), "rm_outsidebutlershouse") << "not in the search that gave it";
+  Start("level1", "use_smalldress");
+  EXPECT_EQ(Place(), "rm_guestroom") << "there is no way from the room before";
 }
 
 TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
@@ -105,6 +125,7 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
                                                        {"profile feats/hints=oops", "parse error"},
                                                        {"profile nobody/knows", "not found"},
                                                        {"config odd=yes", "odd = yes"},
+                                                       {"happen get_nothing", "no event get_nothing"},
                                                        {"press spr_nothing", "there is no spr_nothing"}};
   for (const auto& [line, answer] : lines) {
     SCOPED_TRACE(line);
@@ -120,12 +141,28 @@ TEST_F(ConsoleTest, KeysAreLettersWhileSomebodyTypes) {
   Start("level1", "use_cipher");
   Key(open);
   PressWord("Events");
-  Press("ted_cheater");
   Key('Q');
-  EXPECT_FALSE(Done("use_cipher"));
+  PressWord("Clear");
+  Key('Q');
+  app->platform.input().Type("q");
+  EXPECT_EQ(scene()["ted_cheater"].text, "q") << "whatever was pressed before";
+  PressWord("Clear");
   PressWord("Keyboard");
   for (const char* key : {"shift", "Q", "w", "space", "back"}) PressWord(key);
   EXPECT_EQ(scene()["ted_cheater"].text, "Qw");
+  Key(open);
+  Key(f12);
+  Key('Q');
+  EXPECT_FALSE(Done("use_cipher")) << "during a review, too";
+}
+
+TEST_F(ConsoleTest, TheCornerOfAWideScreenOpensIt) {
+  config["developer"] = "true";
+  Start("level1");
+  app->platform.settings.Set("wide_screen", true);
+  app->platform.messages.Send("Command_Interface_UpdateTextures");
+  PressAt({-165, 5});
+  EXPECT_TRUE(scene().Exists("cheater"));
 }
 
 TEST_F(ConsoleTest, TheBotBeginsAChapterFromTheMenuAndPlaysOnUntilItIsStopped) {
@@ -138,4 +175,20 @@ TEST_F(ConsoleTest, TheBotBeginsAChapterFromTheMenuAndPlaysOnUntilItIsStopped) {
   Key('T');
   EXPECT_FALSE(console->bot);
   EXPECT_FALSE(app->platform.HasQuit());
+}
+
+TEST_F(ConsoleTest, TheBotLeavesAnEventToAPersonAndGoesOnAfterIt) {
+  config["bot.clicker.get_monograms"] = "yes";
+  config["developer"] = "true";
+  Start("level1", "get_keycard");
+  Key(open);
+  PressWord("Events");
+  PressWord("Bot");
+  Run(400);
+  EXPECT_TRUE(Done("get_keycard"));
+  EXPECT_FALSE(Done("get_monograms") || console->bot->HasEnded());
+  EXPECT_EQ(app->platform.speed, 1);
+  Press("spr_cardindex_monograms");
+  Run(20);
+  EXPECT_TRUE(Done("use_keycard"));
 }

@@ -74,6 +74,7 @@ TEST_F(RoomsTest, WhoOnlyLooksIntoAnotherRoomFindsHisZonesAsTheyWere) {
     Get<Travel>().GotoSubRoom("zz_desk");
     Run(zoom);
     Get<Travel>().GotoRoom("rm_attic", false);
+    EXPECT_EQ(app->platform.input().ReachedAt({20, 700}), "") << "what a zone does now would never end";
     Run(1);
     EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
     EXPECT_TRUE(TakesPresses("rm_attic"));
