@@ -92,6 +92,7 @@ void Chapter::AddWidgets(const std::string& replay) {
   const int now = replay.empty() ? story : replay == "scr" ? again : visit;
   for (const auto& widget : widgets)
     if (widget.in & now) Get<interface>().WidgetAdd(widget.name, widget.layer);
-  if (now == story && platform.config.Flag("edition.collector"))
+  if (now == story && platform.config.Flag("edition.collector") &&
+      !platform.config.Flag("edition.free_to_play"))
     Get<interface>().WidgetAdd("int_button_guide", 16);
 }

@@ -7,6 +7,7 @@ namespace {
 
 constexpr double late = 3;       // seconds
 constexpr double patience = 15;  // then the phone gives up by itself
+constexpr int all_stages = 2;    // of the lessons on energy
 
 bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
 
@@ -129,11 +130,15 @@ void Phone::AddEnergy(int energy) {
 bool Phone::CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                         bool only_ask) {
   log_("phone: energy for " + kind + " " + action + " " + place + (only_ask ? " (asked only)" : ""));
-  const auto cost = Shop().costs.find(kind);
-  if (cost == Shop().costs.end()) return true;
-  if (GetEnergy() < cost->second) return false;
-  if (!only_ask) AddEnergy(-cost->second);
+  const int price = PriceOf(kind);
+  if (GetEnergy() < price) return false;
+  if (!only_ask && price > 0) AddEnergy(-price);
   return true;
+}
+
+int Phone::PriceOf(const std::string& kind) {
+  const auto cost = Shop().costs.find(kind);
+  return cost == Shop().costs.end() ? 0 : cost->second;
 }
 
 // --- The shop
@@ -145,7 +150,11 @@ void Phone::Buy(const std::string& name) {
   const auto deliver = [this, name, answer] {
     const std::vector<Pack>& packs = Shop().packs;
     const auto pack = std::ranges::find(packs, name, &Pack::name);
-    if (pack == packs.end() || (name == "free" && GetTimeToFreeEnergy() > 0)) return answer(false);
+    const bool is_present = name == "free_tutorial";
+    const bool is_gone =
+        is_present ? memory_.tutorial_stages >= all_stages : IsFree(name) && GetTimeToFreeEnergy() > 0;
+    if (pack == packs.end() || is_gone) return answer(false);
+    if (is_present) memory_.tutorial_stages = all_stages;  // it ends the lessons, once it has come
     if (IsFree(name)) memory_.free_again = clock() + std::time_t(Shop().free_time);
     AddEnergy(pack->energy);
     answer(true);

@@ -31,6 +31,7 @@ class Phone {
   // True: the action may go on, and its energy is spent unless it was only asked for.
   bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                    bool only_ask);
+  int PriceOf(const std::string& kind);  // "openho", "hint" or "skip"
   int GetEnergy();
   void AddEnergy(int energy);
   int GetEnergyMax() { return Shop().energy_max; }  // 0: the phone doesn't know yet

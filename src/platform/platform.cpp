@@ -113,6 +113,13 @@ bool Platform::OpenLink(const std::string& link) const {
   return is_page && open_link && open_link(link);
 }
 
+void Platform::ResetSettings() {
+  settings.Reset();
+  settings.Save();
+  sounds.ApplyVolumes();
+  SetScreenMode(settings["full_screen"] != 0, settings["wide_screen"] != 0);
+}
+
 void Platform::SetScreenMode(bool full_screen, bool wide_screen) {
   const bool was_full = settings["full_screen"] != 0, was_wide = settings["wide_screen"] != 0;
   settings.Set("full_screen", full_screen);

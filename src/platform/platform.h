@@ -60,6 +60,7 @@ class Platform {
   Size ScreenSize() const { return {1024, 768}; }
   double ApplicationWidth() const { return settings["wide_screen"] != 0 ? 1366 : 1024; }
   void SetScreenMode(bool full_screen, bool wide_screen);
+  void ResetSettings();                                    // all of them, as on a new device
   std::function<bool()> apply_screen_mode;                 // by the window; false: the mode can't be had
   bool OpenLink(const std::string& link) const;            // in the user's browser; false: it can't be done
   std::function<bool(const std::string& link)> open_link;  // ... by the window

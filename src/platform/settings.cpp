@@ -27,7 +27,7 @@ const std::map<std::string, Range> settings_known = {{"sfx", {0, 1, 0.7}},
 }  // namespace
 
 Settings::Settings(std::string path) : path_(std::move(path)) {
-  for (const auto& [name, range] : settings_known) values_[name] = range.usual;
+  Reset();
   const Json saved = ReadJson(path_);
   for (const auto& [name, value] : saved.items())
     if (value.is_number()) Set(name, value.get<double>());
@@ -41,6 +41,10 @@ double Settings::operator[](const std::string& name) const {
 void Settings::Set(const std::string& name, double value) {
   const auto known = settings_known.find(name);
   if (known != settings_known.end()) values_[name] = std::clamp(value, known->second.low, known->second.high);
+}
+
+void Settings::Reset() {
+  for (const auto& [name, range] : settings_known) values_[name] = range.usual;
 }
 
 bool Settings::Save() const { return WriteFileSafely(path_, Json(values_).dump(2)); }

@@ -10,6 +10,7 @@ class Settings {
 
   double operator[](const std::string& name) const;  // 0 for an unknown one
   void Set(const std::string& name, double value);   // kept within the setting's range
+  void Reset();                                      // as on a new device
   bool Save() const;
 
  private:

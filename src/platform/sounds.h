@@ -37,6 +37,7 @@ class Sounds {
 
   // Mixers: "sfx", "env", "soundtrack", "voice". Sounds that are playing follow.
   void SetVolume(const std::string& mixer, double volume);
+  void ApplyVolumes();  // when they were set at once
   // What some mixers sound like for a while, whatever the player has set.
   void SetLevels(std::map<std::string, double> levels) {
     levels_ = std::move(levels);
@@ -45,7 +46,6 @@ class Sounds {
 
  private:
   double VolumeOf(const std::string& mixer) const;
-  void ApplyVolumes();
 
   Settings& settings_;
   SoundOutput* output_ = nullptr;

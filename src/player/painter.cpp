@@ -217,8 +217,13 @@ bool Painter::ShowFrame(const Object& grid, const std::string& path, const Rect&
   const bool is_set = grid.vertices.size() == 16;
   const double corner_w = std::min(is_set ? grid.vertices[1].x - grid.vertices[0].x : own.w, own.w / 2 - 1);
   const double corner_h = std::min(is_set ? grid.vertices[4].y - grid.vertices[0].y : own.h, own.h / 2 - 1);
-  const double x[] = {place.x, place.x + corner_w, place.x + place.w - corner_w, place.x + place.w};
-  const double y[] = {place.y, place.y + corner_h, place.y + place.h - corner_h, place.y + place.h};
+  double x[] = {place.x, place.x + corner_w, place.x + place.w - corner_w, place.x + place.w};
+  double y[] = {place.y, place.y + corner_h, place.y + place.h - corner_h, place.y + place.h};
+  const Matrix& m = shown.space;
+  if (m.b == 0 && m.c == 0 && m.a * m.d != 0) {  // the pieces meet on whole pixels, without a gap
+    for (double& at : x) at = (std::round(at * m.a + m.x) - m.x) / m.a;
+    for (double& at : y) at = (std::round(at * m.d + m.y) - m.y) / m.d;
+  }
   const double u[] = {0, corner_w / own.w, 1 - corner_w / own.w, 1};
   const double v[] = {0, corner_h / own.h, 1 - corner_h / own.h, 1};
   for (int row = 0; row < 3; ++row)

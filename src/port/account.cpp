@@ -43,10 +43,12 @@ class wnd_dialog_myaccount : public PortWindow {
   void Fill() override {
     const std::string& user = platform.phone.GetMemory().user;
     Object& name = scene["txt_dialog_myaccount_name"];
-    name.text = user.empty() ? "str_myaccount_name" : user;
-    Object& temporary = scene["txt_dialog_myaccount_name_temporary"];
-    temporary.visible = user.empty();
-    temporary.pos_x = name.pos_x + scene.DrawSize("txt_dialog_myaccount_name").w + 8;
+    name.text = "str_myaccount_name_" + current_sex_;
+    name.param[0] = platform.profiles.Current();
+    Object& account = scene["txt_dialog_myaccount_signed_in"];
+    account.text = user.empty() ? "str_myaccount_not_signed_in" : "str_myaccount_signed_in";
+    account.param[0] = user;
+    account.pos_x = name.pos_x + scene.DrawSize("txt_dialog_myaccount_name").w + 8;
     ShowBirthday();
     scene.Attach("grd_dialog_myaccount_sex_choice", ObjectName("button_" + current_sex_));
     Object& popup = scene["obj_dialog_myaccount_popup"];

@@ -14,6 +14,7 @@ class wnd_dialog_gdpr : public PortWindow {
     MakeButton("button_termsofuse", read("terms"));
     MakeButton("button_accept", [this] { Accept(); });
     if (platform.config["platform"] == "ios") scene["txt_dialog_gdpr"].text = "str_gdpr_text_info_ios";
+    scene["txt_dialog_gdpr"].param[0] = platform.strings["str_port_policy_supplies"];
     SetObjectsCentered({"spr_dialog_gdpr_bw_icon", "txt_dialog_gdpr_title"});
   }
 

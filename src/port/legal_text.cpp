@@ -28,6 +28,7 @@ class wnd_dialog_privacy : public PortWindow {
     if (!text.empty()) text_ = text;
     scene["txt_dialog_privacy_title"].text = UpperCase(platform.strings["str_" + text_ + "_title"]);
     scene[page].text = "str_port_" + text_;
+    scene[page].param[0] = platform.strings["str_port_" + text_ + "_supplies"];
     scene[page].pos_y = 0;
     hidden_height_ = std::max(0.0, scene.DrawSize(page).h + space_below - shown_height);
     Scroll(0);

@@ -6,6 +6,7 @@
 #include "interface/timing.h"
 #include "interface/window.h"
 #include "interface/windows.h"
+#include "port/currency.h"
 #include "port/port_energy_panel.h"
 #include "port/port_loading.h"
 #include "port/port_tutorial.h"
@@ -29,11 +30,10 @@ constexpr const char* dialogs[] = {
 void port_common::Init() {
   for (const auto& [panel, layer] : panels)
     Get<interface>().WidgetAdd(panel, layer, std::string(port_folder) + panel);
-  for (const char* dialog : dialogs) {
-    const std::string window = std::string("wnd_dialog_") + dialog;
-    hub.Load(window, port_folder + window);
-    hub.Find<Window>(window)->Init();
-  }
+  const auto window = [](const char* dialog) { return std::string("wnd_dialog_") + dialog; };
+  for (const char* dialog : dialogs) hub.Load(window(dialog), port_folder + window(dialog));
+  if (HasCoins(platform.config)) PayWithCoins();
+  for (const char* dialog : dialogs) hub.Find<Window>(window(dialog))->Init();
 
   Get<EnergyGate>().check = [this](const std::string& action, bool only_ask) {
     return CheckEnergy(action, only_ask);
@@ -51,6 +51,12 @@ void port_common::Init() {
   if (const std::string dialog = platform.config["phone.says"]; !dialog.empty())
     Get<Timing>().DelayFunc(
         0.5, [this, dialog] { ShowDialog(dialog, ""); }, name);
+}
+
+void port_common::PayWithCoins() {
+  platform.strings.Load(std::string(port_folder) + "port_common/coins");
+  for (const char* cup : {"spr_port_tutorial_icon_cup", "spr_dialog_system_with_check_price"})
+    scene[cup].res = std::string(port_folder) + "shop/coins_icon";
 }
 
 void port_common::UpdateReminders() {
@@ -78,13 +84,17 @@ void port_common::ShowDialog(const std::string& dialog, const std::string& argum
 // --- What costs energy
 
 bool port_common::CheckEnergy(const std::string& action, bool only_ask) {
-  if (action == "openho" && platform.config["edition.currency"] == "coins") return true;
+  if (action == "openho" && HasCoins(platform.config)) return true;
   const std::string shown = Get<room>().GetCurrent(), recorded = Get<Travel>().GetCurrentRoom();
   const std::string place = !recorded.empty() ? recorded : !shown.empty() ? shown : "empty";
   Phone& phone = platform.phone;
   const bool may =
       phone.CheckEnergy(action, place, "location:" + shown + ", step:" + GetLastTriggerNotDone(), only_ask);
-  if (!may && !only_ask) Get<port_tutorial>().Teach(phone.GetMemory().tutorial_stages == 2 ? 3 : 2);
+  if (only_ask) return may;
+  if (may)
+    Get<port_energy_panel>().ShowPaid(phone.PriceOf(action));
+  else
+    Get<port_tutorial>().Teach(phone.GetMemory().tutorial_stages == 2 ? 3 : 2);
   return may;
 }
 

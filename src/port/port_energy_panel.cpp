@@ -6,9 +6,11 @@
 
 namespace {
 
+constexpr char payment[] = "spr_energy_panel_paid";
 constexpr double panel_time = 0.3;
 constexpr double shown_y = -344, hidden_y = -434;
 constexpr double timer_shown_x = -38, timer_hidden_x = -200;
+constexpr double paid_time = 3;
 constexpr double full_width = 120, bright_end = 13;
 constexpr double below_windows = 1499, above_windows = 1908;
 
@@ -21,6 +23,7 @@ void Stretch(Object& bar, double width) {
 }  // namespace
 
 void port_energy_panel::Init() {
+  scene.Attach(payment, Bar());
   Get<interface>().MakeButton({Bar(), [this] {
                                  if (!Get<port_tutorial>().LeadToShop())
                                    platform.phone.PortWindow("shop", "show");
@@ -44,6 +47,17 @@ void port_energy_panel::Want(const std::string& by, bool wanted) {
     Show();
 }
 
+void port_energy_panel::ShowPaid(int price) {
+  if (price == 0) return;
+  scene["txt_energy_panel_paid"].text = "\u2212" + std::to_string(price);
+  scene.Animate(payment, &Properties::alp,
+                {{0, Ease::linear, 0}, {panel_time, Ease::linear, 1}, {paid_time, Ease::linear, 1}}, [this] {
+                  scene[payment].alp = 0;
+                  Want(payment, false);
+                });
+  Want(payment, true);
+}
+
 // Once a second, since some energy comes back by itself.
 void port_energy_panel::Refresh() {
   ShowCount(platform.phone.GetEnergy());
@@ -52,7 +66,7 @@ void port_energy_panel::Refresh() {
 }
 
 void port_energy_panel::ShowCount(int energy) {
-  scene[HasCoins() ? "txt_coins_panel" : "txt_energy_panel"].text = std::to_string(energy);
+  scene[HasCoins(platform.config) ? "txt_coins_panel" : "txt_energy_panel"].text = std::to_string(energy);
   const int most = platform.phone.GetEnergyMax();
   const double share = most > 0 ? std::clamp(double(energy) / most, 0.0, 1.0) : 0;
   Stretch(scene["grd_energy_panel_3_fill"], share * full_width);

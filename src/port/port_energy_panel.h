@@ -2,6 +2,7 @@
 #pragma once
 
 #include "interface/mod_interface.h"
+#include "port/currency.h"
 
 class port_energy_panel : public Panel {
  public:
@@ -11,6 +12,7 @@ class port_energy_panel : public Panel {
   void Init() override;
   // It is there as long as somebody wants it: a room, such as the menu, or something that lies over the room.
   void Want(const std::string& by, bool wanted);
+  void ShowPaid(int price);  // for a moment
 
  private:
   void Refresh();
@@ -20,8 +22,7 @@ class port_energy_panel : public Panel {
   void HideAnim(Action end) override;
   void Closed() override;
 
-  bool HasCoins() const { return platform.config["edition.currency"] == "coins"; }
-  const char* Bar() const { return HasCoins() ? "obj_coins_panel" : "obj_energy_panel"; }
+  const char* Bar() const { return HasCoins(platform.config) ? "obj_coins_panel" : "obj_energy_panel"; }
 
   std::set<std::string> wanted_by_;
   Messages::Subscription energy_changes_;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "interface/windows.h"
 #include "platform/files.h"
+#include "port/currency.h"
 #include "port/port_energy_panel.h"
 #include "port/port_tutorial.h"
 
@@ -11,7 +13,7 @@ namespace {
 constexpr int shelves = 5;
 constexpr double button_width = 166;
 
-bool IsFree(const Pack& pack) { return pack.name.starts_with("free"); }
+bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
 
 std::string ClockText(int seconds) {
   char text[32];
@@ -23,24 +25,21 @@ std::string ClockText(int seconds) {
 
 void wnd_dialog_port_shop::Init() {
   for (int shelf = 1; shelf <= shelves; ++shelf) MakeShelf(shelf);
-  if (HasCoins())
-    for (const std::string text : {"title", "free", "info"})
-      scene["txt_dialog_port_shop_" + text].text = "str_dialog_port_shop_" + text + "_coins";
   MakeButton("button_close", [this] { Leave(); });
-  answers_ = platform.messages.Subscribe("Event_Shop_Answer", [this](const Record&, Record&) {
-    Lock(false);
-    Fill();
+  answers_ = platform.messages.Subscribe("Event_Shop_Answer", [this](const Record& answer, Record&) {
+    Receive(answer.at("pack").Text(), answer.at("bought").Flag());
   });
 }
 
 void wnd_dialog_port_shop::MakeShelf(int shelf) {
+  const bool has_coins = HasCoins(platform.config);
   const std::string number = std::to_string(shelf);
   scene.Clone("obj_shop_lot", number, "obj_shop_lots");
   scene["obj_shop_lot" + number].pos_x = 190 * (shelf - 3);
   MakeButton("lot" + number, [this, shelf] { Take(shelf - 1); });
 
   Object& sold = scene["spr_shop_lot_icon" + number];
-  sold.res = port_folder + (HasCoins()   ? "shop/coins_icon" + number
+  sold.res = port_folder + (has_coins    ? "shop/coins_icon" + number
                             : shelf == 1 ? "common/cup"
                                          : "wnd_dialog_port_shop/spr_shop_lot" + number + "_icon");
   const Rect drawn = PictureBox(sold.res);
@@ -48,17 +47,16 @@ void wnd_dialog_port_shop::MakeShelf(int shelf) {
   sold.draw_height = drawn.h;
   sold.drawoff_y = -drawn.h / 2;
   scene["spr_shop_lot_energy_icon" + number].res =
-      port_folder + std::string(HasCoins() ? "shop/coins_icon" : "common/cup");
-  if (HasCoins())
-    scene["spr_shop_lot_back" + number].res = port_folder + std::string("shop/coins_item_panel");
+      port_folder + std::string(has_coins ? "shop/coins_icon" : "common/cup");
+  if (has_coins) scene["spr_shop_lot_back" + number].res = port_folder + std::string("shop/coins_item_panel");
 }
 
 void wnd_dialog_port_shop::Open(const std::string&, const Action&) {
-  Lock(false);
   Get<port_energy_panel>().Want(name, true);
 }
 
 void wnd_dialog_port_shop::Close() {
+  Lock(false);
   Get<port_energy_panel>().Want(name, false);
   Window::Close();
 }
@@ -77,7 +75,7 @@ std::vector<Pack> wnd_dialog_port_shop::Offer() {
   std::ranges::stable_sort(offer, {}, &Pack::energy);
   const auto only = std::ranges::find(shop.packs, only_, &Pack::name);
   if (only != shop.packs.end()) {
-    std::erase_if(offer, IsFree);
+    std::erase_if(offer, [](const Pack& pack) { return IsFree(pack.name); });
     offer.insert(offer.begin(), *only);
   }
   if (offer.size() > shelves) offer.resize(shelves);
@@ -106,13 +104,13 @@ void wnd_dialog_port_shop::ShowLot(int shelf, const Pack& pack) {
   scene["txt_shop_lot_count" + number].text = std::to_string(pack.energy);
   SetObjectsCentered({"txt_shop_lot_count" + number, "spr_shop_lot_energy_icon" + number}, 4);
   Object& button = scene[ObjectName(control)];
-  button.res = port_folder + std::string(wait > 0       ? "common/grd_button_gray"
-                                         : IsFree(pack) ? "common/grd_button_green"
-                                                        : "common/grd_button_blue");
+  button.res = port_folder + std::string(wait > 0            ? "common/grd_button_gray"
+                                         : IsFree(pack.name) ? "common/grd_button_green"
+                                                             : "common/grd_button_blue");
   button.input = is_offered && wait == 0;
-  scene["txt_" + ObjectName(control)].text = wait > 0       ? ClockText(wait)
-                                             : IsFree(pack) ? "str_dialog_port_shop_price_free"
-                                                            : pack.price;
+  scene["txt_" + ObjectName(control)].text = wait > 0            ? ClockText(wait)
+                                             : IsFree(pack.name) ? "str_dialog_port_shop_price_free"
+                                                                 : pack.price;
   FitButton(control, button_width);
   Object& lot = scene["obj_shop_lot" + number];
   lot.color_r = lot.color_g = lot.color_b = is_offered ? 1 : 0.5;
@@ -120,10 +118,25 @@ void wnd_dialog_port_shop::ShowLot(int shelf, const Pack& pack) {
 
 void wnd_dialog_port_shop::Take(size_t shelf) {
   const Pack pack = lots_[shelf];
-  if (!IsFree(pack) && !platform.phone.IsConnected()) return platform.phone.PortWindow("dialog", "netexit");
-  Lock(true);
+  if (!IsFree(pack.name) && !platform.phone.IsConnected())
+    return platform.phone.PortWindow("dialog", "netexit");
   if (!only_.empty()) Get<port_tutorial>().Hide();
-  platform.phone.Buy(pack.name);
+  Order(pack.name);
+}
+
+void wnd_dialog_port_shop::Order(const std::string& pack) {
+  Lock(true);
+  platform.phone.Buy(pack);
+}
+
+// Why nothing was sold the phone's own shop tells; what is free only this one knows of.
+void wnd_dialog_port_shop::Receive(const std::string& pack, bool has_come) {
+  const bool was_waited_for = scene["obj_shop_input_lock"].input;
+  Lock(false);
+  if (has_come && pack == only_) Get<port_tutorial>().Hide();
+  Fill();
+  if (was_waited_for && !has_come && IsFree(pack))
+    Get<Windows>().Ask("notdelivered", [this, pack] { Order(pack); });
 }
 
 // Nobody should go without the free pack who doesn't know it yet.

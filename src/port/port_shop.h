@@ -19,9 +19,10 @@ class wnd_dialog_port_shop : public PortWindow {
   void MakeShelf(int shelf);
   void ShowLot(int shelf, const Pack& pack);
   void Take(size_t shelf);
+  void Order(const std::string& pack);
+  void Receive(const std::string& pack, bool has_come);
   void Lock(bool on) { scene["obj_shop_input_lock"].input = on; }
   void Leave();
-  bool HasCoins() const { return platform.config["edition.currency"] == "coins"; }
 
   std::vector<Pack> lots_;  // from the first shelf on
   std::string only_;

@@ -10,13 +10,13 @@ namespace {
 struct Lesson {
   const char* pack;   // the only one that the shop gives meanwhile; "": the step leads to the shop
   const char* arrow;  // that points there
-  int stage;          // what the player knows then; 0: nothing new
+  int stage;          // of the lessons; from then on it is known. 0: told again and again
   Size least;         // of the sheet
   Point at;
 };
 
 constexpr Lesson lessons[] = {{"free", "shop", 1, {400, 150}, {40, 60}},
-                              {"", "bar", 0, {500, 220}, {0, 20}},
+                              {"", "bar", 2, {500, 220}, {0, 20}},
                               {"", "", 0, {500, 220}, {0, 20}},
                               {"free_tutorial", "shop", 2, {400, 150}, {40, 60}}};
 
@@ -34,8 +34,9 @@ void port_tutorial::Init() {
 }
 
 void port_tutorial::Teach(int step) {
-  if (step < 1 || step > int(std::size(lessons)) || platform.phone.GetMemory().tutorial_stages >= step)
-    return;
+  if (step < 1 || step > int(std::size(lessons))) return;
+  const int stage = lessons[step - 1].stage;
+  if (stage > 0 && platform.phone.GetMemory().tutorial_stages >= stage) return;
   step_ = step;
   LayOut();
   const std::string pack = lessons[step_ - 1].pack;
@@ -51,6 +52,9 @@ void port_tutorial::LayOut() {
   const std::string text = "txt_port_tutorial_text";
   const bool leads_on = !*step.pack;
   scene[text].text = "str_port_tutorial_" + std::to_string(step_);
+  scene[text].param = {};
+  for (int i = 0; const char* help : {"openho", "hint", "skip"})
+    scene[text].param[i++] = std::to_string(platform.phone.PriceOf(help));
   const Size words = scene.DrawSize(text);
   constexpr double margin = 100, button_height = 60;
   Get<interface>().FrameGridSet(
@@ -82,7 +86,7 @@ void port_tutorial::ShowAnim(Action end) {
 void port_tutorial::HideAnim(Action end) {
   Get<wnd_dialog_port_shop>().OfferOnly("");
   Get<port_energy_panel>().Want(name, false);
-  if (const int stage = lessons[step_ - 1].stage) platform.phone.SetTutorialStages(stage);
+  if (step_ == 1) platform.phone.SetTutorialStages(1);
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 0}}, std::move(end));
 }
 

@@ -10,7 +10,8 @@ class port_tutorial : public Panel {
   std::string Parent() const override { return "zt_interface"; }
   void Init() override;
   // 1: the shop is left without its free pack. 2: the energy doesn't suffice, for the first time; in the shop
-  // then follows 4, a present. 3: it doesn't suffice again. What the player knows already isn't told.
+  // then follows 4, a present, until that has come. 3: it doesn't suffice again. What the player knows
+  // already isn't told.
   void Teach(int step);
   bool LeadToShop();  // false: nothing is being told that leads there
 

@@ -21,6 +21,8 @@ class wnd_dialog_promovyr : public PortWindow {
     platform.phone.Analytics("OpenCrosspromo", {{"game_id", "qarn"}, {"crosspromo_id", "qarnhiddenobjects"}});
     scene[ObjectName("frame_endgame")].visible = scene[ObjectName("frame_endgame")].active =
         occasion_ == "endgame";
+    scene["txt_dialog_promovyr"].text =
+        platform.config.Flag("edition.collector") ? "str_dialog_promovyr" : "str_dialog_promovyr_standard";
     scene["txt_dialog_promovyr_button_open"].text =
         Link().starts_with("http") ? "str_dialog_promovyr_button_open" : "str_common_close";
   }

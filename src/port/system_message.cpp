@@ -86,7 +86,7 @@ void wnd_dialog_system::Open(const std::string& id, const Action&) {
   if (id == "loaddata") ShowPersonalData();
   scene["txt_dialog_system_title"].text = text + "_title";
   scene["spr_dialog_system_icon"].res = port_folder + ("wnd_dialog_system/message_" + id);
-  const GridRule height{.border = 170, .min = 300, .max = 600};
+  const GridRule height{.border = 200, .min = 300, .max = 600};
   Get<interface>().FrameGridSet("dialog_system",
                                 {550, height.SizeFor(scene.DrawSize("txt_dialog_system").h), 49, 49, 2, 2});
   SetButton("left", message->second.left);
@@ -147,6 +147,7 @@ void wnd_dialog_system::DeleteData() {
   Get<Windows>().Ask("deletedata", [this] {
     for (const std::string& player : platform.profiles.List()) Get<Saves>().ProfileDelete(player);
     platform.phone.DeletePersonalData();
+    platform.ResetSettings();
     Get<Levels>().LevelSwitch("menu");
   });
 }

@@ -24,7 +24,8 @@ class wnd_dialog_system_with_check : public PortWindow {
     const std::string text = "str_" + ObjectName(help);
     scene["txt_dialog_system_with_check_title"].text = text + "_title";
     scene["txt_dialog_system_with_check"].text = text;
-    scene["txt_dialog_system_with_check"].param[0] = std::to_string(platform.phone.GetEnergy());
+    scene["txt_dialog_system_with_check"].param = {std::to_string(platform.phone.PriceOf(help)),
+                                                   std::to_string(platform.phone.GetEnergy())};
     scene["spr_dialog_system_with_check_icon"].res =
         port_folder + ("wnd_dialog_system_with_check/message_" + help);
   }

@@ -1,5 +1,8 @@
 // The phone's edition, on a phone that answers at once, late, never or with an error.
+#include <regex>
+
 #include "interface/windows.h"
+#include "platform/files.h"
 #include "port/port_energy_panel.h"
 #include "port/reminders.h"
 #include "test_level.h"
@@ -62,6 +65,33 @@ TEST_F(PortTest, WhoHasTooLittleEnergyLearnsWhyTakesSomeAndGoesOn) {
   Run(1.5);
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
   EXPECT_EQ(phone().GetEnergy(), 9);
+  EXPECT_TRUE(SeesEnergy()) << "what a scene costs is seen";
+  EXPECT_EQ(scene()["txt_energy_panel_paid"].text, "\u22123");
+  Run(3);
+  EXPECT_FALSE(SeesEnergy());
+}
+
+TEST_F(PortTest, APresentThatDoesNotComeIsNotLost) {
+  Begin({{"phone.energy", "0"}, {"phone.shop", "error"}});
+  const auto ask_for_present = [this] {
+    Get<Travel>().GotoRoom("ho_stars");
+    Run(1);
+    Press("port_tutorial_button");
+    Press("dialog_port_shop_lot1");
+  };
+  ask_for_present();
+  EXPECT_EQ(Shown(), "port_shop common ") << "she is told";
+  Press("dialog_common_button_right");
+  Escape();
+  ask_for_present();
+  EXPECT_EQ(Shown(), "port_shop common ") << "it is offered again";
+  app->platform.config.Set("phone.shop", "late");
+  Press("dialog_common_button_left");
+  Escape();
+  ask_for_present();  // before the first answer
+  Run(5);
+  EXPECT_EQ(phone().GetEnergy(), 10) << "it comes once";
+  EXPECT_EQ(Shown(), "port_shop ");
 }
 
 TEST_F(PortTest, ALessonCanBeClosedAtAnyStepAndLeavesNothingLocked) {
@@ -322,6 +352,30 @@ TEST_F(PortTest, ABirthdayIsShownAndAnAccountPromisesNothing) {
   EXPECT_EQ(scene()["ted_dialog_passwordchange_old"].text, "") << "no password stays there";
 }
 
+TEST_F(PortTest, TheQuestionNamesThePriceAndTheEnergyLeft) {
+  for (const auto& [help, price] : {std::pair{"hint", "1"}, {"skip", "2"}}) {
+    Get<Windows>().DialogWindowShow("system_with_check", help, [] {});
+    EXPECT_EQ(scene()["txt_dialog_system_with_check"].param[0], price);
+    EXPECT_EQ(scene()["txt_dialog_system_with_check"].param[1], "10");
+  }
+}
+
+// Of every text that the phone's windows have.
+TEST_F(PortTest, WhoPaysWithCoinsIsToldNothingOfTea) {
+  Begin({{"edition.currency", "coins"}});
+  const std::regex id("id=\"(\\w+)\""), tea("\\b(tea|cups?|cupboard)\\b", std::regex::icase);
+  int texts = 0;
+  for (const auto& file : std::filesystem::recursive_directory_iterator("assets/levels/common/port")) {
+    if (file.path().filename() != "texts.xml") continue;
+    const std::string whole = ReadFile(file.path());
+    for (std::sregex_iterator found(whole.begin(), whole.end(), id), end; found != end; ++found, ++texts) {
+      const std::string text = app->platform.strings[(*found)[1]];
+      EXPECT_FALSE(std::regex_search(text, tea)) << (*found)[1] << ": " << text;
+    }
+  }
+  EXPECT_GT(texts, 100);
+}
+
 TEST_F(PortTest, RemindersComeWhenEnergyIsFullAndAtAnHourToPlay) {
   constexpr int hour = 3600;
   const auto at = [](const EnergyWait& wait, int clock, const std::string& type) {
@@ -381,12 +435,23 @@ TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   Press("dialog_system_button_center");
   Press("menu_but_personaldata");
   Press("dialog_system_button_right");
+  app->platform.settings.Set("voice", 0.1);
   Press("dialog_common_button_left");
   Run(1);
   EXPECT_TRUE(app->platform.profiles.List().empty());
+  EXPECT_EQ(Settings(home + "/settings.json")["voice"], 0.7);
   EXPECT_FALSE(std::filesystem::exists(home + "/phone.json"));
   EXPECT_EQ(Place(), "rm_intro");
   EXPECT_EQ(Shown(), "gdpr ");
+}
+
+TEST_F(ConsentTest, TheGuideBelongsToTheUsualCollectorsEdition) {
+  config["edition.collector"] = "true";
+  for (const char* is_phone : {"true", "false"}) {
+    config["edition.free_to_play"] = is_phone;
+    Start("level1", "get_cipher");
+    EXPECT_EQ(scene().Exists("int_button_guide"), std::string(is_phone) == "false");
+  }
 }
 
 TEST_F(ConsentTest, InTheUsualEditionNothingOfThePhoneIsSeen) {

@@ -1,0 +1,6 @@
+// Energy is tea, or coins.
+#pragma once
+
+#include "platform/config.h"
+
+inline bool HasCoins(const Config& config) { return config["edition.currency"] == "coins"; }
