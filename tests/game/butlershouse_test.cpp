@@ -34,6 +34,9 @@ TEST_F(ButlersHouseTest, TheRecipeForSoreHeadsMakesTheMedicine) {
   Put("pipette", "pipette");
   EXPECT_EQ(MiddleOf("spr_mgmedicinebox_pipette").x, shelf.x) << "nothing to drop yet";
   Put("base", "base");
+  Press("obj_int_button_reset_impl");
+  EXPECT_EQ(scene()["spr_mgmedicinebox_base"].alp, 1) << "the recipe begins with it";
+  Put("base", "base");
   Put("yellowFlower", "yellowFlower");
   Put("yellowFlowerCut", "yellowFlowerCut");
   Put("pipette", "pipette");

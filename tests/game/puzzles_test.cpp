@@ -112,7 +112,7 @@ TEST_F(PuzzlesTest, TheRopesAreUntangledByDraggingTheirKnots) {
   EXPECT_EQ(scene()[knot].pos_x, 128);
   Here().Reset("win_cardindex");
   EXPECT_EQ(scene()[knot].pos_x, 149);
-  DragBy(knot, {-155 - 149, 10 + 42});
+  DragBy(knot, {-185 - 149, 250 + 42});  // to the corner, half over the edge
   WaitUntilFree();
   EXPECT_TRUE(Done("win_cardindex"));
   Press("spr_cardindex_address");

@@ -42,7 +42,7 @@ void Ropes::LayRopes() {
 }
 
 void Ropes::Drop(int knot) {
-  const Point at = scene.PositionIn(Knot(knot), items);
+  const Point at = RopesBoard::DrawnIn(scene.PositionIn(Knot(knot), items));
   if (!board_.Move(knot, at)) {
     going_back_ = knot;
     return GoBack(knot, at, 0);

@@ -6,6 +6,8 @@
 namespace {
 
 constexpr double rope_width = 18, knot_size = 20;
+constexpr Point reach{171, 235};  // of a knot's middle
+constexpr double over_edge = 24;
 constexpr Point paper{240 * 0.7744, 323 * 0.7744};  // half its width and height, without the torn edge
 
 // On which side of the line a-b the point lies; 0: on it.
@@ -27,7 +29,12 @@ RopesBoard::Ends RopesBoard::EndsOf(int rope) {
   return ends[rope - 1];
 }
 
-bool RopesBoard::IsOnPaper(Point at) { return std::abs(at.x) <= 171 && std::abs(at.y) <= 235; }
+bool RopesBoard::IsOnPaper(Point at) { return std::abs(at.x) <= reach.x && std::abs(at.y) <= reach.y; }
+
+Point RopesBoard::DrawnIn(Point at) {
+  const Point in{std::clamp(at.x, -reach.x, reach.x), std::clamp(at.y, -reach.y, reach.y)};
+  return std::max(std::abs(at.x - in.x), std::abs(at.y - in.y)) <= over_edge ? in : at;
+}
 
 // Such a rope runs above one of the knot's own and below another, so the knot can't lie on it.
 bool RopesBoard::IsBetweenRopesOf(int knot, int rope) {

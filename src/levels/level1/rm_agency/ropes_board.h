@@ -17,6 +17,7 @@ class RopesBoard : public Board {
   static Ends EndsOf(int rope);
   static bool Holds(int knot, int rope) { return EndsOf(rope).from == knot || EndsOf(rope).to == knot; }
 
+  static Point DrawnIn(Point at);  // onto the paper, from its very edge
   Point PlaceOf(int knot) const { return pos_[size_t(knot) - 1]; }
   // False, and all stays as it was, when the knot can't lie there.
   bool Move(int knot, Point to);

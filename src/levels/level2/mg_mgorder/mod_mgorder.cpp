@@ -17,7 +17,7 @@ class mg_mgorder : public ExchangePuzzle {
 
   void PressAgain(int) override {
     Sound("aud_turn_gear");
-    TurnChosen(-1, 0.4);
+    TurnChosen(-1, 0.25);
   }
 };
 

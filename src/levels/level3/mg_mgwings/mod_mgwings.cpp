@@ -22,7 +22,7 @@ class mg_mgwings : public ExchangePuzzle {
     for (const char* shown : {marker, turn_light}) Need(shown);
     OnPress(turn, [this] {
       Sound("audio/level3/aud_turn_chip");
-      TurnChosen(1, 0.5);
+      TurnChosen(1, 0.3);
     });
     scene[turn].event_menter = [this] {
       Get<Cursors>().SetCursor(CURSOR_HAND);
