@@ -90,7 +90,10 @@ TEST_F(BasementTest, EachChipIsTurnedUprightAndLaidIntoThePicture) {
   Drag(Chip(19), Slot(19));
   const TrainingBoard fresh;
   for (int chip = 1; chip <= TrainingBoard::chips; ++chip) {
-    if (chip == 10) continue;  // lies there from the start
+    if (chip == 10) {  // lies there from the start
+      Start("levelext");
+      continue;
+    }
     EXPECT_FALSE(Done("win_mgtraining"));
     Drag(Chip(chip), "obj_mgtraining_rotate");
     for (int turns = fresh.StepOf(chip) % TrainingBoard::steps; turns > 0; --turns) Press(Chip(chip));

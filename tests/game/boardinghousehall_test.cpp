@@ -109,8 +109,8 @@ TEST_F(BoardinghouseHallTest, ToolsFollowThePointerToOnePointAfterTheOther) {
 
 TEST_F(BoardinghouseHallTest, AFeatherTakesOthersAlong) {
   Start("levelext", "win_mgstonefeathers");
-  Input& input = app->platform.input();
   const auto drag = [&](int feather, const std::vector<double>& ways) {
+    Input& input = app->platform.input();
     Point at = MiddleOf("obj_mgstonefeathers_obj" + std::to_string(feather));
     input.Press(at);
     for (const double way : ways) {
@@ -132,7 +132,8 @@ TEST_F(BoardinghouseHallTest, AFeatherTakesOthersAlong) {
   EXPECT_EQ(steps(), "566566") << "the third is at its end already";
   drag(1, {5, 51});
   EXPECT_EQ(steps(), "665666");
-  drag(6, {-5, -55, -55, -55, -55, -55});
+  drag(6, {-5, -275});  // quickly
+  Start("levelext");
   drag(1, {-5, -55, -55, -55, -55, -55});
   drag(5, {-5, -55, -55, -55});
   drag(2, {-5, -55, -55, -55});

@@ -54,6 +54,10 @@ TEST_F(DocksTest, TheDrawerOpensWhenNoSlatIsInTheWay) {
                                        {8, {-4, 0}}, {1, {0, 3}}, {2, {0, 2}},  {3, {0, 1}},
                                        {4, {0, 2}},  {7, {2, 0}}, {5, {0, -2}}};
   for (const auto& [slat, cells] : way) {
+    if (slat == 8) {
+      Start("level3");
+      GoTo("zz_gardencart");
+    }
     EXPECT_FALSE(Get<int_lock>().IsLocked()) << slat;
     Push(slat, cells);
   }

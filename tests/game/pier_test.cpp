@@ -82,6 +82,7 @@ TEST_F(PierTest, TheCormorantIsPutTogetherByHand) {
   std::vector<int> chips = {2, 3, 6, 7, 1, 8, 10, 5, 9, 11, 12, 4};  // by place
   Start("level3", "win_mgwings");
   for (int number = 1; number <= 12; ++number) {
+    if (number == 6) Start("level3");
     int& there = chips[size_t(homes[number - 1]) - 1];
     if (there != number) {
       Press(chip + std::to_string(number));

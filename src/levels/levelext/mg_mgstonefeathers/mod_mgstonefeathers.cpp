@@ -56,10 +56,14 @@ class mg_mgstonefeathers : public PuzzleModule {
 
   // One drag can move it by several steps, and back.
   void Pull(int feather) {
-    const double way = platform.input().Position().y - pulled_from_;
-    if (std::abs(way) <= way_of_a_step || board_.IsSolved() || !board_.Move(feather, way > 0 ? 1 : -1))
-      return;
-    pulled_from_ += way;
+    const double hand = platform.input().Position().y;
+    const int by = hand > pulled_from_ ? 1 : -1;
+    bool moves = false;
+    while (std::abs(hand - pulled_from_) > way_of_a_step && !board_.IsSolved() && board_.Move(feather, by)) {
+      pulled_from_ += by * way_of_a_step;
+      moves = true;
+    }
+    if (!moves) return;
     Slide(feather);
     for (const int moved : FeathersBoard::MovedBy(feather)) Slide(moved);
     if (board_.IsSolved()) platform.input().EndDrag();
