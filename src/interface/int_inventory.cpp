@@ -156,12 +156,8 @@ void int_inventory::InventoryItemRemove(const std::string& name) {
   AskToHide();
 }
 
-void int_inventory::StopFlight(const std::string& object) {
-  platform.messages.Send("Command_Transporter_StopAnim", {{"obj_name", object}});
-}
-
 void int_inventory::CancelFlight(const std::string& object) {
-  StopFlight(object);
+  platform.flights().Stop(object);
   scene.Delete(object);
   flying_.erase(object);
 }
@@ -235,7 +231,7 @@ void int_inventory::StartDrag(const std::string& name) {
 void int_inventory::StopDrag(const std::string& name) {
   if (dragging_ != name) return;
   const std::string holder = HolderOf(name);
-  StopFlight(holder);
+  platform.flights().Stop(holder);
   // A hasty drop counts where the pointer is, though the item has not come that far.
   const Point pointer = platform.input().Position();
   scene[holder].pos_x = pointer.x;

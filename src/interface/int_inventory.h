@@ -41,7 +41,6 @@ class int_inventory : public Widget {
   void MakeSlot(Item& item);
   void BindItem(Item& item);
   void FlyIn(const Item& item, const std::string& object, const std::string& res, Action add_end);
-  void StopFlight(const std::string& object);
   void CancelFlight(const std::string& object);
   void BringIntoWindow(int index);
   void MoveObjects();

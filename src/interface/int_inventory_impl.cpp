@@ -72,26 +72,24 @@ void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::strin
   scene.Animate(picked_up, scale_xy, {{morph_time, Ease::linear, 0, 0}});
   scene.Animate(morph, scale_xy, {{0, Ease::linear, 0, 0}, {morph_time, Ease::linear, 1, 1}}, [=, this] {
     effect("fx_" + GetObjectName(picked_up) + "_bot", "assets/levels/common/fx/inv/fx_smoke", 0);
-    platform.messages.Send("Command_Transporter_MoveObject", {{"type", "Trans_SceneToInventory"},
-                                                              {"obj_name", flight},
-                                                              {"toobj_name", "sub_int_inventory_" + item},
-                                                              {"show", first_piece},
-                                                              {"end_trig", end}});
+    platform.flights().Start({.way = Flight::Way::scene_to_inventory,
+                              .object = flight,
+                              .target = "sub_int_inventory_" + item,
+                              .end = end,
+                              .show = first_piece});
   });
 }
 
 void int_inventory_impl::ItemDragAnim(const std::string& item) {
-  platform.messages.Send("Command_Transporter_MoveObject", {{"type", "Trans_InventoryToCursor"},
-                                                            {"obj_name", "itm_int_inventory_" + item},
-                                                            {"toobj_name", "sub_int_inventory_" + item}});
+  platform.flights().Start({.way = Flight::Way::inventory_to_cursor, .object = "itm_int_inventory_" + item});
 }
 
 void int_inventory_impl::ItemDropAnim(const std::string& item, Action end) {
-  platform.messages.Send("Command_Transporter_MoveObject", {{"type", "Trans_CursorToInventory"},
-                                                            {"obj_name", "itm_int_inventory_" + item},
-                                                            {"toobj_name", "sub_int_inventory_" + item},
-                                                            {"scale", ITEM_SCALE},
-                                                            {"end_trig", std::move(end)}});
+  platform.flights().Start({.way = Flight::Way::cursor_to_inventory,
+                            .object = "itm_int_inventory_" + item,
+                            .target = "sub_int_inventory_" + item,
+                            .end = std::move(end),
+                            .scale = ITEM_SCALE});
 }
 
 void int_inventory_impl::ItemMoveAnim(const std::string& item, Move move, Point to, Action end) {

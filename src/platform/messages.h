@@ -17,12 +17,10 @@ class Value {
   Value(double number) : value_(number) {}
   Value(const char* text) : value_(std::string(text)) {}
   Value(std::string text) : value_(std::move(text)) {}
-  Value(std::function<void()> action) : value_(std::move(action)) {}
 
   bool Flag() const { return Get<bool>() || Get<double>() != 0; }
   double Number() const { return Get<double>(); }
   std::string Text() const { return Get<std::string>(); }
-  std::function<void()> Call() const { return Get<std::function<void()>>(); }
 
  private:
   template <class T>
@@ -31,7 +29,7 @@ class Value {
     return value ? *value : T();
   }
 
-  std::variant<std::monostate, bool, double, std::string, std::function<void()>> value_;
+  std::variant<std::monostate, bool, double, std::string> value_;
 };
 
 using Record = std::map<std::string, Value>;

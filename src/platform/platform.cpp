@@ -3,26 +3,6 @@
 #include <ctime>
 #include <iostream>
 
-namespace {
-
-Flight FlightOf(const Record& fields) {
-  const auto field = [&](const char* name) {
-    const auto found = fields.find(name);
-    return found == fields.end() ? Value() : found->second;
-  };
-  const std::string type = field("type").Text();
-  return {.way = type == "Trans_InventoryToCursor"   ? Flight::Way::inventory_to_cursor
-                 : type == "Trans_CursorToInventory" ? Flight::Way::cursor_to_inventory
-                                                     : Flight::Way::scene_to_inventory,
-          .object = field("obj_name").Text(),
-          .target = field("toobj_name").Text(),
-          .end = field("end_trig").Call(),
-          .show = field("show").Flag(),
-          .scale = field("scale").Number()};
-}
-
-}  // namespace
-
 Platform::Platform(const Options& options)
     : settings(options.home + "/settings.json"),
       profiles(options.home + "/profiles"),
@@ -40,10 +20,6 @@ void Platform::SubscribeRequests() {
   const auto on = [this](const char* id, Messages::Receiver receiver) {
     subscriptions_.push_back(messages.Subscribe(id, std::move(receiver)));
   };
-  on("Command_Transporter_MoveObject",
-     [this](const Record& fields, Record&) { flights().Start(FlightOf(fields)); });
-  on("Command_Transporter_StopAnim",
-     [this](const Record& fields, Record&) { flights().Stop(FlightOf(fields).object); });
   on("Request_Level_IsLoading",
      [this](const Record&, Record& answer) { answer["loading"] = loading_ ? 1 : 0; });
   // A phone asks for its reminders when the player goes away.

@@ -14,21 +14,20 @@ class FlightsTest : public StageTest {
     Make("slot", {500, 700}, "zt_interface_internal");
   }
 
-  void Fly(const char* type, Record more = {}) {
-    Record fields = {
-        {"type", type}, {"obj_name", "thing"}, {"toobj_name", "slot"}, {"end_trig", Note("end")}};
-    more.merge(fields);
-    platform.messages.Send("Command_Transporter_MoveObject", more);
+  using Way = Flight::Way;
+
+  void Fly(Way way) { Fly(way, Note("end")); }
+  void Fly(Way way, Action end) {
+    platform.flights().Start(
+        {.way = way, .object = "thing", .target = "slot", .end = std::move(end), .show = true, .scale = 0.8});
   }
-  void Stop(const char* name) {
-    platform.messages.Send("Command_Transporter_StopAnim", {{"obj_name", name}});
-  }
+  void Stop(const char* name) { platform.flights().Stop(name); }
   Point Shown(const char* name = "thing") { return scene().FieldPosition(name); }
 };
 
 TEST_F(FlightsTest, AThingFliesFromWhereItIsShownToTheInventoryAndWaitsThere) {
   scene()["slot"].scale_x = scene()["slot"].scale_y = 0;
-  Fly("Trans_SceneToInventory", {{"show", 1}});
+  Fly(Way::scene_to_inventory);
   EXPECT_EQ(scene().Parent("thing"), "zt_interface_transporter");
   EXPECT_EQ(Shown(), (Point{200, 100}));
   EXPECT_EQ(Shown("part"), (Point{220, 100})) << "as large as before";
@@ -49,7 +48,7 @@ TEST_F(FlightsTest, AThingFliesFromWhereItIsShownToTheInventoryAndWaitsThere) {
 TEST_F(FlightsTest, ACarriedThingFollowsThePointerUntilStopped) {
   scene()["thing"].scale_x = -1;
   input().Move({300, 300});
-  Fly("Trans_InventoryToCursor");
+  Fly(Way::inventory_to_cursor);
   EXPECT_EQ(scene()["thing"].scale_x, -2) << "still mirrored";
   Run(0.25);
   EXPECT_EQ(Shown(), (Point{300, 300}));
@@ -66,7 +65,7 @@ TEST_F(FlightsTest, ACarriedThingFollowsThePointerUntilStopped) {
 }
 
 TEST_F(FlightsTest, AThingReturnsIntoItsPlaceInTheInventory) {
-  Fly("Trans_CursorToInventory", {{"scale", 0.8}});
+  Fly(Way::cursor_to_inventory);
   Run(0.35);
   EXPECT_EQ(scene().Parent("thing"), "slot");
   EXPECT_EQ(Shown(), (Point{500, 700}));
@@ -75,14 +74,13 @@ TEST_F(FlightsTest, AThingReturnsIntoItsPlaceInTheInventory) {
 }
 
 TEST_F(FlightsTest, TheEndComesOnceThoughTheThingOrItsTargetIsDeletedOnTheWay) {
-  for (const std::string type :
-       {"Trans_SceneToInventory", "Trans_CursorToInventory", "Trans_InventoryToCursor"})
+  for (const Way way : {Way::scene_to_inventory, Way::cursor_to_inventory, Way::inventory_to_cursor})
     for (const std::string deleted : {"thing", "slot"}) {
-      if (type == "Trans_InventoryToCursor" && deleted == "slot") continue;  // doesn't go there
-      SCOPED_TRACE(type + " without " + deleted);
+      if (way == Way::inventory_to_cursor && deleted == "slot") continue;  // doesn't go there
+      SCOPED_TRACE("way " + std::to_string(int(way)) + " without " + deleted);
       Make("thing", {50, 50});
       Make("slot", {500, 700});
-      Fly(type.c_str());
+      Fly(way);
       Step(5);
       const Point place = Shown();
       scene().Delete(deleted);
@@ -98,7 +96,7 @@ TEST_F(FlightsTest, TheEndComesOnceThoughTheThingOrItsTargetIsDeletedOnTheWay) {
 
 TEST_F(FlightsTest, AThingOfTheSameNameIsNotCarriedInPlaceOfADeletedOne) {
   input().Move({300, 300});
-  Fly("Trans_InventoryToCursor");
+  Fly(Way::inventory_to_cursor);
   Run(1);
   Make("thing", {5, 5});
   Run(1);
@@ -107,9 +105,9 @@ TEST_F(FlightsTest, AThingOfTheSameNameIsNotCarriedInPlaceOfADeletedOne) {
 }
 
 TEST_F(FlightsTest, AStoppedOrReplacedFlightHasNoEnd) {
-  Fly("Trans_SceneToInventory");
+  Fly(Way::scene_to_inventory);
   Step(5);
-  Fly("Trans_CursorToInventory", {{"end_trig", Note("second end")}});
+  Fly(Way::cursor_to_inventory, Note("second end"));
   Step(5);
   const Point place = Shown();
   Stop("thing");
@@ -120,7 +118,7 @@ TEST_F(FlightsTest, AStoppedOrReplacedFlightHasNoEnd) {
 }
 
 TEST_F(FlightsTest, AFlightRestsWhileTheInterfaceIsInactive) {
-  Fly("Trans_SceneToInventory");
+  Fly(Way::scene_to_inventory);
   scene()["zt_interface"].active = false;
   Run(1);
   EXPECT_EQ(Shown(), (Point{200, 100}));
@@ -130,14 +128,12 @@ TEST_F(FlightsTest, AFlightRestsWhileTheInterfaceIsInactive) {
 }
 
 TEST_F(FlightsTest, OneFlightMayStartTheNext) {
-  Fly("Trans_SceneToInventory", {{"end_trig", Action([this] {
-                                    Make("next", {900, 700});
-                                    for (const char* name : {"thing", "next"})
-                                      platform.flights().Start({.way = Flight::Way::cursor_to_inventory,
-                                                                .object = name,
-                                                                .target = "slot",
-                                                                .end = Note(name)});
-                                  })}});
+  Fly(Way::scene_to_inventory, [this] {
+    Make("next", {900, 700});
+    for (const char* name : {"thing", "next"})
+      platform.flights().Start(
+          {.way = Way::cursor_to_inventory, .object = name, .target = "slot", .end = Note(name)});
+  });
   Run(1);
   EXPECT_EQ(Heard(), (Names{"thing", "next"}));
 }
@@ -150,7 +146,7 @@ TEST_F(FlightsTest, AThingDraggedInsideACarriedHolderIsCarriedAlong) {
   thing.pos_x = thing.pos_y = 0;
   thing.drag = true;
   thing.event_dragstart = [this] {
-    platform.flights().Start({.way = Flight::Way::inventory_to_cursor, .object = "holder"});
+    platform.flights().Start({.way = Way::inventory_to_cursor, .object = "holder"});
   };
   input().Press({520, 700});
   input().Move({400, 300});

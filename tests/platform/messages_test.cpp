@@ -69,7 +69,6 @@ TEST_F(MessagesTest, AMissingOrOtherValueReadsAsNothing) {
   const Record fields = {{"text", "word"}, {"flag", true}, {"number", 1}};
   EXPECT_EQ(fields.at("text").Number(), 0);
   EXPECT_FALSE(fields.at("text").Flag());
-  EXPECT_FALSE(fields.at("text").Call());
   EXPECT_TRUE(fields.at("flag").Flag());
   EXPECT_TRUE(fields.at("number").Flag());
   EXPECT_EQ(fields.at("flag").Text(), "");
