@@ -2,11 +2,10 @@
 
 #include "interface/int_blackbartext.h"
 #include "shared/audio.h"
-#include "shared/profile.h"
+#include "shared/game_modes.h"
 
 void Remarks::ShowBbt(const std::string& id, int count, bool random) {
-  if (zt_global.gamemode == hardcore) return;
-  if (zt_global.gamemode == custom && !zt_global.gamemode_custom.text) return;
+  if (!Get<GameModes>().Has(&CustomGameMode::text)) return;
   const auto show = [this](const std::string& text) {
     if (platform.strings[text] == text)
       platform.Log("Error:: Text not found for " + text, LogLevel::information);

@@ -1,10 +1,9 @@
 #include "shared/cursors.h"
 
-#include "shared/profile.h"
+#include "shared/game_modes.h"
 
 void Cursors::SetCursor(CursorId cursor) {
-  const bool telling =
-      zt_global.gamemode != hardcore && (zt_global.gamemode != custom || zt_global.gamemode_custom.cursor);
+  const bool telling = Get<GameModes>().Has(&CustomGameMode::cursor);
   ShowCursor(telling || cursor == CURSOR_NULL ? cursor : CURSOR_DEFAULT);
 }
 

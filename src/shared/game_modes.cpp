@@ -3,8 +3,6 @@
 #include "shared/bus.h"
 #include "shared/profile.h"
 
-constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
-
 bool GameModes::Has(bool CustomGameMode::*aid) const {
   if (zt_global.gamemode == custom) return zt_global.gamemode_custom.*aid;
   if (zt_global.gamemode == hardcore)

@@ -66,6 +66,7 @@ struct Replayed {
 };
 
 enum GameMode { casual, advanced, hardcore, custom };
+inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
   std::string owner;           // the profile that this table belongs to. This and the next two are not stored

@@ -4,19 +4,13 @@
 #include "shared/game_modes.h"
 #include "shared/profile.h"
 
-namespace {
-
-constexpr const char* names[] = {"casual", "advanced", "hardcore", "custom"};
-
-}  // namespace
-
 class wnd_dialog_gamemode : public Window {
  public:
   using Window::Window;
 
   void Init() override {
     for (int mode = casual; mode <= custom; ++mode)
-      MakeCheck({names[mode], [this, mode] { return chosen_ == mode; },
+      MakeCheck({mode_names[mode], [this, mode] { return chosen_ == mode; },
                  [this, mode] {
                    chosen_ = mode;
                    if (mode == custom) Get<Windows>().DialogWindowShow("gamemode_custom");
@@ -41,7 +35,7 @@ class wnd_dialog_gamemode : public Window {
   void Fill() override {
     Window::Fill();
     for (int mode = casual; mode <= custom; ++mode)
-      scene["anm_" + ObjectName(names[mode]) + "_current"].alp = chosen_ == mode ? 1 : 0;
+      scene["anm_" + ObjectName(mode_names[mode]) + "_current"].alp = chosen_ == mode ? 1 : 0;
   }
 
   void Close() override {

@@ -55,9 +55,8 @@ class wnd_dialog_options : public Window {
 
   void Fill() override {
     Window::Fill();
-    static const char* modes[] = {"casual", "advanced", "hardcore", "custom"};
     scene["txt_dialog_options_button_gamemode_mode"].text =
-        std::string("str_dialog_") + modes[zt_global.gamemode];
+        std::string("str_dialog_") + mode_names[zt_global.gamemode];
     scene["txt_dialog_options_info"].param[0] = zt_global.project.version;
     scene["dialog_options_button_credits"].visible = scene["dialog_options_button_credits"].active =
         hub.Find<Place>("rm_credits") != nullptr;
