@@ -17,12 +17,11 @@
 #include "rules/hints.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
+#include "shared/chapters.h"
 #include "shared/hub.h"
 #include "shared/place.h"
 
 namespace {
-
-constexpr const char* chapters[] = {"level1", "level2", "level3", "levelext"};
 
 const std::string home = std::filesystem::temp_directory_path() / "agency-bench";
 
@@ -84,8 +83,9 @@ double ChangeSeconds(const char* chapter) {
 
 void PrintStarts() {
   std::printf("first picture after      %5.2f s\n", Best([] { return StartSeconds(); }));
-  for (const char* chapter : chapters)
-    std::printf("from the menu to %-8s %4.2f s\n", chapter, Best([=] { return ChangeSeconds(chapter); }));
+  for (const ChapterRecord& chapter : chapters)
+    std::printf("from the menu to %-8s %4.2f s\n", chapter.level,
+                Best([&] { return ChangeSeconds(chapter.level); }));
 }
 
 // A room in which nobody does anything, with the pointer on it.
@@ -180,17 +180,17 @@ void LookAtAll(const char* chapter) {
 // Each chapter in a process of its own, as for a player who begins there. So this comes first, while there is
 // little to inherit.
 void PrintMemory() {
-  for (const char* chapter : chapters) {
+  for (const ChapterRecord& chapter : chapters) {
     std::fflush(stdout);
     if (fork() != 0) {
       wait(nullptr);
       continue;
     }
-    LookAtAll(chapter);
+    LookAtAll(chapter.level);
     rusage used;
     getrusage(RUSAGE_SELF, &used);
     std::printf("memory at most           %ld MB, with every picture of %s seen\n", used.ru_maxrss / 1024,
-                chapter);
+                chapter.level);
     std::fflush(stdout);
     _exit(0);
   }
@@ -204,7 +204,7 @@ int main() {
   std::filesystem::remove_all(home);
   PrintMemory();
   PrintStarts();
-  for (const char* chapter : chapters) PrintRest(chapter);
+  for (const ChapterRecord& chapter : chapters) PrintRest(chapter.level);
   PrintFrames();
   PrintHint();
   std::filesystem::remove_all(home);

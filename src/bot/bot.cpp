@@ -13,6 +13,7 @@
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
+#include "shared/chapters.h"
 #include "shared/profile.h"
 
 namespace {
@@ -114,17 +115,19 @@ void Bot::SendKey(int key) const {
   game_.platform.messages.Send("Event_Level_CheatKeyPressed", {{"key", key}});
 }
 
+void Bot::BeginAnew(int chapter) const { SendKey(key_f1 - 1 + chapter); }
+
 void Bot::LeaveMenu() {
   const std::string& story = game_.zt_global.currentprogress;
   if (Get<room>().GetCurrent() == "rm_credits") {
-    const bool has_bonus = MakerOf("levelext") && game_.platform.config.Flag("edition.collector");
+    const bool has_bonus = game_.platform.config.Flag("edition.collector");
     if (story == "ext" || !has_bonus || !Setting("auto_bonus", 0))
       return End(true, "and the credits were reached");
-    SendKey(key_f1 + 3);
+    BeginAnew(FirstChapterOf("ext")->number);
   } else if (lookout_.IsLooking()) {
     Get<Levels>().Play(story);
   } else if (Setting("start", 0) > 0 && chapter_.empty()) {
-    SendKey(key_f1 - 1 + int(Setting("start", 0)));
+    BeginAnew(int(Setting("start", 0)));
   } else {
     End(false, "the story has led to the menu");
   }

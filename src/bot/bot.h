@@ -69,6 +69,7 @@ class Bot {
   void PlayOn();
   void LeaveMenu();
   void SendKey(int key) const;  // of the developers
+  void BeginAnew(int chapter) const;
   void LeaveAndComeBack(int times);
   bool OpenMap();
   std::string NextEvent();

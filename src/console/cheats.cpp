@@ -37,49 +37,55 @@ std::vector<std::string> Pieces() {
 
 std::vector<Cheat> Cheats::All() {
   ProgressTools& progress = Get<ProgressTools>();
-  return {{112, "F1", "Chapter 1 begins anew, and nothing is unlocked", [this] { BeginChapter(1); }},
-          {113, "F2", "Chapter 2 begins anew", [this] { BeginChapter(2); }},
-          {114, "F3", "Chapter 3 begins anew", [this] { BeginChapter(3); }},
-          {115, "F4", "The bonus chapter begins anew, the story is won", [this] { BeginChapter(4); }},
-          {35, "End", "The chapter is loaded again", [this] { RestartCurrentLevel(); }},
-          {'Q', "Q", "The next event happens", [&] { progress.ProgressStep(); }},
-          {33, "Page Up", "The last event is undone", [&] { progress.UndoLast(); }},
-          {46, "Delete", "All happens that comes before this room's next event",
-           [&] { progress.ProgressExecuteRoom(); }},
-          {32, "Space", "The search or puzzle is won", [this] { Win(); }},
-          {'H', "H", "The hint is ready; when it is, it is given", [this] { GiveHint(); }},
-          {'S', "S", "The talk or film is over; without one, the skip button is ready", [this] { Skip(); }},
-          {'U', "U", "The bonus chapter and all replays are unlocked", [this] { Unlock(); }},
-          {0, "", "Both stories have been won", [this] { Finish(); }},
-          {0, "", "All things of the collection are found", [this] { Collect(Things(), false); }},
-          {0, "", "... all but one", [this] { Collect(Things(), true); }},
-          {0, "", "All pieces of the puzzle are found", [this] { Collect(Pieces(), false); }},
-          {0, "", "... all but one", [this] { Collect(Pieces(), true); }},
-          {0, "", "All achievements are earned", [this] { EarnAll(false); }},
-          {0, "", "... all but one", [this] { EarnAll(true); }},
-          {0, "", "Phones: the energy is used up", [this] { SetEnergy(0); }},
-          {0, "", "... is full", [this] { SetEnergy(platform.phone.GetEnergyMax()); }},
-          {0, "", "... one more", [this] { SetEnergy(platform.phone.GetEnergy() + 1); }},
-          {0, "", "Time runs 2.5 times as fast, or as usual", [this] { SetSpeed(2.5); }},
-          {0, "", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
-          {144, "Num Lock", "Time runs a fifth as fast, or as usual", [this] { SetSpeed(0.2); }},
-          {'I', "I", "The interface goes or comes", [this] { InterfaceSetVisible(); }},
-          {0, "", "All lights and gates go", [this] { Hide(all_effects); }},
-          {0, "", "Glints and gates go, drifting dust stays", [this] { Hide(gates_and_glints); }},
-          {0, "", "All sounds go or come", [this] {
-             is_muted_ = !is_muted_;
-             const std::map<std::string, double> silence = {
-                 {"sfx", 0}, {"env", 0}, {"soundtrack", 0}, {"voice", 0}};
-             platform.sounds.SetLevels(is_muted_ ? silence : std::map<std::string, double>());
-           }}};
+  std::vector<Cheat> all;
+  for (const ChapterRecord& chapter : chapters) {
+    const std::string number = std::to_string(chapter.number);
+    all.push_back({111 + chapter.number, "F" + number,
+                   chapter.IsBonus() ? "The bonus chapter begins anew, the story is won"
+                                     : "Chapter " + number + " begins anew, and nothing is unlocked",
+                   [this, chapter] { BeginChapter(chapter); }});
+  }
+  const std::vector<Cheat> others = {
+      {35, "End", "The chapter is loaded again", [this] { RestartCurrentLevel(); }},
+      {'Q', "Q", "The next event happens", [&] { progress.ProgressStep(); }},
+      {33, "Page Up", "The last event is undone", [&] { progress.UndoLast(); }},
+      {46, "Delete", "All happens that comes before this room's next event",
+       [&] { progress.ProgressExecuteRoom(); }},
+      {32, "Space", "The search or puzzle is won", [this] { Win(); }},
+      {'H', "H", "The hint is ready; when it is, it is given", [this] { GiveHint(); }},
+      {'S', "S", "The talk or film is over; without one, the skip button is ready", [this] { Skip(); }},
+      {'U', "U", "The bonus chapter and all replays are unlocked", [this] { Unlock(); }},
+      {0, "", "Both stories have been won", [this] { Finish(); }},
+      {0, "", "All things of the collection are found", [this] { Collect(Things(), false); }},
+      {0, "", "... all but one", [this] { Collect(Things(), true); }},
+      {0, "", "All pieces of the puzzle are found", [this] { Collect(Pieces(), false); }},
+      {0, "", "... all but one", [this] { Collect(Pieces(), true); }},
+      {0, "", "All achievements are earned", [this] { EarnAll(false); }},
+      {0, "", "... all but one", [this] { EarnAll(true); }},
+      {0, "", "Phones: the energy is used up", [this] { SetEnergy(0); }},
+      {0, "", "... is full", [this] { SetEnergy(platform.phone.GetEnergyMax()); }},
+      {0, "", "... one more", [this] { SetEnergy(platform.phone.GetEnergy() + 1); }},
+      {0, "", "Time runs 2.5 times as fast, or as usual", [this] { SetSpeed(2.5); }},
+      {0, "", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
+      {144, "Num Lock", "Time runs a fifth as fast, or as usual", [this] { SetSpeed(0.2); }},
+      {'I', "I", "The interface goes or comes", [this] { InterfaceSetVisible(); }},
+      {0, "", "All lights and gates go", [this] { Hide(all_effects); }},
+      {0, "", "Glints and gates go, drifting dust stays", [this] { Hide(gates_and_glints); }},
+      {0, "", "All sounds go or come", [this] {
+         is_muted_ = !is_muted_;
+         const std::map<std::string, double> silence = {
+             {"sfx", 0}, {"env", 0}, {"soundtrack", 0}, {"voice", 0}};
+         platform.sounds.SetLevels(is_muted_ ? silence : std::map<std::string, double>());
+       }}};
+  all.insert(all.end(), others.begin(), others.end());
+  return all;
 }
 
 // --- The story
 
-void Cheats::BeginChapter(int number) {
-  const bool is_bonus = number == 4;
-  const std::string level = is_bonus ? "levelext" : "level" + std::to_string(number);
-  if (!MakerOf(level) || (is_bonus && !platform.config.Flag("edition.collector"))) return;
+void Cheats::BeginChapter(const ChapterRecord& chapter) {
+  const bool is_bonus = chapter.IsBonus();
+  if (is_bonus && !platform.config.Flag("edition.collector")) return;
   Get<Saves>().ProgressReset("std");
   zt_global.progress["std"].common.gamewin = is_bonus;
   if (is_bonus) Get<Saves>().ProgressReset("ext");
@@ -89,7 +95,7 @@ void Cheats::BeginChapter(int number) {
   zt_global.feats = {};
   zt_global.collection.clear();
   zt_global.finished.clear();
-  Get<Levels>().LevelSwitch(level, std::to_string(number));
+  Get<Levels>().LevelSwitch(chapter.level, std::to_string(chapter.number));
 }
 
 void Cheats::RestartCurrentLevel() {

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "shared/chapters.h"
 #include "shared/hub.h"
 
 struct Cheat {
@@ -18,7 +19,7 @@ class Cheats : public Module {
   std::vector<Cheat> All();
 
  private:
-  void BeginChapter(int number);
+  void BeginChapter(const ChapterRecord& chapter);
   void RestartCurrentLevel();
   void GiveHint();
   void Skip();

@@ -9,6 +9,7 @@
 #include "rules/levels.h"
 #include "rules/replays.h"
 #include "shared/audio.h"
+#include "shared/chapters.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
 
@@ -70,7 +71,7 @@ void Chapter::Start(const std::string& param) {
   AddWidgets(replay);
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
-  const std::string section = !replay.empty() ? replay : name == "levelext" ? "ext" : "std";
+  const std::string section = replay.empty() ? StoryOf(name) : replay;
   std::vector<std::string> beside_story = {"rm_credits"};
   if (platform.config.Flag("edition.collector"))
     beside_story.insert(beside_story.end(), {"rm_achievements", "rm_collectibles", "rm_collectibles2"});

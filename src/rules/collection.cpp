@@ -15,8 +15,9 @@
 
 std::vector<std::string> Collection::ThingIds() {
   std::vector<std::string> ids;
-  for (const char* chapter : {"1_", "2_", "3_", "4_"})
-    for (const char* number : {"1", "2", "3"}) ids.push_back(std::string(chapter) + number);
+  for (const ChapterRecord& chapter : chapters)
+    for (int thing = 1; thing <= things_in_chapter; ++thing)
+      ids.push_back(std::to_string(chapter.number) + "_" + std::to_string(thing));
   return ids;
 }
 

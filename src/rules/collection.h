@@ -6,13 +6,15 @@
 
 #include <string>
 
+#include "shared/chapters.h"
 #include "shared/hub.h"
 
 class Collection : public Module {
  public:
   using Module::Module;
 
-  static constexpr int all_pieces = 23, all_things = 12;
+  static constexpr int all_pieces = 23;
+  static constexpr int things_in_chapter = 3, all_things = things_in_chapter * int(std::size(chapters));
   static std::string PieceEvent(int number) { return piece_ + std::to_string(number); }
   static std::string ThingEvent(const std::string& id) { return thing_ + id; }
   static bool IsFind(const std::string& event) {

@@ -2,6 +2,7 @@
 
 #include "interface/timing.h"
 #include "interface/windows.h"
+#include "shared/chapters.h"
 #include "shared/profile.h"
 
 void Saves::ProfileInit() {
@@ -15,8 +16,7 @@ void Saves::ProfileInit() {
 void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
   ProgressSection section;
   section.common.gamewin = save && save->gamewin;
-  if (prg == "std") section.common.chapter = "level1";
-  if (prg == "ext") section.common.chapter = "levelext";
+  if (const ChapterRecord* first = FirstChapterOf(prg)) section.common.chapter = first->level;
   if (prg == "scr") section.common.chapter = "levelscr";
   zt_global.progress[prg] = section;
   if (prg == "std") zt_global.feats.modes.clear();

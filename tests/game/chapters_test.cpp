@@ -1,10 +1,12 @@
 // What holds for every chapter.
+#include "shared/chapters.h"
+
 #include <algorithm>
 
 #include "bot/walk.h"
 #include "story_test.h"
 
-class ChaptersTest : public StoryTest, public testing::WithParamInterface<const char*> {
+class ChaptersTest : public StoryTest, public testing::WithParamInterface<ChapterRecord> {
  protected:
   static constexpr std::string_view see_clue = "see_clue_";
 
@@ -71,16 +73,16 @@ class ChaptersTest : public StoryTest, public testing::WithParamInterface<const 
   std::set<std::string> obstacles, clues_seen;
 };
 
-INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::Values("level1", "level2", "level3", "levelext"),
-                         [](const auto& chapter) { return std::string(chapter.param); });
+INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::ValuesIn(chapters),
+                         [](const auto& chapter) { return std::string(chapter.param.level); });
 
 TEST_P(ChaptersTest, NothingIsMisspeltMissingOrSaidTwice) {
-  Start(GetParam());
+  Start(GetParam().level);
   for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;
 }
 
 TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
-  Start(GetParam());
+  Start(GetParam().level);
   const std::string room = Room();
   Get<Travel>().GotoRoom("rm_credits", false);
   Run(3);
@@ -91,7 +93,7 @@ TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
 }
 
 TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
-  Start(GetParam());
+  Start(GetParam().level);
   std::set<std::string> clues;
   for (const ProgressRow& next : std::vector(app->game.progress_names_room)) {
     if (next.event.starts_with(see_clue)) {

@@ -1,7 +1,7 @@
 // An album of all places. The player can visit each as the story has left it, and take what was overlooked.
 #include <algorithm>
 
-#include "levels/menu/chapters.h"
+#include "levels/menu/chapter_places.h"
 #include "levels/menu/replay_room.h"
 #include "rules/collection.h"
 #include "rules/levels.h"

@@ -155,7 +155,7 @@ class rm_menu : public Place {
       Get<Windows>().Tell(message);
     };
     if (!platform.config.Flag("edition.collector")) return;
-    if (is_over("std") && !zt_global.bonusunlock && MakerOf("levelext"))
+    if (is_over("std") && !zt_global.bonusunlock)
       tell(&Profile::bonusunlock, "bonusunlock");
     else if (is_over("ext") && !zt_global.secretunlock)
       tell(&Profile::secretunlock, "secretunlock");

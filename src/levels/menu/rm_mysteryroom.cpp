@@ -1,7 +1,7 @@
 // A magic lantern shows the scenes and the minigames of all chapters, and each can be played again.
 #include <algorithm>
 
-#include "levels/menu/chapters.h"
+#include "levels/menu/chapter_places.h"
 #include "levels/menu/replay_room.h"
 #include "rules/levels.h"
 #include "rules/replays.h"

@@ -1,14 +1,13 @@
-#include "levels/menu/chapters.h"
+#include "levels/menu/chapter_places.h"
 
 #include "content/chapter.h"
 #include "content/story_place.h"
 #include "platform/files.h"
 #include "rules/collection.h"
+#include "shared/chapters.h"
 #include "shared/names.h"
 
 namespace {
-
-constexpr const char* chapters[] = {"level1", "level2", "level3", "levelext"};
 
 std::vector<std::string> FindsIn(Hub& hub, const std::string& place) {
   const std::unique_ptr<Module> module = MakerOf(place)(hub);
@@ -23,8 +22,9 @@ std::vector<std::string> FindsIn(Hub& hub, const std::string& place) {
 
 std::vector<ChapterPlace> PlacesOfChapters(Hub& hub, const std::string& prefix) {
   std::vector<ChapterPlace> places;
-  for (const std::string level : chapters) {
-    const std::unique_ptr<Module> module = MakerOf(level) ? MakerOf(level)(hub) : nullptr;
+  for (const ChapterRecord& record : chapters) {
+    const std::string level = record.level;
+    const std::unique_ptr<Module> module = MakerOf(level)(hub);
     Chapter* chapter = dynamic_cast<Chapter*>(module.get());
     if (!chapter) continue;
     for (const std::string& place : chapter->Places()) {
