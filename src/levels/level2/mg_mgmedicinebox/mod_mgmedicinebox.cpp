@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int recipes = 3, right_recipe = 1;
-constexpr double recipe_size = 0.42, looked_at_size = 0.46, answer_time = 0.4;
+constexpr double recipe_size = 0.42, looked_at_size = 0.46, recipe_time = 0.4;
 constexpr char choice[] = "obj_mgmedicinebox_paper_chose", things[] = "obj_mgmedicinebox_items_up",
                carrier[] = "obj_mgmedicinebox_drag";
 
@@ -69,7 +69,7 @@ class mg_mgmedicinebox : public PuzzleModule {
   void Choose(int recipe) {
     Sound("audio/aud_find_rune");
     scene.Animate(Recipe(recipe), color_rgb, {{0, Ease::linear, 0.45, 1, 0.45}});
-    Fade(choice, 0, answer_time, [this, held = Hold()] {
+    Fade(choice, 0, recipe_time, [this, held = Hold()] {
       board_.ChooseRecipe();
       Show();
       Moved();
@@ -79,7 +79,7 @@ class mg_mgmedicinebox : public PuzzleModule {
   void Refuse(int recipe) {
     Sound("audio/aud_wrongapply3");
     scene.Animate(Recipe(recipe), color_rgb,
-                  {{0, Ease::linear, 1, 0.45, 0.45}, {answer_time, Ease::linear, 1, 1, 1}},
+                  {{0, Ease::linear, 1, 0.45, 0.45}, {recipe_time, Ease::linear, 1, 1, 1}},
                   [held = Hold()] {});
   }
 
