@@ -150,7 +150,8 @@ class UseFact : public Fact {
     scene.Animate(moving, pos_xy,
                   {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
                   [&scene, moving, end = std::move(end)] {
-                    scene.Animate(moving, &Properties::alp, {{appear_time, Ease::linear, 0}},
+                    scene.Animate(moving, &Properties::alp,
+                                  {{appear_time, Ease::linear, 1}, {2 * appear_time, Ease::linear, 0}},
                                   [&scene, moving] { scene.Delete(moving); });
                     end();
                   });
@@ -185,6 +186,7 @@ class UseFact : public Fact {
     item.draw_width = item.draw_height = lies_there ? goal.draw_width : 96;
     item.pos_x = goal.pos_x;
     item.pos_y = goal.pos_y;
+    if (lies_there) item.ang = goal.ang;
     item.pos_z = 60;
     scene.Attach(shown, scene.Parent(spot_));
     return shown;

@@ -25,7 +25,7 @@ void rm_boardinghouse::Describe() {
        .zone = "reseption",
        .after = {"opn_boardinghouse"},
        .takes_first = {"cup13"},
-       .zone_after = {Reveal("spr_reseption_note")},
+       .at_drop = {Reveal("spr_reseption_note")},
        .room_after = {Show("spr_boardinghouse_reseption_book_open"),
                       Delete("spr_boardinghouse_reseption_book_close")},
        .glow_sound = "aud_xx_ledger"});
@@ -36,6 +36,7 @@ void rm_boardinghouse::Describe() {
   use({.item = "solidroller",
        .zone = "reseption",
        .after = {"use_fishingknife"},
+       .in_sight = true,
        .takes_first = {"noteplate"},
        .plays = {Beside(
                      {Slowly({Hide("spr_reseption_note")}, 0.5), Slowly({Show("spr_reseption_note2")}, 0.5)}),
@@ -140,6 +141,7 @@ void rm_boardinghouse::Describe() {
   use({.item = "lockamulet",
        .zone = "memorabilia",
        .after = {"win_password"},
+       .room_after = {Show("spr_boardinghouse_memorabilia_casket")},
        .glow_sound = "aud_xx_casket"});
   take({.item = "roomkey", .zone = "memorabilia", .after = {"use_lockamulet"}});
   take({.item = "trigger", .zone = "memorabilia", .after = {"use_lockamulet"}});

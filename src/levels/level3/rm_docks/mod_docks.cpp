@@ -7,6 +7,20 @@ class rm_docks : public RoomModule {
   void Describe() override;
 };
 
+namespace {
+
+// Across the picture, and out of sight.
+Step LeapAway(const std::string& cat) {
+  const Step leap([cat](StoryPlace& place, Action next) {
+    const double across = place.scene[cat].pos_x + 420;
+    place.scene.Animate(cat, &Properties::pos_x, {{1, Ease::linear, across}}, std::move(next));
+    place.scene.Animate(cat, &Properties::alp, {{0.6, Ease::linear, 1}, {1, Ease::linear, 0}});
+  });
+  return At(appear_time, {leap});
+}
+
+}  // namespace
+
 void rm_docks::Describe() {
   zone({.name = "firecorner"});
   zone({.name = "lattice"});
@@ -44,6 +58,8 @@ void rm_docks::Describe() {
   use({.item = "broom",
        .zone = "stormdrain",
        .at_drop = {Delete("anm_stormdrain_cat_static")},
+       .plays = {LeapAway("anm_stormdrain_use_broom"),
+                 Play("anm_stormdrain_use_broom", "aud_use_broom_docks")},
        .clip_goes = true,
        .room_after = {Delete("anm_docks_stormdrain_cat"),
                       Run({"anm_docks_firecorner_cat", "anm_firecorner_cat_static"})},
@@ -134,7 +150,7 @@ void rm_docks::Describe() {
             .after = {"use_improvisedmirror", "use_thinhooks"},
             .plays = {Delete("obj_mgotherside_game"), Play("anm_mgotherside_win", "aud_win_locks")},
             .place_after = {Delete("obj_mgotherside_game")},
-            .room_after = {Show("spr_docks_lattice_latice_open"),
+            .room_after = {Show({"spr_docks_lattice_latice_open", "spr_lattice_open"}),
                            Delete({"spr_docks_lattice_plate", "spr_docks_lattice_pick",
                                    "spr_docks_lattice_latice_close"})},
             .then = {Music("audio/aud_danger_2_mus")}});
@@ -194,7 +210,9 @@ void rm_docks::Describe() {
                  At(5, {Run("anm_docks_fire2_static"),
                         Slowly({Hide({"anm_docks_fire1_static", "obj_docks_trash"})}, 1)}),
                  Play("vid_docks_use_fognozzle", "aud_use_fognozzle_docks")},
-       .room_after = {Show("spr_docks_fognozzle"), Run("anm_docks_fire2_static"),
+       .room_after = {Show({"spr_docks_fognozzle", "spr_firecorner_day", "spr_lattice_day",
+                            "spr_stormdrain_day", "spr_gardencart_day"}),
+                      Run("anm_docks_fire2_static"),
                       Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash",
                               "obj_docks_use_fire"})},
        .glow_sound = "aud_fognozzle_hh",

@@ -23,7 +23,10 @@ void rm_oldwarehouse::Describe() {
 
   // A family on the top of the world opens the globe.
   take({.item = "peoplesfigurine33", .zone = "forge", .piece_of = "peoplesfigurine33"});
-  use({.item = "peoplesfigurine33", .zone = "closet", .glow_sound = "aud_xx_globe"});
+  use({.item = "peoplesfigurine33",
+       .zone = "closet",
+       .room_after = {Show("spr_oldwarehouse_closet_globe")},
+       .glow_sound = "aud_xx_globe"});
   take({.item = "cuttingedge", .zone = "closet", .after = {"use_peoplesfigurine33"}});
   take({.item = "ovenamulet", .zone = "closet", .after = {"use_peoplesfigurine33"}});
 
@@ -37,14 +40,15 @@ void rm_oldwarehouse::Describe() {
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
           .list_at = {435, 0},
           .list_size = {140, 400},
-          .prize = "handle",
-          .room_after = {Delete("spr_oldwarehouse_hatch_mho")}});
+          .prize = "handle"});
 
   // The boards before the gate to the river
   use({.item = "portablejigsaw",
        .zone = "transporter",
        .at_drop = {Delete({"spr_transporter_board1", "spr_transporter_board2", "spr_transporter_board3",
                            "spr_transporter_over_boards"})},
+       .plays = {Play("anm_transporter_use_portablejigsaw", "aud_use_portablejigsaw_oldwarehouse"),
+                 Slowly({Hide("anm_transporter_use_portablejigsaw")})},
        .clip_goes = true,
        .room_after = {Delete("spr_oldwarehouse_transporter_boards")},
        .glow_sound = "aud_xx_wood_box"});
@@ -93,7 +97,7 @@ void rm_oldwarehouse::Describe() {
   use({.item = "hook",
        .zone = "hatch",
        .after = {"see_arson"},
-       .zone_after = {Reveal("spr_hatch_note")},
+       .at_drop = {Reveal("spr_hatch_note")},
        .room_after = {Show("spr_oldwarehouse_hatch_open"), Delete("spr_oldwarehouse_hatch_close")},
        .glow_sound = "aud_xx_lattice"});
   clue({.name = "cloth3", .zone = "hatch", .after = {"use_hook"}});
@@ -114,18 +118,20 @@ void rm_oldwarehouse::Describe() {
        .zone = "forge",
        .room_after = {Show("spr_oldwarehouse_forge_tobrinsnotebook")},
        .glow_sound = "aud_tobrinsnotebook_hh"});
-  together({.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
-            .open = {Ended("anm_forge_use_tobrinsnotebook"),
-                     Hide({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
-                     Play("anm_forge_get_key"), Ended("anm_forge_get_key"),
-                     Hide("anm_forge_use_tobrinsnotebook"), Play("anm_forge_tobrinsnotebook_topage"),
-                     Play("anm_forge_tobrinsnotebook_getpage", "aud_zz_forge_cut_paper")},
-            .zone_after = {Ended("anm_forge_get_key"),
-                           Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold",
-                                   "anm_forge_use_tobrinsnotebook", "anm_forge_tobrinsnotebook_topage"})},
-            .room_after = {Delete({"spr_oldwarehouse_forge_form_up", "spr_oldwarehouse_forge_lead",
-                                   "spr_oldwarehouse_forge_tobrinsnotebook"})},
-            .then = {Take("address3")}});
+  together(
+      {.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
+       .open = {Ended("anm_forge_use_tobrinsnotebook"),
+                Hide({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
+                Play("anm_forge_get_key"), Ended("anm_forge_get_key"), Hide("anm_forge_use_tobrinsnotebook"),
+                Play("anm_forge_tobrinsnotebook_topage"),
+                Play("anm_forge_tobrinsnotebook_getpage", "aud_zz_forge_cut_paper")},
+       .zone_after = {Ended("anm_forge_get_key"),
+                      Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold",
+                              "anm_forge_use_tobrinsnotebook", "anm_forge_tobrinsnotebook_topage"})},
+       .room_after = {Show("spr_oldwarehouse_forge_key"),
+                      Delete({"spr_oldwarehouse_forge_castingmold", "spr_oldwarehouse_forge_lead",
+                              "spr_oldwarehouse_forge_form_up", "spr_oldwarehouse_forge_tobrinsnotebook"})},
+       .then = {Take("address3")}});
   take(
       {.item = "address3", .zone = "forge", .after = {"use_castingmold", "use_lead", "use_tobrinsnotebook"}});
   take({.item = "transporterkey",

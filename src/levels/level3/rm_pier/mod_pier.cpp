@@ -85,8 +85,14 @@ void rm_pier::Describe() {
        .glow_sound = "aud_repairkit_hh"});
 
   // Two birds open the sea chest.
-  use({.item = "silverbirdpicture", .zone = "berth", .glow_sound = "aud_glow"});
-  use({.item = "goldbirdpicture", .zone = "berth", .glow_sound = "aud_glow"});
+  use({.item = "silverbirdpicture",
+       .zone = "berth",
+       .room_after = {Show("spr_pier_berth_silverbird")},
+       .glow_sound = "aud_glow"});
+  use({.item = "goldbirdpicture",
+       .zone = "berth",
+       .room_after = {Show("spr_pier_berth_goldbird")},
+       .glow_sound = "aud_glow"});
   together({.events = {"use_silverbirdpicture", "use_goldbirdpicture"},
             .room_after = {Show("spr_pier_berth_cap_open")},
             .then = {CloseZone()}});
@@ -94,6 +100,7 @@ void rm_pier::Describe() {
             .after = {"use_silverbirdpicture", "use_goldbirdpicture"},
             .plays = {Delete("obj_mgwings_game"), Play("anm_mgwings_win", "aud_chest_open")},
             .place_after = {Delete("obj_mgwings_game")},
+            .room_after = {Show("spr_pier_berth_wings_open")},
             .then = {Music("audio/aud_danger_1_mus")}});
   take({.item = "fuel", .zone = "mgwings", .after = {"win_mgwings"}});
   take({.item = "capamulet", .zone = "mgwings", .after = {"win_mgwings"}});
@@ -110,16 +117,20 @@ void rm_pier::Describe() {
   use({.item = "address3",
        .zone = "boat",
        .after = {"use_repairkit"},
+       .in_sight = true,
        .room_after = {Show("spr_pier_boat_address3")},
        .glow_sound = "aud_glow"});
   use({.item = "fuel",
        .zone = "boat",
        .after = {"use_repairkit"},
+       .in_sight = true,
+       .plays = {Play("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Hide("anm_boat_use_fuel")})},
        .clip_goes = true,
        .glow_sound = "aud_fuel_hh"});
   use({.item = "handstarter",
        .zone = "boat",
        .after = {"use_repairkit"},
+       .in_sight = true,
        .room_after = {Show("spr_pier_boat_handstarter")},
        .glow_sound = "aud_xx_bolt"});
   together(

@@ -48,13 +48,14 @@ void rm_thamescoast::Describe() {
        .zone = "hood",
        .after = {"use_hoodlever"},
        .at_drop = {Delete("anm_hood_oil_static")},
-       .room_after = {Show("spr_thamescoast_hood_hoseclamp3"), Delete("spr_thamescoast_hood_oil")},
+       .room_after = {Show({"spr_thamescoast_hood_hoseclamp3", "spr_truck_hoseclamp3"}),
+                      Delete("spr_thamescoast_hood_oil")},
        .glow_sound = "aud_xx_hood"});
   use({.item = "valve",
        .zone = "hood",
        .after = {"use_hoseclamp3"},
        .takes_first = {"fisherphoto23"},
-       .room_after = {Delete("spr_thamescoast_hood_roundcap")},
+       .room_after = {Delete({"spr_thamescoast_hood_roundcap", "spr_truck_roundcap"})},
        .glow_sound = "aud_xx_cover2"});
   search({.zone = "hood",
           .after = {"use_valve"},
@@ -99,12 +100,15 @@ void rm_thamescoast::Describe() {
   together({.events = {"use_wrench", "use_openwrench"},
             .open = {Hide("anm_hood_cap_hh"), Play("anm_hood_cap_open", "aud_use_wrenches")},
             .zone_after = {Ended("anm_hood_cap_open")},
-            .room_after = {Delete("spr_thamescoast_hood_cap")}});
+            .room_after = {Delete({"spr_thamescoast_hood_cap", "spr_truck_cap"})}});
   take({.item = "chesthandle", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
   take({.item = "ipchromeplate", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
 
   // The sea chest on the truck hides the last photograph.
-  use({.item = "chesthandle", .zone = "truck", .glow_sound = "aud_xx_wood_box"});
+  use({.item = "chesthandle",
+       .zone = "truck",
+       .room_after = {Show("spr_thamescoast_truck_chesthandle")},
+       .glow_sound = "aud_xx_wood_box"});
   door({.to = "ho_hosailor", .opened_by = {"use_chesthandle"}});
 
   // Three photographs, hung up one after the other, open the flap.
