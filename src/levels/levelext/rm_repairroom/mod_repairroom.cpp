@@ -87,7 +87,8 @@ void rm_repairroom::Describe() {
   minigame({.name = "mgfight",
             .after = {"use_bolas"},
             .has_map = false,
-            .plays = {Slowly({Hide({"anm_mgfight_circle", "spr_mgfight_stageview"})})}});
+            .plays = {Slowly({Hide({"obj_mgfight_game", "obj_mgfight_rotate", "spr_mgfight_stageview"})}),
+                      Slowly({Hide("anm_mgfight_circle")}, 0.8), Wait(2)}});
   story({.event = "see_outro4", .after = {"win_mgfight"}, .plays = {Film("outro4")}, .then = {EndStory()}});
 }
 
