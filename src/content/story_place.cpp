@@ -4,6 +4,7 @@
 
 #include "content/check.h"
 #include "content/puzzle_module.h"
+#include "interface/mod_interface.h"
 #include "rules/composite_items.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
@@ -39,7 +40,8 @@ void StoryPlace::MakeView() {
 }
 
 bool StoryPlace::IsShown() const {
-  return Get<room>().GetCurrent() == name && Get<CompositeItems>().GetCurrentInv().empty();
+  return Get<room>().GetCurrent() == name && Get<CompositeItems>().GetCurrentInv().empty() &&
+         Get<interface>().GetIntShown() != "int_map";
 }
 
 void StoryPlace::Locate(Hint& hint, const std::string& zone) const {

@@ -121,8 +121,7 @@ class UseFact : public Fact {
     const auto arrive = [=, this](StoryPlace&, Action next) {
       MoveOntoPlace(dropped, [this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.
-        if (record_.glow.IsEmpty() && place.scene[clip_].title != item_)
-          place.outcomes.Fade(Hide.To({glow_}));
+        if (record_.glow.IsEmpty() && ClipOfItem().empty()) place.outcomes.Fade(Hide.To({glow_}));
         for (const Change& change : record_.at_drop) place.outcomes.Fade(change);
         next();
       });
@@ -178,18 +177,27 @@ class UseFact : public Fact {
   std::string ShowOnPlace() {
     Scene& scene = place.scene;
     const std::string shown = "use_" + item_;
-    const bool lies_there = scene[clip_].title == item_;  // the clip shows the item itself
-    const Object& goal = scene[lies_there ? clip_ : spot_];
+    const std::string clip = ClipOfItem();
+    const Object& goal = scene[clip.empty() ? spot_ : clip];
     Object& item = scene.Create(Kind::sprite, shown);
     item.title = item_;
     item.look = "card";
-    item.draw_width = item.draw_height = lies_there ? goal.draw_width : 96;
+    item.draw_width = item.draw_height = clip.empty() ? 96 : goal.draw_width;
     item.pos_x = goal.pos_x;
     item.pos_y = goal.pos_y;
-    if (lies_there) item.ang = goal.ang;
+    item.drawoff_x = goal.drawoff_x;
+    item.drawoff_y = goal.drawoff_y;
+    item.ang = goal.ang;
     item.pos_z = 60;
     scene.Attach(shown, scene.Parent(spot_));
     return shown;
+  }
+
+  // The clip of the use that shows the item itself, if there is one.
+  std::string ClipOfItem() const {
+    for (const Step& step : record_.plays)
+      if (step.IsClip() && place.scene[step.names].title == item_) return step.names;
+    return place.scene[clip_].title == item_ ? clip_ : "";
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }

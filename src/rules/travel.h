@@ -37,6 +37,7 @@ class Travel : public Module {
 
   // All that is on the screen: the zones, an opened item, and the room.
   std::vector<std::string> GetPlacesShown() const;
+  bool IsMoving() const;  // between two rooms, or into a zone or out of it
 
   // Escape: closes what lies on top, a window or another modal widget, a note or a zone. When nothing does,
   // the place decides.
@@ -50,7 +51,6 @@ class Travel : public Module {
   bool RoomExists(const std::string& room);
   bool MayEnter(const std::string& room);
   void Enter(const std::string& room, bool record);
-  bool IsMoving() const;
 
   std::string currentroom_, previousroom_;
   bool is_switching_ = false;

@@ -168,6 +168,9 @@ void int_map::HideAnim(Action end) {
 void int_map::Closed() {
   scene[whole_map].active = scene[whole_map].visible = scene[whole_map].input = false;
   HideName();
+  // What was due when it opened has waited for it.
+  Place* place = hub.Find<Place>(Get<::room>().GetCurrent());
+  if (place && !Get<Travel>().IsMoving()) place->ZoneClosed(name);
 }
 
 template struct Registered<int_map, "int_map">;

@@ -107,6 +107,20 @@ TEST_F(BoardinghouseHallTest, ToolsFollowThePointerToOnePointAfterTheOther) {
   EXPECT_TRUE(Done("see_police_call"));
 }
 
+TEST_F(BoardinghouseHallTest, ThePoliceCallWaitsUntilTheMapIsClosed) {
+  Start("levelext", "win_pulse");
+  GoTo("zz_corpse");
+  for (const std::string tool : {"1", "2"})
+    for (const std::string point : {"1", "2", "3"}) Press("spr_mmgpulse_level" + tool + "_obj" + point);
+  WaitUntilFree();
+  Press("obj_int_button_map_button");
+  Run(3);
+  EXPECT_FALSE(Done("see_police_call")) << "nobody would see it";
+  Press("obj_map_btn_close");
+  WaitUntilFree();
+  EXPECT_TRUE(Done("see_police_call"));
+}
+
 TEST_F(BoardinghouseHallTest, AFeatherTakesOthersAlong) {
   Start("levelext", "win_mgstonefeathers");
   const auto drag = [&](int feather, const std::vector<double>& ways) {

@@ -53,7 +53,8 @@ void rm_boardinghousehall::Describe() {
   use({.item = "stethoscope",
        .zone = "corpse",
        .at_drop = {Show("spr_corpse_suit")},
-       .plays = {Play("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall"),
+       .plays = {Show("anm_corpse_use_stethoscope"),
+                 Play("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall"),
                  Ended("anm_corpse_suit_open"), Play("anm_corpse_use_stethoscope")},
        .clip_goes = true,
        .zone_after = {Ended("anm_corpse_suit_open")},
@@ -97,13 +98,13 @@ void rm_boardinghousehall::Describe() {
   // The model of the river, whole again, opens the chest below it.
   use({.item = "coppertower",
        .zone = "diorama",
-       .zone_after = {Show("obj_diorama_over_tower1")},
+       .at_drop = {Show("obj_diorama_over_tower1")},
        .room_after = {Show("spr_boardinghousehall_diorama_coppertower")},
        .glow = "anm_diorama_hh",
        .glow_sound = "aud_glow"});
   use({.item = "bridge",
        .zone = "diorama",
-       .zone_after = {Show("obj_diorama_over_bridge")},
+       .at_drop = {Show("obj_diorama_over_bridge")},
        .glow = "anm_diorama_hh",
        .glow_sound = "aud_glow"});
   use({.item = "silvertower",

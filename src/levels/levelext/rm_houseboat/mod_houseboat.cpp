@@ -12,6 +12,25 @@ Step SpringBack() {
   }};
 }
 
+// The key goes to the next bolt and turns it out.
+Step TurnOut(Name bolt) {
+  static constexpr char key[] = "vid_cabin_use_hexwrench";
+  return {[bolt](StoryPlace& place, Action next) {
+            Scene& scene = place.scene;
+            const Point from{scene[key].pos_x, scene[key].pos_y};
+            const Point to{scene[bolt.text].pos_x, scene[bolt.text].pos_y};
+            scene.Animate(key, pos_xy, {{0, Ease::linear, from.x, from.y}, {0.2, Ease::smooth, to.x, to.y}});
+            scene.Animate(
+                key, &Properties::ang,
+                {{0, Ease::linear, scene[key].ang}, {0.2, Ease::smooth, 1.5}, {0.65, Ease::smooth, 2.9}});
+            place.playback.PlayToLastPicture(key, "aud_use_hexkey_houseboat", [=, &place] {
+              place.outcomes.Fade(Hide(bolt));
+              next();
+            });
+          },
+          key};
+}
+
 }  // namespace
 
 class rm_houseboat : public RoomModule {
@@ -40,8 +59,10 @@ void rm_houseboat::Describe() {
   take({.item = "hexkey", .zone = "mgchess", .room_after = {Delete("spr_houseboat_mgchess_hex_wrench")}});
   use({.item = "hexkey",
        .zone = "cabin",
-       .plays = {Show("spr_cabin_cover"), Play("vid_cabin_use_hexwrench", "aud_use_hexkey_houseboat")},
-       .zone_after = {Delete("spr_cabin_cover")},
+       .plays = {TurnOut("spr_cabin_bolt_1"), TurnOut("spr_cabin_bolt_2"), TurnOut("spr_cabin_bolt_3"),
+                 TurnOut("spr_cabin_bolt_4"), Slowly({Hide("anm_cabin_hexkey_hh")})},
+       .zone_after = {Delete(
+           {"spr_cabin_bolt_1", "spr_cabin_bolt_2", "spr_cabin_bolt_3", "spr_cabin_bolt_4"})},
        .room_after = {Delete("spr_houseboat_cabin_bolts")},
        .glow_sound = "aud_xx_hide"});
   take({.item = "handbattery",
@@ -117,8 +138,8 @@ void rm_houseboat::Describe() {
   use({.item = "faxcylinder",
        .zone = "faxrack",
        .takes_first = {"magnet4"},
+       .at_drop = {Show("anm_faxrack_get_wantedsign")},
        .clip_goes = true,
-       .zone_after = {Show("anm_faxrack_get_wantedsign")},
        .room_after = {Show("spr_houseboat_faxrack_faxcylinder")},
        .glow_sound = "aud_glow"});
   use({.item = "microphone",

@@ -25,8 +25,7 @@ void rm_memoryroom::Describe() {
   take({.item = "safetypin", .zone = "travelmap", .after = {"see_scareddorozu"}});
   use({.item = "safetypin",
        .zone = "halldoor",
-       .zone_after = {Delete(
-           {"obj_halldoor_map_hh", "obj_halldoor_overmap_hh", "obj_halldoor_part_redd_4_hh"})},
+       .at_drop = {Delete({"obj_halldoor_map_hh", "obj_halldoor_overmap_hh", "obj_halldoor_part_redd_4_hh"})},
        .glow = "anm_halldoor_door_hh",
        .glow_sound = "aud_xx_door"});
   take({.item = "southmap",
@@ -140,7 +139,7 @@ void rm_memoryroom::Describe() {
   // The drawer of the outfit, with two pockets
   use({.item = "pipe",
        .zone = "travelersoutfit",
-       .zone_after = {Show({"anm_travelersoutfit_clk_pocket_1", "anm_travelersoutfit_clk_pocket_2"})},
+       .at_drop = {Show({"anm_travelersoutfit_clk_pocket_1", "anm_travelersoutfit_clk_pocket_2"})},
        .room_after = {Show("obj_memoryroom_travelersoutfit_drawer_open"),
                       Delete("spr_memoryroom_travelersoutfit_drawer_close")},
        .glow_sound = "aud_xx_drawer"});

@@ -29,8 +29,7 @@ void rm_repairroom::Describe() {
         .then = {Hide(snake), Play(snake, "aud_get_ashtry"), Ended(snake)}});
   use({.item = "screwdriver4",
        .zone = "motorcycle",
-       .plays = {Hide("spr_motorcycle_screwdriver4_hh_screw"),
-                 Play("vid_motorcycle_screw", "aud_use_screwdriver4_repairroom"),
+       .plays = {Play("vid_motorcycle_screw", "aud_use_screwdriver4_repairroom"),
                  Hide("anm_motorcycle_screwdriver4_hh"),
                  Play("anm_motorcycle_use_screwdriver4", "aud_use_screwdriver4_repairroom")},
        .clip_goes = true,
@@ -77,18 +76,21 @@ void rm_repairroom::Describe() {
   // Nobody comes near Vira; the weighted belts do. She still shuts the gate to the river.
   constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";
   use({.item = "bolas",
-       .plays = {Hide("spr_repairroom_vira"), Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"),
+       .plays = {Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"), Hide("spr_repairroom_vira"),
                  Play(caught), Ended(caught), Remark("bbt_repairroom_bolas"), Play(gate, "aud_lattice_slide"),
                  Ended(gate), Wait(3)},
        .clip_goes = true,
        .room_after = {Delete("spr_repairroom_vira"), Ended(caught), Ended(gate)},
        .glow_sound = "aud_bolas_hh",
        .at_rest = "spr_repairroom_vira"});
+  constexpr Name open_gate = "anm_mgfight_win";
   minigame({.name = "mgfight",
             .after = {"use_bolas"},
             .has_map = false,
-            .plays = {Slowly({Hide({"obj_mgfight_game", "obj_mgfight_rotate", "spr_mgfight_stageview"})}),
-                      Slowly({Hide("anm_mgfight_circle")}, 0.8), Wait(2)}});
+            .plays = {Slowly({Hide({"obj_mgfight_game", "obj_mgfight_rotate", "anm_mgfight_circle",
+                                    "spr_mgfight_stageview"})},
+                             0.5),
+                      Play(open_gate, "aud_lattice_slide"), Ended(open_gate)}});
   story({.event = "see_outro4", .after = {"win_mgfight"}, .plays = {Film("outro4")}, .then = {EndStory()}});
 }
 

@@ -33,6 +33,7 @@ void rm_secretroom::Describe() {
   take({.item = "tweezers", .zone = "dressingtable4", .after = {"use_collectcoin"}});
 
   // With pendulum and weight the clock opens its door, and lifts what hung at the chain's other end.
+  constexpr Name ball = "anm_clock4_clk_newspaperpart24";
   use({.item = "pendulum",
        .zone = "clock4",
        .after = {"opn_secretroom"},
@@ -44,14 +45,13 @@ void rm_secretroom::Describe() {
        .glow_sound = "aud_glow"});
   together(
       {.events = {"use_pendulum", "use_clockweight"},
-       .open = {Take("lockelement"), Play("anm_clock4_cap_open", "aud_clock_open")},
-       .zone_after = {Ended("anm_clock4_cap_open"), Show("anm_clock4_clk_newspaperpart24")},
+       .open = {Take("lockelement"), Show(ball), Play("anm_clock4_cap_open", "aud_clock_open")},
+       .zone_after = {Ended("anm_clock4_cap_open"), Show(ball)},
        .room_after = {Show("spr_secretroom_clock4_cap_open"), Delete("spr_secretroom_clock4_cap_close")}});
   take({.item = "lockelement",
         .zone = "clock4",
         .after = {"use_pendulum", "use_clockweight"},
         .in_sight = true});
-  constexpr Name ball = "anm_clock4_clk_newspaperpart24";
   click({.event = "clk_newspaperpart24",
          .zone = "clock4",
          .after = {"use_pendulum", "use_clockweight"},
