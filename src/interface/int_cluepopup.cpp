@@ -11,7 +11,7 @@ namespace {
 constexpr char note[] = "obj_int_cluepopup", thread[] = "obj_int_cluepopup_arrow",
                catcher[] = "obj_int_cluepopup_click";
 constexpr double light_time = 0.3;
-constexpr double step_x = 30, step_y = 65, lowest = 600, thread_length = 32;
+constexpr double step_x = 30, step_y = 65, lowest = 600, thread_length = 32, above_clue = 55;
 
 }  // namespace
 
@@ -63,7 +63,9 @@ void int_cluepopup::Grow(Action end) {
   Point from = scene.FieldPosition(Light());
   from.x =
       std::clamp(from.x, 512 - edge + half, std::max(512 - edge + half, 512 + edge - half - step_x * count_));
-  from.y = std::min(from.y, lowest - 35 - step_y * count_);
+  // Near the lower edge they stand above the clue.
+  const double highest = lowest - 35 - step_y * count_;
+  if (from.y > highest) from.y = std::min(highest, from.y - above_clue - step_y * count_);
 
   for (int i = 1; i <= count_; ++i) {
     const double begins = next_time * (i - 1), grown = begins + grow_time;

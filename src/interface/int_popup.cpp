@@ -5,7 +5,7 @@ namespace {
 constexpr char popup[] = "obj_int_popup_impl", popup_frame[] = "grd_int_popup",
                popup_text[] = "txt_int_popup", popup_timer[] = "tmr_int_popup_show";
 constexpr double wait_time = 0.35, unfold_time = 0.2;
-constexpr double gap_x = 20, gap_y = 40, pointer_width = 32;
+constexpr double popup_gap = 8, pointer_size = 32, largest_thing = 200;
 
 }  // namespace
 
@@ -18,20 +18,27 @@ void int_popup::PopupShow(const std::string& text, const std::array<std::string,
   scene.Arm(popup_timer, wait_time, [=, this] { Appear(text, param); });
 }
 
-// Above the pointer; near the upper edge below it and to its side.
+// The upper and the lower edge of what it must not cover: the pointer, and the thing below it if that is
+// small.
+std::pair<double, double> int_popup::Covered(Point pointer) const {
+  const double top = pointer.y - popup_gap, bottom = pointer.y + pointer_size;
+  const Object* thing = scene.Find(platform.input().Hovered());
+  const std::optional<Rect> area = thing ? scene.PressRect(*thing) : std::nullopt;
+  if (!area) return {top, bottom};
+  const Matrix space = scene.FieldMatrix(*thing);
+  const double upper = space.Map({area->x + area->w / 2, area->y}).y;
+  const double lower = space.Map({area->x + area->w / 2, area->y + area->h}).y;
+  if (std::abs(lower - upper) > largest_thing) return {top, bottom};
+  return {std::min({top, upper, lower}), std::max({bottom, upper, lower})};
+}
+
+// Above it, or below it where the upper edge of the screen is near.
 Point int_popup::PlaceFor(Point pointer, Size size) const {
-  const double half = platform.ApplicationWidth() / 2, left = 512 - half, right = 512 + half;
-  Point place = pointer;
-  if (pointer.x < left + size.w / 2) place.x = left + size.w / 2 + gap_x;
-  if (pointer.x > right - size.w / 2) place.x = right - size.w / 2 - gap_x;
-  if (pointer.y < size.h) {
-    const double aside = size.w / 2 + gap_x;
-    place.x = pointer.x < left + size.w ? pointer.x + aside + pointer_width : pointer.x - aside;
-    place.y = pointer.y + size.h / 2 + gap_y;
-  } else {
-    place.y = pointer.y - size.h / 2 - gap_y;
-  }
-  return place;
+  const double half = platform.ApplicationWidth() / 2 - size.w / 2 - popup_gap;
+  const auto [top, bottom] = Covered(pointer);
+  const bool fits_above = top - popup_gap - size.h > 0;
+  return {std::clamp(pointer.x, 512 - half, 512 + half),
+          fits_above ? top - popup_gap - size.h / 2 : bottom + popup_gap + size.h / 2};
 }
 
 void int_popup::Appear(const std::string& text, const std::array<std::string, 5>& param) {
@@ -39,7 +46,7 @@ void int_popup::Appear(const std::string& text, const std::array<std::string, 5>
   scene[popup_text].text = text;
   scene[popup_text].param = param;
   scene[popup].active = scene[popup].visible = true;
-  constexpr Size border{30, 20}, corner{62, 31}, middle{8, 2};
+  constexpr Size border{46, 20}, corner{62, 31}, middle{8, 2};
   const Size words = scene.DrawSize(popup_text);
   size_ = {words.w + border.w, words.h + border.h};
   Get<interface>().FrameGridSet("int_popup", {size_.w, size_.h, corner.w, corner.h, middle.w, middle.h});

@@ -15,6 +15,7 @@ class int_popup : public Widget {
  private:
   void Appear(const std::string& text, const std::array<std::string, 5>& param);
   void Follow();
+  std::pair<double, double> Covered(Point pointer) const;
   Point PlaceFor(Point pointer, Size size) const;
 
   Size size_;

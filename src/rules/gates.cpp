@@ -6,6 +6,7 @@
 #include "interface/timing.h"
 #include "rules/hints.h"
 #include "rules/mod_room.h"
+#include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
 #include "shared/game_modes.h"
@@ -48,7 +49,7 @@ void Gates::StartSparkles() {
   const std::string place = Get<room>().GetCurrent();
   std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
   std::erase_if(gates, [this](const std::string& gate) { return !scene[gate].input || !IsNeeded(gate); });
-  const bool wanted = Get<GameModes>().Has(&CustomGameMode::sparkle_area) &&
+  const bool wanted = Get<GameModes>().Has(&CustomGameMode::sparkle_area) && Get<Notes>().NoteIsClose() &&
                       platform.settings["performance_mode"] != 1 && !Get<Travel>().IsInSubRoom();
   if (wanted && !gates.empty()) Sparkle(gates[++last_ % gates.size()]);
   Get<Timing>().DelayFunc(

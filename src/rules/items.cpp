@@ -61,11 +61,11 @@ void Items::PieceMake(const std::string& item, const std::string& piece, const s
   Object& counter = scene.Create(Kind::text, CounterOf(item));
   counter.text = "str_int_inventory_counter";
   counter.param = {"0", item.substr(item.size() - 1)};
-  counter.fontsize = 25;
+  counter.fontsize = 22;
   counter.font = {1, 0.8549, 0.6941};
   counter.outline = 2;
-  counter.pos_x = 18;
-  counter.pos_y = 28;
+  counter.pos_x = 36;  // in the corner of the slot, beside what the item shows
+  counter.pos_y = 44;
   counter.pos_z = 100;
   scene.Attach(CounterOf(item), name);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "rules/map_rooms.h"
 #include "rules/mod_room.h"
 #include "rules/travel.h"
@@ -36,6 +37,7 @@ void int_map::Init() {
 
 void int_map::MapShow() {
   if (GetState() != State::closed || name.empty()) return;
+  Get<int_blackbartext>().BBTHide();
   const std::string chapter = GetObjectName("obj_map_" + zt_global.Played().common.chapter);
   for (const std::string& other : scene.Children("obj_map_chapters"))
     scene[other].visible = scene[other].active = other == "obj_" + chapter;

@@ -9,7 +9,11 @@ class rm_rivorusroom : public RoomModule {
 
 void rm_rivorusroom::Describe() {
   zone({.name = "aquarium"});
-  zone({.name = "toolsdesk", .frame = "under_frame", .at = {512, 320}, .stays = true});
+  zone({.name = "toolsdesk",
+        .frame = "under_frame",
+        .at = {512, 320},
+        .close_at = Point{407, -230},
+        .stays = true});
   zone({.name = "sideboard"});
   zone({.name = "secretaire"});
   note({.name = "rivorusroom_threads"});
