@@ -20,8 +20,9 @@ class ZoneFact : public Fact {
     place.Get<room>().Define(zone);
     place.Get<Check>().States(zone, place.name);
     if (record_.stays) place.outcomes.ZoneStays(own);
-    place.props.PressGate(
-        gate, CURSOR_LOUPE, [this, zone] { place.Get<Travel>().GotoSubRoom(zone); }, zone);
+    const auto look_closer = [this, zone] { place.Get<Travel>().GotoSubRoom(zone); };
+    place.props.PressGate(gate, CURSOR_LOUPE, look_closer, zone);
+    if (!record_.also_by.IsEmpty()) place.props.Press(record_.also_by, CURSOR_LOUPE, look_closer, zone);
     place.Get<subroom>().usual_opening[zone] = {
         .frame = record_.frame, .zz_position_show = record_.at, .button_position = record_.close_at};
     place.props.NeedSteps(record_.on_open);

@@ -9,6 +9,7 @@ struct ZoneRecord {
   Name frame = "over_frame";
   Point at = {512, 364};               // where its middle stands when it is open
   std::optional<Point> close_at = {};  // its close button, from its middle; none: by its frame
+  Name also_by = {};                   // what leads there from another zone, as its gate does from the room
   bool stays = false;                  // the gate stays when all in the zone is done
   Name loop = {};                      // a sound while it is open
   Name loop_until = {};                // an event that ends it for good

@@ -1,10 +1,29 @@
 // The old warehouse: Tobrin's hiding place, where his plan lies open, and he comes in.
 #include "content/room_module.h"
+#include "rules/notes.h"
 
 class rm_oldwarehouse : public RoomModule {
   using RoomModule::RoomModule;
   void Describe() override;
 };
+
+namespace {
+
+// An item is held up to be read, and closed like any note.
+Step HoldUp(const std::string& page) {
+  Step step([page](StoryPlace& place, const Action& next) {
+    place.Get<Notes>().NoteSet(page);
+    place.Get<Notes>().NoteScale({.event = "open", .source_name = page});
+    next();
+  });
+  step.prepare = [sheet = page + "_big"](StoryPlace& place) {
+    place.props.Need(Kind::sprite, sheet, "sheet");
+    place.scene[sheet].alp = 0;
+  };
+  return step;
+}
+
+}  // namespace
 
 void rm_oldwarehouse::Describe() {
   zone({.name = "forge", .loop = "audio/level3/aud_fire_zz_env"});
@@ -131,7 +150,7 @@ void rm_oldwarehouse::Describe() {
        .room_after = {Show("spr_oldwarehouse_forge_key"),
                       Delete({"spr_oldwarehouse_forge_castingmold", "spr_oldwarehouse_forge_lead",
                               "spr_oldwarehouse_forge_form_up", "spr_oldwarehouse_forge_tobrinsnotebook"})},
-       .then = {Take("address3")}});
+       .then = {HoldUp("spr_forge_address3"), Take("address3")}});
   take(
       {.item = "address3", .zone = "forge", .after = {"use_castingmold", "use_lead", "use_tobrinsnotebook"}});
   take({.item = "transporterkey",

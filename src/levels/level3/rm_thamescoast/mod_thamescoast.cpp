@@ -10,7 +10,10 @@ void rm_thamescoast::Describe() {
   zone({.name = "docksentrance"});
   zone({.name = "infostand", .frame = "under_frame"});
   zone({.name = "truck"});
-  zone({.name = "hood", .loop = "audio/level3/aud_oil_env", .loop_until = "use_hoseclamp3"});
+  zone({.name = "hood",
+        .also_by = "obj_truck_engine",
+        .loop = "audio/level3/aud_oil_env",
+        .loop_until = "use_hoseclamp3"});
   note({.name = "truck_note"});
   note({.name = "infostand_note"});
 
@@ -33,7 +36,7 @@ void rm_thamescoast::Describe() {
        .zone = "truck",
        .plays = {Play("anm_truck_use_hoodlever", "aud_use_hoodlever_thamescoast"),
                  Ended("anm_truck_use_hoodlever"), Play("anm_truck_hood_open")},
-       .zone_after = {Ended("anm_truck_hood_open")},
+       .zone_after = {Ended("anm_truck_hood_open"), Enable("obj_truck_engine")},
        .room_after = {Show({"spr_thamescoast_hood_open", "spr_thamescoast_hood_hose",
                             "spr_thamescoast_truck_hoodlever"}),
                       Reveal("gzz_thamescoast_hood"), Delete("spr_thamescoast_hood_close")},
@@ -54,6 +57,7 @@ void rm_thamescoast::Describe() {
   use({.item = "valve",
        .zone = "hood",
        .after = {"use_hoseclamp3"},
+       .in_sight = true,
        .takes_first = {"fisherphoto23"},
        .room_after = {Delete({"spr_thamescoast_hood_roundcap", "spr_truck_roundcap"})},
        .glow_sound = "aud_xx_cover2"});
