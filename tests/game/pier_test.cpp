@@ -81,6 +81,7 @@ TEST_F(PierTest, TheCormorantIsPutTogetherByHand) {
   const int homes[] = {11, 10, 9, 7, 4, 6, 8, 3, 5, 12, 2, 1};
   std::vector<int> chips = {2, 3, 6, 7, 1, 8, 10, 5, 9, 11, 12, 4};  // by place
   Start("level3", "win_mgwings");
+  EXPECT_FALSE(scene()["spr_mgwings_button"].input) << "there is nothing to turn";
   for (int number = 1; number <= 12; ++number) {
     if (number == 6) Start("level3");
     int& there = chips[size_t(homes[number - 1]) - 1];

@@ -24,6 +24,7 @@ class mg_mgwings : public ExchangePuzzle {
       Sound("audio/level3/aud_turn_chip");
       TurnChosen(1, 0.3);
     });
+    scene[turn].input = false;  // until a chip is chosen
     scene[turn].event_menter = [this] {
       Get<Cursors>().SetCursor(CURSOR_HAND);
       Fade(turn_light, 1, 0.2);
