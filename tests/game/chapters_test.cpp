@@ -1,12 +1,10 @@
 // What holds for every chapter.
-#include "shared/chapters.h"
-
 #include <algorithm>
 
 #include "bot/walk.h"
 #include "story_test.h"
 
-class ChaptersTest : public StoryTest, public testing::WithParamInterface<ChapterRecord> {
+class ChaptersTest : public StoryTest, public testing::WithParamInterface<std::string> {
  protected:
   static constexpr std::string_view see_clue = "see_clue_";
 
@@ -73,16 +71,15 @@ class ChaptersTest : public StoryTest, public testing::WithParamInterface<Chapte
   std::set<std::string> obstacles, clues_seen;
 };
 
-INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::ValuesIn(chapters),
-                         [](const auto& chapter) { return std::string(chapter.param.level); });
+INSTANTIATE_TEST_SUITE_P(, ChaptersTest, testing::ValuesIn(ChapterNames()), ChapterName);
 
 TEST_P(ChaptersTest, NothingIsMisspeltMissingOrSaidTwice) {
-  Start(GetParam().level);
+  Start(GetParam());
   for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;
 }
 
 TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
-  Start(GetParam().level);
+  Start(GetParam());
   const std::string room = Room();
   Get<Travel>().GotoRoom("rm_credits", false);
   Run(3);
@@ -93,7 +90,7 @@ TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
 }
 
 TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
-  Start(GetParam().level);
+  Start(GetParam());
   std::set<std::string> clues;
   for (const ProgressRow& next : std::vector(app->game.progress_names_room)) {
     if (next.event.starts_with(see_clue)) {

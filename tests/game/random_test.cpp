@@ -5,7 +5,7 @@
 #include "shared/profile.h"
 #include "story_test.h"
 
-class RandomTest : public StoryTest {
+class RandomTest : public StoryTest, public testing::WithParamInterface<size_t> {
  protected:
   int Roll(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
 
@@ -34,6 +34,7 @@ class RandomTest : public StoryTest {
   }
 
   void ExpectTheStoryGoesOn() {
+    Run(frame);  // the last press may lead to the menu
     if (hub().is_inmenunow) Start();
     app->zt_global.gamemode = casual;  // where a bot may skip
     PressAt({-500, 20});
@@ -93,10 +94,14 @@ class RandomTest : public StoryTest {
   double locked_ = 0;
 };
 
-TEST_F(RandomTest, NeverStopsTheStory) {
+// Begins at every third event; in four parts, since it takes longest of all.
+constexpr size_t parts = 4;
+INSTANTIATE_TEST_SUITE_P(, RandomTest, testing::Range(size_t(0), parts));
+
+TEST_P(RandomTest, NeverStopsTheStory) {
   Start();
   const std::vector<ProgressRow> rows = app->game.progress_names_room;
-  for (size_t i = 0; i < rows.size(); i += 3) {
+  for (size_t i = 3 * GetParam(); i < rows.size(); i += 3 * parts) {
     SCOPED_TRACE("from " + rows[i].event);
     Start("level1", rows[i].event);
     Play(150);

@@ -64,5 +64,4 @@ TEST_P(RightIdeasTest, AreAnsweredThoughTheyComeTooEarly) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Chapters, RightIdeasTest, testing::Values("level1", "level2", "level3", "levelext"),
-                         [](const auto& chapter) { return chapter.param; });
+INSTANTIATE_TEST_SUITE_P(Chapters, RightIdeasTest, testing::ValuesIn(ChapterNames()), ChapterName);

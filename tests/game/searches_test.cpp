@@ -387,7 +387,7 @@ TEST_F(SearchesTest, WhatCanBeReadIsReadBeforeItIsFound) {
   EXPECT_EQ(Get<Searches>().Found("dresser").size(), 4);
 }
 
-class EachSearchTest : public SearchesTest, public testing::WithParamInterface<const char*> {
+class EachSearchTest : public SearchesTest, public testing::WithParamInterface<std::string> {
  protected:
   // Comes there, or back, as the story leads.
   void Enter(const Hint& way) {
@@ -401,8 +401,7 @@ class EachSearchTest : public SearchesTest, public testing::WithParamInterface<c
   }
 };
 
-INSTANTIATE_TEST_SUITE_P(, EachSearchTest, testing::Values("level1", "level2", "level3", "levelext"),
-                         [](const auto& chapter) { return std::string(chapter.param); });
+INSTANTIATE_TEST_SUITE_P(, EachSearchTest, testing::ValuesIn(ChapterNames()), ChapterName);
 
 TEST_P(EachSearchTest, CanBeLeftAndGoneOnWithUntilItsPrize) {
   Start(GetParam());

@@ -4,6 +4,15 @@
 #include "bot/bot.h"
 #include "game_test.h"
 #include "rules/searches.h"
+#include "shared/chapters.h"
+
+// For what holds in every chapter.
+inline std::vector<std::string> ChapterNames() {
+  std::vector<std::string> names;
+  for (const ChapterRecord& chapter : chapters) names.push_back(chapter.level);
+  return names;
+}
+inline std::string ChapterName(const testing::TestParamInfo<std::string>& chapter) { return chapter.param; }
 
 class StoryTest : public GameTest {
  protected:
