@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "interface/int_lock.h"
 #include "rules/searches.h"
 #include "shared/audio.h"
 
@@ -60,7 +59,9 @@ void Landscape::Show() {
       };
     };
     Object& pressed = scene[arrow.name];
-    pressed.input = true;
+    const int next = shown_ + arrow.by;
+    pressed.input = next >= 0 && next < int(std::size(strip_parts));
+    pressed.alp = pressed.input ? 1 : 0.3;
     pressed.event_mdown = [this, by = arrow.by] { Move(by); };
     pressed.event_menter = point(CURSOR_HAND, 1);
     pressed.event_mleave = point(CURSOR_DEFAULT, 0);
@@ -79,13 +80,7 @@ void Landscape::PointOn() {
 
 void Landscape::Move(int by) {
   place_.Get<Audio>().PlayAudio("sfx", "aud_clk_arrow");
-  const int next = shown_ + by;
-  if (next < 0 || next >= int(std::size(strip_parts))) return;
-  place_.scene.Animate(
-      strip, &Properties::pos_x,
-      {{0, Ease::smooth, strip_parts[shown_].strip_at}, {1, Ease::smooth, strip_parts[next].strip_at}},
-      [this, next, held = place_.Get<int_lock>().Hold()] {
-        shown_ = next;
-        Show();
-      });
+  shown_ += by;
+  Show();
+  place_.scene.Animate(strip, &Properties::pos_x, {{0.8, Ease::decelerate, strip_parts[shown_].strip_at}});
 }
