@@ -70,6 +70,7 @@ void Outcomes::Uncover(const std::string& event) {
     };
     if (std::ranges::find(events, event) == events.end() || !std::ranges::all_of(events, is_done)) continue;
     for (const std::string& thing : reveal.names) {
+      if (GetObjectPrefix(thing) != "spr") continue;  // a puzzle comes by itself
       scene_[thing].active = true;
       scene_.Animate(thing, &Properties::alp, {{appear_time, Ease::linear, 1}});
     }

@@ -31,7 +31,9 @@ void StoryPlace::Init() {
   for (const auto& fact : facts_) fact->Make();
   outcomes.Build();
 
-  Get<GameModes>().MakeDecoration("obj_" + Own() + "_anim");
+  const std::string decoration = "obj_" + Own() + "_anim";
+  Get<GameModes>().MakeDecoration(decoration);
+  Get<Check>().Names(decoration, name, false);
 }
 
 void StoryPlace::MakeView() {

@@ -64,8 +64,8 @@ void Items::PieceMake(const std::string& item, const std::string& piece, const s
   counter.fontsize = 22;
   counter.font = {1, 0.8549, 0.6941};
   counter.outline = 2;
-  counter.pos_x = 36;  // in the corner of the slot, beside what the item shows
-  counter.pos_y = 44;
+  counter.pos_x = 32;  // in the corner of the slot, beside what the item shows
+  counter.pos_y = 35;
   counter.pos_z = 100;
   scene.Attach(CounterOf(item), name);
 }

@@ -73,12 +73,14 @@ void rm_backyard::Describe() {
   use({.item = "wingamulet",
        .zone = "birdcages",
        .after = {"use_birdamulet"},
+       .in_sight = true,
        .room_after = {Delete("spr_backyard_birdcages_lock"), Show("spr_backyard_birdcages_lock_wing")},
        .glow_sound = "aud_xx_bird_cage2"});
   use({.item = "coin2",
        .zone = "birdcages",
        .event = "use_coin",
        .after = {"use_birdamulet"},
+       .in_sight = true,
        .glow_sound = "aud_xx_bird_cage2"});
   together({.events = {"use_wingamulet", "use_coin"},
             .open = {Take("bulb")},
@@ -92,6 +94,7 @@ void rm_backyard::Describe() {
   use({.item = "opener",
        .zone = "wall",
        .after = {"use_rockhammer"},
+       .in_sight = true,
        .room_after = {Delete("spr_backyard_wall_cap_close"), Show("spr_backyard_wall_cap_open")},
        .glow_sound = "aud_xx_can"});
   take({.item = "lime", .zone = "wall", .after = {"use_opener"}, .also = {"threadedhandle"}});
@@ -120,7 +123,7 @@ void rm_backyard::Describe() {
          .plays = {Talk("kathleen2", {"kathleen", "selvane", "kathleen", "selvane", "kathleen"},
                         "obj_backyard_kathleen")},
          .room_after = {Delete("obj_backyard_kathleen")},
-         .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus")}});
+         .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus"), Task("task2_5")}});
   door({.to = "servantshouse", .opened_by = {"dlg_kathleen2"}});
 }
 

@@ -16,7 +16,6 @@ void rm_servantshouse::Describe() {
   note({.name = "mannequin_note"});
   door({.to = "backyard"});
 
-  room({.first_visit = {Task("task2_5")}});
   collect({.piece = 9, .zone = "clock", .after = {"opn_servantshouse"}});
 
   // Two snowflakes open the left side of the fridge.

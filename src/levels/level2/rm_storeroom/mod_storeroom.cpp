@@ -46,9 +46,13 @@ void rm_storeroom::Describe() {
   take({.item = "kitchenscoop", .zone = "spotlight"});
 
   // A lamp on the empty bracket shows the rest of the room.
+  for (const Name dark : {Name("use_lamp_archway"), Name("use_lamp_cabinet")})
+    use({.item = "workingspotlight", .event = dark, .glow_sound = "aud_glow", .never = true});
   use({.item = "workingspotlight",
        .zone = "spotlight",
-       .room_after = {Show("spr_storeroom_spotlight_workingspotlight"), Delete("spr_storeroom_dark"),
+       .room_after = {Show("spr_storeroom_spotlight_workingspotlight"),
+                      Delete({"spr_storeroom_dark", "obj_storeroom_use_lamp_archway",
+                              "obj_storeroom_use_lamp_cabinet"}),
                       Picture("spr_storeroom_back", "assets/levels/level2/rm_storeroom/back2"),
                       Run("anm_storeroom_light"),
                       Reveal({"gzz_storeroom_reagentsdesk", "gzz_storeroom_plantsshelf"})},
