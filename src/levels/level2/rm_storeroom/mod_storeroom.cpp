@@ -162,7 +162,8 @@ void rm_storeroom::Describe() {
                  Play("anm_plantsshelf_plant_die")},
        .clip_goes = true,
        .zone_after = {Ended("anm_plantsshelf_plant_die")},
-       .room_after = {Delete("spr_storeroom_plantsshelf_plant")},
+       .room_after = {Picture("spr_storeroom_plantsshelf_plant",
+                              "assets/levels/level2/rm_storeroom/anm_plantsshelf_plant_die")},
        .glow_sound = "aud_herbicide_hh",
        .then = {Remark("bbt_plantsshelf_after_use_herbicide")}});
   take({.item = "pliers", .zone = "plantsshelf", .after = {"use_herbicide"}, .in_sight = true});
