@@ -64,9 +64,9 @@ void rm_basement::Describe() {
   use({.item = "lockelement",
        .zone = "chest4",
        .after = {"opn_basement"},
-       .clip_goes = true,
-       .zone_after = {Show(
+       .at_drop = {Show(
            {"spr_chestcode_mmg_num2", "spr_chestcode_mmg_lockelement2", "spr_chest4_sh_lockelement2"})},
+       .clip_goes = true,
        .room_after = {Show("spr_basement_chest4_lockelement")},
        .glow = "anm_chest4_lockelement_hh",
        .glow_sound = "aud_xx_chest"});
@@ -95,7 +95,10 @@ void rm_basement::Describe() {
           .room_after = {Delete("spr_basement_chest4_mho")}});
 
   // The dial opens the safe, and what the book in it hides the till.
-  use({.item = "safeknob", .zone = "barcounter", .glow_sound = "aud_glow"});
+  use({.item = "safeknob",
+       .zone = "barcounter",
+       .room_after = {Show("spr_basement_barcounter_safe")},
+       .glow_sound = "aud_glow"});
   take({.item = "cocktailspoon", .zone = "barcounter", .after = {"use_safeknob"}});
   take({.item = "ipbookstash", .zone = "barcounter", .after = {"use_safeknob"}});
   use({.item = "cashboxlever",
@@ -127,6 +130,7 @@ void rm_basement::Describe() {
        .glow_sound = "aud_newspaperpart44_hh"});
   together(
       {.events = {"use_glue4", "use_newspaperpart44"},
+       .open = {Slowly({Hide({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})})},
        .zone_after = {Delete({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})},
        .then = {Remark("bbt_oldnewspapers")}});
   const Change tear_out =

@@ -92,7 +92,10 @@ void rm_boardinghousehall::Describe() {
   take({.item = "drawerkey", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
   take({.item = "blade", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
 
-  use({.item = "drawerkey", .zone = "reseption4", .glow_sound = "aud_xx_drawer2"});
+  use({.item = "drawerkey",
+       .zone = "reseption4",
+       .room_after = {Show("spr_boardinghousehall_reseption4_drawer")},
+       .glow_sound = "aud_xx_drawer2"});
   take({.item = "bridge", .zone = "reseption4", .after = {"use_drawerkey"}});
 
   // The model of the river, whole again, opens the chest below it.

@@ -78,17 +78,21 @@ void rm_cluestorage::Describe() {
        .takes_first = {"knob"},
        .clip_goes = true,
        .zone_after = {Show("anm_wagons_cartwheel4_hh")},
+       .room_after = {Delete("spr_cluestorage_wagons_up"), Show("spr_cluestorage_wagons_jack")},
        .glow_sound = "aud_xx_cart"});
   use({.item = "cartwheel4",
        .zone = "wagons",
        .after = {"use_jack"},
-       .room_after = {Delete("spr_cluestorage_wagons_up"), Show("spr_cluestorage_wagons_down")},
+       .room_after = {Delete("spr_cluestorage_wagons_jack"), Show("spr_cluestorage_wagons_down")},
        .glow_sound = "aud_glow"});
   take({.item = "candybox", .zone = "wagons", .after = {"use_cartwheel4"}});
   take({.item = "threadspoil", .zone = "wagons", .after = {"use_cartwheel4"}});
 
   // The thread winds up the bucket in the loader's shaft.
-  use({.item = "threadspoil", .zone = "loader", .glow_sound = "aud_glow"});
+  use({.item = "threadspoil",
+       .zone = "loader",
+       .room_after = {Show("spr_cluestorage_loader_bucket")},
+       .glow_sound = "aud_glow"});
   take({.item = "pliers4", .zone = "loader", .after = {"use_threadspoil"}});
 }
 

@@ -26,6 +26,10 @@ void rm_memoryroom::Describe() {
   use({.item = "safetypin",
        .zone = "halldoor",
        .at_drop = {Delete({"obj_halldoor_map_hh", "obj_halldoor_overmap_hh", "obj_halldoor_part_redd_4_hh"})},
+       .room_after = {Picture("spr_memoryroom_halldoor_map",
+                              "assets/levels/levelext/rm_memoryroom/halldoor_map_loose"),
+                      Picture("spr_memoryroom_halldoor_part_redd",
+                              "assets/levels/levelext/rm_memoryroom/halldoor_part_loose")},
        .glow = "anm_halldoor_door_hh",
        .glow_sound = "aud_xx_door"});
   take({.item = "southmap",
@@ -126,7 +130,9 @@ void rm_memoryroom::Describe() {
                            "spr_glasscupboard_righthead"}),
                      Play("anm_glasscupboard_heads_open", "aud_dog_jaw")},
             .zone_after = {Ended("anm_glasscupboard_heads_open")},
-            .room_after = {Show("spr_memoryroom_glasscupboard_head_open")}});
+            .room_after = {
+                Show({"spr_memoryroom_glasscupboard_head_open", "spr_memoryroom_glasscupboard_ipmusicbox",
+                      "spr_memoryroom_glasscupboard_pipe"})}});
   take({.item = "ipmusicbox",
         .zone = "glasscupboard",
         .after = {"use_lefthead", "use_righthead"},

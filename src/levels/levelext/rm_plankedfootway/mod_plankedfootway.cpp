@@ -94,6 +94,7 @@ void rm_plankedfootway::Describe() {
   use({.item = "wetpapers",
        .zone = "spotlight4",
        .after = {"use_handbattery"},
+       .in_sight = true,
        .plays = {At(2.7, {Show("spr_spotlight4_whiteknight"), Take("whiteknight")}),
                  Play("anm_spotlight4_use_wetpapers", "aud_use_wetpapers_plankedfootway")},
        .glow_sound = "aud_glow",
@@ -110,6 +111,7 @@ void rm_plankedfootway::Describe() {
        .zone = "spotlight4",
        .event = "use_paper_2",
        .after = {"win_hoboardinghousehistory"},
+       .in_sight = true,
        .takes_first = {"faxcylinder"},
        .room_after = {Show("spr_plankedfootway_spotlight4_paper")},
        .glow_sound = "aud_paper_2_hh"});
@@ -117,6 +119,7 @@ void rm_plankedfootway::Describe() {
        .zone = "spotlight4",
        .event = "use_inkpen_2",
        .after = {"win_hoboardinghousehistory"},
+       .in_sight = true,
        .takes_first = {"faxcylinder"},
        .room_after = {Show("spr_plankedfootway_spotlight4_pen")},
        .glow_sound = "aud_inkpen_2_hh"});

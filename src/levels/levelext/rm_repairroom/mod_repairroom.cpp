@@ -26,6 +26,7 @@ void rm_repairroom::Describe() {
         .zone = "checkpointwindow",
         .after = {"opn_repairroom"},
         .zone_after = {Ended(snake), Enable("obj_checkpointwindow_use_motorcyclemirror")},
+        .room_after = {Show("spr_repairroom_checkpointwindow_snake")},
         .then = {Hide(snake), Play(snake, "aud_get_ashtry"), Ended(snake)}});
   use({.item = "screwdriver4",
        .zone = "motorcycle",
@@ -44,6 +45,8 @@ void rm_repairroom::Describe() {
        .zone = "checkpointwindow",
        .after = {"get_ashtray"},
        .at_drop = {Delete(snake)},
+       .room_after = {Picture("spr_repairroom_checkpointwindow_snake",
+                              "assets/levels/levelext/rm_repairroom/checkpointwindow_love")},
        .glow_sound = "aud_motorcyclemirror_hh"});
   take({.item = "punchedcard", .zone = "checkpointwindow", .after = {"use_motorcyclemirror"}});
 
@@ -67,11 +70,9 @@ void rm_repairroom::Describe() {
   use({.item = "pliers4",
        .zone = "cablecoil",
        .takes_first = {"screwdriver4"},
+       .room_after = {Delete("spr_repairroom_cablecoil_tied")},
        .glow_sound = "aud_xx_cabel"});
-  take({.item = "cable",
-        .zone = "cablecoil",
-        .after = {"use_pliers4"},
-        .room_after = {Delete("spr_repairroom_cablecoil_tied")}});
+  take({.item = "cable", .zone = "cablecoil", .after = {"use_pliers4"}});
 
   // Nobody comes near Vira; the weighted belts do. She still shuts the gate to the river.
   constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";

@@ -120,6 +120,7 @@ void rm_secretroom::Describe() {
   use({.item = "clockhands",
        .zone = "clock4",
        .after = {"clk_newspaperpart24"},
+       .in_sight = true,
        .zone_after = {Delete("spr_clock4_clockhands_back")},
        .room_after = {Show("spr_secretroom_clock4_clockface_open"),
                       Delete("spr_secretroom_clock4_clockface_close")},
