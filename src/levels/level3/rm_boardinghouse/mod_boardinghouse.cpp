@@ -19,6 +19,13 @@ void rm_boardinghouse::Describe() {
   clue({.name = "map3", .zone = "reseption", .after = {"opn_boardinghouse"}, .bubbles = 1});
   collect({.thing = "3_3", .after = {"opn_boardinghouse"}});
 
+  // The key to the inner door is not where it should hang.
+  use({.item = "roomkey",
+       .zone = "reseption",
+       .event = "use_hooks",
+       .glow_sound = "aud_glow",
+       .never = true});
+
   // The guests' book is tied up with fishing line.
   take({.item = "cup13", .zone = "reseption", .piece_of = "cup33", .after = {"opn_boardinghouse"}});
   use({.item = "fishingknife",

@@ -53,6 +53,13 @@ void rm_docks::Describe() {
         .after = {"use_anchorbadge"},
         .room_after = {Delete("spr_docks_lattice_figurine_1_3")}});
 
+  // The hose lies in a crate that is nailed shut.
+  use({.item = "firehose",
+       .zone = "firecorner",
+       .event = "use_crate",
+       .glow_sound = "aud_glow",
+       .never = true});
+
   // The broom sends the cat from the storm drain to the fire corner.
   take({.item = "broom", .zone = "firecorner"});
   use({.item = "broom",
@@ -90,10 +97,16 @@ void rm_docks::Describe() {
        .room_after = {Show("spr_docks_gardencart_hammer")},
        .glow = under_cart,
        .glow_sound = "aud_firehammer_hh"});
+  use({.item = "fastener",
+       .zone = "gardencart",
+       .event = "use_drawer",
+       .glow_sound = "aud_glow",
+       .never = true});
   together({.events = {"use_firehammer", "use_fastener"},
             .open = {Take("sponge"), Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
                      Play("anm_gardencart_repair")},
-            .zone_after = {Delete("anm_gardencart_use_firehammer"), Ended("anm_gardencart_repair")},
+            .zone_after = {Delete({"anm_gardencart_use_firehammer", "obj_gardencart_use_drawer"}),
+                           Ended("anm_gardencart_repair")},
             .room_after = {Lay("spr_docks_gardencart_cart", {492, 584}),
                            Delete("spr_docks_gardencart_hammer"), Show("spr_docks_gardencart_mmg_final")}});
   puzzle<Slats>({.name = "gardencart",
@@ -188,7 +201,8 @@ void rm_docks::Describe() {
   use({.item = "cream",
        .zone = "firecorner",
        .after = {"use_dish"},
-       .at_drop = {Delete({cat, "anm_firecorner_use_dish", "spr_firecorner_box_up"})},
+       .at_drop = {Delete(
+           {cat, "anm_firecorner_use_dish", "spr_firecorner_box_up", "obj_firecorner_use_crate"})},
        .room_after = {Delete({"spr_docks_firecorner_box_up", "anm_docks_firecorner_cat",
                               "spr_docks_firecorner_dish"}),
                       Show("spr_docks_firecorner_box_down")},
