@@ -148,9 +148,11 @@ class UseFact : public Fact {
                   {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
     scene.Animate(moving, pos_xy,
                   {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
-                  [&scene, moving, end = std::move(end)] {
+                  [this, &scene, moving, end = std::move(end)] {
+                    // What lies on a cover goes with that, as soon as the clip has appeared.
+                    const double stays = scene[glow_].look == "glow" ? 0 : appear_time;
                     scene.Animate(moving, &Properties::alp,
-                                  {{appear_time, Ease::linear, 1}, {2 * appear_time, Ease::linear, 0}},
+                                  {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
                                   [&scene, moving] { scene.Delete(moving); });
                     end();
                   });
@@ -176,28 +178,36 @@ class UseFact : public Fact {
   // What the item looks like where it is used.
   std::string ShowOnPlace() {
     Scene& scene = place.scene;
-    const std::string shown = "use_" + item_;
-    const std::string clip = ClipOfItem();
-    const Object& goal = scene[clip.empty() ? spot_ : clip];
+    const std::string shown = "use_" + item_, space = scene.Parent(spot_), part = PartWithItem();
+    const Object& goal = scene[part.empty() ? spot_ : part];
+    const Point at = scene.PositionIn(goal.name, space);
     Object& item = scene.Create(Kind::sprite, shown);
     item.title = item_;
     item.look = "card";
-    item.draw_width = item.draw_height = clip.empty() ? 96 : goal.draw_width;
-    item.pos_x = goal.pos_x;
-    item.pos_y = goal.pos_y;
+    item.draw_width = item.draw_height = part.empty() ? 96 : goal.draw_width;
+    item.pos_x = at.x;
+    item.pos_y = at.y;
     item.drawoff_x = goal.drawoff_x;
     item.drawoff_y = goal.drawoff_y;
     item.ang = goal.ang;
     item.pos_z = 60;
-    scene.Attach(shown, scene.Parent(spot_));
+    scene.Attach(shown, space);
     return shown;
   }
 
-  // The clip of the use that shows the item itself, if there is one.
-  std::string ClipOfItem() const {
+  // What shows the item itself in the clips of the use: a clip, or a picture in it.
+  std::string PartWithItem() const {
+    std::vector<std::string> clips;
     for (const Step& step : record_.plays)
-      if (step.IsClip() && place.scene[step.names].title == item_) return step.names;
-    return place.scene[clip_].title == item_ ? clip_ : "";
+      if (step.IsClip()) clips.push_back(step.names);
+    clips.push_back(clip_);
+    for (const std::string& clip : clips) {
+      std::vector<std::string> parts = place.scene.Children(clip);
+      parts.insert(parts.begin(), clip);
+      for (const std::string& part : parts)
+        if (place.scene[part].title == item_) return part;
+    }
+    return "";
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }

@@ -47,12 +47,16 @@ void Notice::Opened() {
   Stay(stay_time);
 }
 
-// Longer while the pointer rests on it, or the player has something else to read first.
+// Longer while the pointer rests on it. After something else that the player has to read, its time begins
+// anew.
 void Notice::Stay(double seconds) {
-  scene.Arm("tmr_" + name + "_hide", seconds, [this] {
+  constexpr double step = 0.5;
+  scene.Arm("tmr_" + name + "_hide", step, [=, this] {
     const bool is_read = platform.input().Hovered() == Body() + "_button";
-    if (is_read || !Get<interface>().GetIntShown().empty())
-      Stay(0.5);
+    if (!Get<interface>().GetIntShown().empty())
+      Stay(stay_time);
+    else if (seconds > step || is_read)
+      Stay(seconds - step);
     else
       Hide();
   });

@@ -27,13 +27,19 @@ void Replays::Begin(const std::string& place) {
   section.common.currentroom = place;
   section.events.clear();
   for (const ProgressRow& row : game.progress_names_room) section.events[row.event] = {.done = 1, .start = 1};
-  if (!IsOn("scr")) return;
+  const std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
+  if (IsOn("exp")) {
+    // One can look closer, but not leave.
+    for (const std::string& gate : gates)
+      if (GetObjectPrefix(gate) != "gzz") scene.Delete(gate);
+    return;
+  }
   Replayed& replayed = zt_global.replayed;
   replayed.place = place;
   const bool was_left = replayed.left.contains(place);
   section.events[WinOf(place)] = {.start = was_left, .state = was_left ? replayed.left[place] : nullptr};
   // The scene's own way back says where it leads now.
-  for (const std::string& gate : scene.Children("obj_" + GetObjectName(place) + "_gates"))
+  for (const std::string& gate : gates)
     scene[gate].event_menter = [this, gate] { PointAtWayBack(CURSOR_DOWN, gate); };
 }
 

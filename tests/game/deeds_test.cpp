@@ -191,6 +191,19 @@ TEST_F(DeedsTest, NoticesComeOneAfterAnother) {
   EXPECT_EQ(Notice(), "");
 }
 
+TEST_F(DeedsTest, ANoticeWaitsUntilTheTipAboutItHasBeenRead) {
+  StartLater();
+  app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
+  Get<Achievements>().PassingMgWin("ropes");
+  Run(10);
+  ASSERT_EQ(Tip(), "str_tutorial_achievements");
+  Answer("left");
+  Run(1.5);
+  EXPECT_EQ(Notice(), "str_achievements_name_not_skip_mg_0");
+  Run(3);
+  EXPECT_EQ(Notice(), "");
+}
+
 TEST_F(DeedsTest, TheTimeInASceneGoesOnWhenThePlayerComesBack) {
   for (const auto& [first, second, in_a_row, quick, slow] : {std::tuple{20.0, 39.0, 1, true, false},
                                                              {59.0, 2.0, 1, false, false},

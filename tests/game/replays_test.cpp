@@ -1,5 +1,6 @@
 // Scenes, minigames and rooms are played again from the extras.
 #include "interface/int_button_skip.h"
+#include "levels/menu/chapter_places.h"
 #include "rules/collection.h"
 #include "shared/profile.h"
 #include "story_test.h"
@@ -161,4 +162,16 @@ TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
   app.reset();
   Start("menu", "game");
   EXPECT_EQ(Collection::Pieces(app->zt_global), 6);
+}
+
+TEST_F(ReplaysTest, OnAVisitNothingIsMissingAndNoDoorCallsThePlayer) {
+  for (const ChapterPlace& visited : PlacesOfChapters(*app->hub, "rm")) {
+    SCOPED_TRACE(visited.name);
+    Start(visited.chapter, visited.name);
+    ASSERT_EQ(Place(), visited.name);
+    for (const std::string& gate : scene().Children("obj_" + Room() + "_gates"))
+      EXPECT_TRUE(gate.starts_with("gzz_")) << gate;
+    for (const std::string& thing : scene().Children(visited.name))
+      EXPECT_FALSE(thing.starts_with("obj_" + Room() + "_use_")) << thing;
+  }
 }

@@ -8,7 +8,7 @@ class inv_ipfolder : public CompositeItem {
     item({.stays = true, .by_hand = true});  // for its letter
     note({.name = "ipfolder_note"});
     use({.item = "letterknife",
-         .room_after = {Reveal("spr_ipfolder_note")},
+         .at_drop = {Reveal("spr_ipfolder_note")},
          .glow_sound = "aud_xx_paper",
          .then = {Remark("bbt_ipfolder_note")}});
     take({.item = "matches", .after = {"use_letterknife"}});

@@ -46,7 +46,7 @@ void rm_agency::Describe() {
         .also = {"glasscutter"}});
   use({.item = "decorativehandle",
        .zone = "desktop",
-       .zone_after = {Reveal("spr_desktop_note")},
+       .at_drop = {Reveal("spr_desktop_note")},
        .room_after = {Show("spr_agency_desktop_drawer_open")},
        .glow_sound = "aud_xx_drawer"});
   take({.item = "cipher", .zone = "desktop", .after = {"use_decorativehandle"}});
@@ -132,7 +132,7 @@ void rm_agency::Describe() {
   story({.event = "see_trip",
          .after = {"get_address"},
          .plays = {Film("trip")},
-         .room_after = {Remove("address")},
+         .room_after = {Remove("address"), Delete("obj_agency_use_address")},
          .then = {Go("rm_frontarea")}});
   use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
 }

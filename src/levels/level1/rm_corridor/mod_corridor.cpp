@@ -32,8 +32,12 @@ void rm_corridor::Describe() {
        .room_after = {Show("spr_corridor_weaponstand_doors_open"),
                       Delete("spr_corridor_weaponstand_doors_close")},
        .glow_sound = "aud_xx_fence"});
-  take({.item = "fabric", .zone = "weaponstand", .after = {"use_nameplate"}});
-  take({.item = "poker", .zone = "weaponstand", .after = {"use_nameplate"}, .also = {"fabric"}});
+  take({.item = "fabric", .zone = "weaponstand", .after = {"use_nameplate"}, .in_sight = true});
+  take({.item = "poker",
+        .zone = "weaponstand",
+        .after = {"use_nameplate"},
+        .also = {"fabric"},
+        .in_sight = true});
 
   // The little door beside the office
   use({.item = "birdpendant",

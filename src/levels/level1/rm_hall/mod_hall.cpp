@@ -98,6 +98,7 @@ void rm_hall::Describe() {
   use({.item = "pincers",
        .zone = "window",
        .after = {"use_curtaintieback"},
+       .in_sight = true,
        .room_after = {Show("spr_hall_window_cap_open"), Delete("spr_hall_window_cap_close")},
        .glow_sound = "aud_xx_window"});
   take({.item = "seamripper", .zone = "window", .after = {"use_pincers"}});
