@@ -178,13 +178,13 @@ class UseFact : public Fact {
   // What the item looks like where it is used.
   std::string ShowOnPlace() {
     Scene& scene = place.scene;
-    const std::string shown = "use_" + item_, space = scene.Parent(spot_), part = PartWithItem();
-    const Object& goal = scene[part.empty() ? spot_ : part];
+    const std::string shown = "use_" + item_, space = scene.Parent(spot_), picture = PictureOfItem();
+    const Object& goal = scene[picture.empty() ? spot_ : picture];
     const Point at = scene.PositionIn(goal.name, space);
     Object& item = scene.Create(Kind::sprite, shown);
     item.title = item_;
     item.look = "card";
-    item.draw_width = item.draw_height = part.empty() ? 96 : goal.draw_width;
+    item.draw_width = item.draw_height = picture.empty() ? 96 : goal.draw_width;
     item.pos_x = at.x;
     item.pos_y = at.y;
     item.drawoff_x = goal.drawoff_x;
@@ -195,19 +195,18 @@ class UseFact : public Fact {
     return shown;
   }
 
-  // What shows the item itself in the clips of the use: a clip, or a picture in it.
-  std::string PartWithItem() const {
-    std::vector<std::string> clips;
+  // The clip of the use that shows the item itself, if there is one.
+  std::string ClipOfItem() const {
     for (const Step& step : record_.plays)
-      if (step.IsClip()) clips.push_back(step.names);
-    clips.push_back(clip_);
-    for (const std::string& clip : clips) {
-      std::vector<std::string> parts = place.scene.Children(clip);
-      parts.insert(parts.begin(), clip);
-      for (const std::string& part : parts)
-        if (place.scene[part].title == item_) return part;
-    }
-    return "";
+      if (step.IsClip() && place.scene[step.names].title == item_) return step.names;
+    return place.scene[clip_].title == item_ ? clip_ : "";
+  }
+
+  // That, or the item's picture in a clip that shows more.
+  std::string PictureOfItem() const {
+    for (const std::string& part : place.scene.Children(clip_))
+      if (place.scene[part].title == item_) return part;
+    return ClipOfItem();
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }
