@@ -26,7 +26,7 @@ Point PlaceOf(int picture, int count) {
 }
 
 Size PictureSize(const std::string& path, double height) {
-  const Rect drawn = PictureBox(path);
+  const Rect drawn = PictureBox(path.substr(0, path.find('@')));
   return {drawn.h > 0 ? height * drawn.w / drawn.h : height, height};
 }
 
@@ -57,7 +57,8 @@ void int_strategy_guide::Read() {
       for (const pugi::xml_node& line : from.children("line"))
         page.text += (page.text.empty() ? "- " : "\n- ") + std::string(line.child_value());
       for (const pugi::xml_node& picture : from.children("picture"))
-        page.pictures.push_back(std::string("assets/levels/") + picture.attribute("src").value());
+        page.pictures.push_back(std::string("assets/levels/") + picture.attribute("src").value() + "@" +
+                                picture.attribute("at").value());
     }
   }
 }

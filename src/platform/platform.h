@@ -22,6 +22,14 @@ struct Cursor {
   int kind = 2;  // 0 none, 2 arrow, 4 hand, 10 four arrows, 14 arrow up
 };
 
+class Platform;
+
+// A place as it stands at a moment of the story: another game, which was taken there, and the place's object.
+struct Moment {
+  std::shared_ptr<Platform> game;
+  std::string place;
+};
+
 class Platform {
  public:
   struct Options {
@@ -64,6 +72,10 @@ class Platform {
   std::function<bool()> apply_screen_mode;                 // by the window; false: the mode can't be had
   bool OpenLink(const std::string& link) const;            // in the user's browser; false: it can't be done
   std::function<bool(const std::string& link)> open_link;  // ... by the window
+
+  // Takes another game to what a picture is to show: the path of a place's drawing, "@", and the event that
+  // comes next there. Nothing of that game is kept.
+  std::function<Moment(const std::string& picture)> take_to;
 
   // What the window has drawn, for whoever looks at its speed.
   struct {

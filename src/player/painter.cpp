@@ -31,29 +31,48 @@ Uint8 Byte(double part) { return Uint8(std::clamp(part, 0.0, 1.0) * 255 + 0.5); 
 
 }  // namespace
 
-View::View(Size screen, double shown_width) {
-  const double scale = std::min(screen.w / shown_width, screen.h / 768);
-  field_ = {scale, 0, 0, scale, screen.w / 2 - 512 * scale, (screen.h - 768 * scale) / 2};
-  shown_ = OnScreen({512 - shown_width / 2, 0, shown_width, 768}, field_);
+View::View(Size screen, const Rect& area) {
+  const double scale = std::min(screen.w / area.w, screen.h / area.h);
+  field_ = {scale,
+            0,
+            0,
+            scale,
+            screen.w / 2 - (area.x + area.w / 2) * scale,
+            screen.h / 2 - (area.y + area.h / 2) * scale};
+  shown_ = OnScreen(area, field_);
 }
 
 Painter::Painter(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
-    : renderer_(renderer),
-      platform_(platform),
-      pictures_(
-          renderer, platform.strings, [&platform](const std::string& line) { platform.Log(line); }, drawer) {}
+    : renderer_(renderer), platform_(platform), pictures_(renderer, platform, drawer) {}
 
-void Painter::Draw() {
+Size Painter::Screen() const {
   int w, h;
   SDL_GetRendererOutputSize(renderer_, &w, &h);
-  view_ = View({double(w), double(h)}, platform_.ApplicationWidth());
-  pictures_.Begin(view_.Scale());
+  return {double(w), double(h)};
+}
 
+void Painter::Draw() {
+  view_ = View(Screen(), platform_.ApplicationWidth());
   const Scene& scene = platform_.scene();
   const Object* hovered = scene.Find(platform_.input().Hovered());
   lit_ = hovered && (hovered->event_mdown || hovered->drag) ? hovered : nullptr;
+  Draw(*scene.Find("zt_root"), view_.Field());
+}
+
+void Painter::DrawPlace(const std::string& name) {
+  const Scene& scene = platform_.scene();
+  const Object* place = scene.Find(name);
+  if (!place) return;
+  view_ = View(Screen(), scene.PictureRect(*place));
+  is_alone_ = true;
+  const Matrix own = scene.LocalMatrix(*place);
+  Draw(*place, view_.Field() * Matrix{.x = -own.x, .y = -own.y});
+}
+
+void Painter::Draw(const Object& object, const Matrix& space) {
+  pictures_.Begin(view_.Scale());
   copies_.clear();
-  Visit(*scene.Find("zt_root"), {view_.Field(), view_.Shown()});
+  Visit(object, {space, view_.Shown()});
   Repeat();
   ++platform_.drawn.frames;
   platform_.drawn.pictures = copies_.size();
@@ -79,6 +98,7 @@ void Painter::DrawProgress(double part) {
 
 void Painter::Visit(const Object& object, Appearance shown) {
   if (!object.visible || object.alp <= 0) return;
+  if (is_alone_ && object.res.starts_with("assets/interface/")) return;
   const Scene& scene = platform_.scene();
   shown.space = shown.space * scene.LocalMatrix(object);
   if (object.carried_at) {
@@ -144,7 +164,9 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
   if (path->empty()) return false;
   if (object.kind == Kind::grid) return ShowFrame(object, *path, place, shown);
 
-  const Picture picture = pictures_.FromFile(*path, {place.w, place.h});
+  const Size size{place.w, place.h};
+  const bool is_moment = path->find('@') != path->npos;
+  const Picture picture = is_moment ? pictures_.FromMoment(*path, size) : pictures_.FromFile(*path, size);
   if (!picture.texture) return picture.is_coming;
   Rect area = place.w > 0 ? place : picture.area;
   const double part = object.length > 0 ? object.frame / (object.length * frames_per_second) : 0;
@@ -289,7 +311,7 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
 
 void Painter::Repeat() {
   SDL_RenderSetClipRect(renderer_, nullptr);
-  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, is_alone_ ? 0 : 255);
   SDL_RenderClear(renderer_);
   SDL_Rect clip{};
   for (const Copy& copy : copies_) {

@@ -11,11 +11,12 @@ struct FreeRenderer {
 };
 using Renderer = std::unique_ptr<SDL_Renderer, FreeRenderer>;
 
-// How the field lies on a screen: as large as it fits, in the middle.
+// How the field, or an area, lies on a screen: as large as it fits, in the middle.
 class View {
  public:
   View() = default;
-  View(Size screen, double shown_width);
+  View(Size screen, double shown_width) : View(screen, {512 - shown_width / 2, 0, shown_width, 768}) {}
+  View(Size screen, const Rect& area);
 
   Point ToField(Point on_screen) const { return field_.Unmap(on_screen); }
   const Matrix& Field() const { return field_; }
@@ -32,6 +33,7 @@ class Painter {
   Painter(SDL_Renderer* renderer, Platform& platform, Drawer& drawer);
 
   void Draw();                                    // the scene as it stands
+  void DrawPlace(const std::string& place);       // alone, as large as it fits
   void Repeat();                                  // the pictures of the last frame once more
   void DrawProgress(double part);                 // in place of a scene whose pictures are still to come
   double Scale() const { return view_.Scale(); }  // pixels for a unit
@@ -58,6 +60,8 @@ class Painter {
     SDL_Rect clip;
   };
 
+  Size Screen() const;
+  void Draw(const Object& object, const Matrix& space);
   void Visit(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
   void ShowCaret(const Object& entry, Appearance shown);
@@ -73,6 +77,7 @@ class Painter {
   Platform& platform_;
   Pictures pictures_;
   View view_;
+  bool is_alone_ = false;  // a place, without anything behind it and without signs for the player
   const Object* lit_ = nullptr;
   std::vector<Copy> copies_;
 };

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "player/sitting.h"
+
 namespace player {
 namespace {
 
@@ -13,8 +15,12 @@ void Add(std::string& key, double number) { key.append((const char*)&number, siz
 
 }  // namespace
 
-Pictures::Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, Drawer& drawer)
-    : renderer_(renderer), strings_(strings), log_(log), fonts_(log), drawer_(drawer) {}
+Pictures::Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
+    : renderer_(renderer),
+      platform_(platform),
+      strings_(platform.strings),
+      fonts_([&platform](const std::string& line) { platform.Log(line); }),
+      drawer_(drawer) {}
 
 void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
@@ -50,7 +56,7 @@ void Pictures::Keep(Kept& kept, const Canvas& canvas) {
 }
 
 void Pictures::LogOnce(const std::string& line) {
-  if (logged_.insert(line).second) log_(line);
+  if (logged_.insert(line).second) platform_.Log(line);
 }
 
 void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
@@ -76,6 +82,25 @@ Picture Pictures::FromFile(const std::string& path, Size size) {
       ++being_loaded_;
     else
       Keep(kept, path, kept.loaded.get());
+  });
+}
+
+// One after the other, so that the game goes on meanwhile.
+Picture Pictures::FromMoment(const std::string& picture, Size size) {
+  key_ = 'm';
+  Add(key_, picture);
+  Add(key_, size.w);
+  Add(key_, size.h);
+  return Get([&](Kept& kept) {
+    if (!kept.sitting && last_sitting_ != frame_ && platform_.take_to) {
+      last_sitting_ = frame_;
+      kept.sitting = std::make_shared<Sitting>(platform_.take_to(picture), size, scale_, drawer_);
+    }
+    Surface painted = kept.sitting ? kept.sitting->Paint() : nullptr;
+    kept.is_coming = !painted;
+    if (kept.is_coming) return void(++being_loaded_);
+    Keep(kept, *painted, Rect::Around(size));
+    kept.sitting.reset();
   });
 }
 

@@ -8,11 +8,14 @@
 #include <string>
 #include <unordered_map>
 
+#include "platform/platform.h"
 #include "player/fonts.h"
 #include "player/images.h"
 #include "player/looks.h"
 
 namespace player {
+
+class Sitting;
 
 struct Picture {
   SDL_Texture* texture = nullptr;  // none: nothing to show
@@ -24,12 +27,13 @@ struct Picture {
 class Pictures {
  public:
   // Pictures are drawn and large files loaded beside the game, and can be shown a moment later.
-  Pictures(SDL_Renderer* renderer, const Strings& strings, Log log, Drawer& drawer);
+  Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer);
 
   // Before each frame. What was painted for another size of the screen is painted anew.
   void Begin(double pixels_per_unit);
 
-  Picture FromFile(const std::string& path, Size size);  // without its ending; 0 x 0: as large as it is
+  Picture FromFile(const std::string& path, Size size);       // without its ending; 0 x 0: as large as it is
+  Picture FromMoment(const std::string& picture, Size size);  // as Platform::take_to tells
   Picture FromText(const Properties& text);
   Picture FromLook(const std::string& look, const std::string& title, Size size, bool lit);
 
@@ -47,6 +51,7 @@ class Pictures {
     Size margin;
     bool is_coming = true;
     std::future<Image> loaded;
+    std::shared_ptr<Sitting> sitting;
     long shown = 0;  // the last frame that had it
   };
 
@@ -59,14 +64,15 @@ class Pictures {
   void LogOnce(const std::string& line);
 
   SDL_Renderer* renderer_;
+  Platform& platform_;
   const Strings& strings_;
-  Log log_;
   Fonts fonts_;
   std::unordered_map<std::string, Kept> kept_;
   std::string key_;
   std::set<std::string> logged_;
   Drawer& drawer_;
   int being_drawn_ = 0, being_loaded_ = 0;
+  long last_sitting_ = 0;  // the frame in which it began
   double scale_ = 0;
   long frame_ = 0;
 };

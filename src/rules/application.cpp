@@ -2,11 +2,13 @@
 
 #include "interface/windows.h"
 #include "rules/levels.h"
+#include "rules/moments.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/hub.h"
 
 Application::Application(const Platform::Options& options) : platform(options) {
+  platform.take_to = [this](const std::string& picture) { return TakeTo(picture, platform.config); };
   // Messages reach whatever level runs when they are sent.
   const auto hear = [this](const char* message, auto handle) {
     subscriptions_.push_back(

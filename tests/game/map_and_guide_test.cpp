@@ -1,4 +1,6 @@
 // The two things to look things up in: the map of the chapter, and the strategy guide.
+#include <pugixml.hpp>
+
 #include "platform/files.h"
 #include "shared/profile.h"
 #include "story_test.h"
@@ -143,14 +145,40 @@ TEST_F(GuideTest, APictureOpensLargeAndTheBackKeyClosesItFirst) {
   EXPECT_TRUE(IsOpen(""));
 }
 
-TEST_F(GuideTest, EveryPictureIsThere) {
-  const std::string guide = ReadFile("assets/interface/strategy_guide_level1.xml");
-  const std::string begin = "picture src=\"";
-  int count = 0;
-  for (size_t at = guide.find(begin); at != guide.npos; at = guide.find(begin, at + 1), ++count) {
-    const size_t from = at + begin.size();
-    const std::string picture = guide.substr(from, guide.find('"', from) - from);
-    EXPECT_TRUE(FileExists("assets/levels/" + picture + ".svg")) << picture;
+TEST_F(GuideTest, EveryPictureNamesAPlaceAndAnEvent) {
+  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+    SCOPED_TRACE(chapter);
+    Start(chapter);
+    const XmlFile guide(std::string("assets/interface/strategy_guide_") + chapter + ".xml");
+    for (const pugi::xpath_node& found : guide.Root().select_nodes("//page")) {
+      EXPECT_GT(std::ranges::distance(found.node().children("picture")), 0);
+      for (const pugi::xml_node& picture : found.node().children("picture")) {
+        const std::string drawing = picture.attribute("src").value(), event = picture.attribute("at").value();
+        EXPECT_TRUE(app->game.Row(event)) << event;
+        EXPECT_TRUE(FileExists("assets/levels/" + drawing + ".svg")) << drawing;
+        EXPECT_GT(scene().DrawSize(drawing.substr(drawing.rfind('/') + 1)).h, 0) << drawing;
+      }
+    }
   }
-  EXPECT_GT(count, 0);
+}
+
+TEST_F(GuideTest, APictureShowsThePlaceAtItsMomentWithoutTouchingTheGame) {
+  Start("level1", "get_cipher");
+  Get<Saves>().ProfileSave();
+  const std::string saved = ReadFile(home + "/profiles/1.json");
+  const auto take_to = [this](const std::string& picture) {
+    const Moment moment = app->platform.take_to("assets/levels/level1/" + picture);
+    const Object* place = moment.game->scene().Find(moment.place);
+    EXPECT_TRUE(place && place->visible && place->alp == 1 && place->scale_x == 1) << picture;
+    return moment;
+  };
+  take_to("rm_hall/rm_hall@use_vantryid");
+  take_to("mg_mgstar/mg_mgstar@win_mgstar");
+  take_to("rm_agency/deploy_inv_ipfolder@use_letterknife");
+  const Moment before = take_to("rm_agency/zz_desktop@use_decorativehandle"),
+               after = take_to("rm_agency/zz_desktop@use_monograms");
+  EXPECT_NE(before.game->scene().Children("zz_desktop"), after.game->scene().Children("zz_desktop"));
+  Run(1);
+  EXPECT_EQ(ReadFile(home + "/profiles/1.json"), saved);
+  EXPECT_TRUE(Done("get_cipher") == false && Done("use_decorativehandle"));
 }
