@@ -72,6 +72,8 @@ class UseFact : public Fact {
         Use();
       else if (!record_.falls_off.IsEmpty())
         FallOff();
+      else if (std::ranges::all_of(record_.after, IsDone()))
+        place.Get<Remarks>().ShowBbt("bbt_incomplete");  // some of its pieces are still to be found
       else if (!TellWhatIsMissing())
         place.Get<Remarks>().ShowBbt("bbt_too_early");
       return true;

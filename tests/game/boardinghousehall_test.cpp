@@ -121,6 +121,15 @@ TEST_F(BoardinghouseHallTest, ThePoliceCallWaitsUntilTheMapIsClosed) {
   EXPECT_TRUE(Done("see_police_call"));
 }
 
+TEST_F(BoardinghouseHallTest, WhoBringsTheTailInPiecesHearsThatSomeAreMissing) {
+  Start("levelext", "get_jug");
+  GoTo("zz_fireplace4");
+  Drag("inv_peacocktail33", "obj_fireplace4_use_peacocktail33");
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_incomplete");
+  EXPECT_TRUE(Carries("peacocktail33"));
+}
+
 TEST_F(BoardinghouseHallTest, AFeatherTakesOthersAlong) {
   Start("levelext", "win_mgstonefeathers");
   const auto drag = [&](int feather, const std::vector<double>& ways) {
