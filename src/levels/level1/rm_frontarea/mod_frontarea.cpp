@@ -51,7 +51,10 @@ void rm_frontarea::Describe() {
 
   // The ivy at the gardener's box
   take({.item = "nails", .zone = "gardenersbox"});
-  use({.item = "sickle", .zone = "gardenersbox", .glow_sound = "aud_xx_lian"});
+  use({.item = "sickle",
+       .zone = "gardenersbox",
+       .room_after = {Show("spr_frontarea_gardenersbox_shelf")},
+       .glow_sound = "aud_xx_lian"});
   take({.item = "gardengnome23",
         .zone = "gardenersbox",
         .piece_of = "gardengnome33",
