@@ -118,7 +118,7 @@ std::string Hints::SpaceOf(const std::string& target) const {
   return space;
 }
 
-// A ring of stars closes around the middle of what can be pressed.
+// A ring of stars closes around what is to be pressed.
 void Hints::HintShowAnim(const std::string& target) {
   const std::string place = SpaceOf(target);
   const Object *object = scene.Find(target), *space = scene.Find(place);
@@ -128,9 +128,11 @@ void Hints::HintShowAnim(const std::string& target) {
     Get<int_inventory>().InventoryOpen();
     Get<int_inventory>().InventoryShowObject(target);
   }
+  // What takes presses also around itself is meant itself.
   const Rect area = scene.PressRect(*object).value_or(Rect());
-  const Point middle = scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2});
-  const Point at = scene.FieldMatrix(*space).Unmap(middle);
+  const bool reaches_further = object->inputrect && area.Contains({0, 0});
+  const Point middle = reaches_further ? Point() : Point{area.x + area.w / 2, area.y + area.h / 2};
+  const Point at = scene.FieldMatrix(*space).Unmap(scene.FieldMatrix(*object).Map(middle));
 
   const std::string ring = "obj_hint_" + target;
   std::erase(shown_, target);
