@@ -189,9 +189,11 @@ class UseFact : public Fact {
     item.draw_width = item.draw_height = picture.empty() ? 96 : goal.draw_width;
     item.pos_x = at.x;
     item.pos_y = at.y;
-    item.drawoff_x = goal.drawoff_x;
-    item.drawoff_y = goal.drawoff_y;
-    item.ang = goal.ang;
+    if (!picture.empty()) {  // where only the place is known, its position counts, not the area that it takes
+      item.drawoff_x = goal.drawoff_x;
+      item.drawoff_y = goal.drawoff_y;
+      item.ang = goal.ang;
+    }
     item.pos_z = 60;
     scene.Attach(shown, space);
     return shown;
