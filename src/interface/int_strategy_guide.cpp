@@ -13,7 +13,7 @@ constexpr char guide[] = "int_strategy_guide_impl", sheet[] = "obj_int_strategy_
                enlarged[] = "wnd_int_strategy_guide_image";
 constexpr double open_time = 0.6, page_turn_time = 0.2;
 constexpr int most_chapters = 9, most_pictures = 6;
-constexpr double picture_height = 92, large_height = 340, text_height = 385;
+constexpr double picture_height = 92, large_height = 340, text_height = 400;
 
 std::string PictureSlot(int number) { return "obj_int_strategy_guide_page_image_" + std::to_string(number); }
 

@@ -162,6 +162,51 @@ TEST_F(GuideTest, EveryPictureNamesAPlaceAndAnEvent) {
   }
 }
 
+// Whoever looks for a thing finds it by the name that the game shows.
+TEST_F(GuideTest, NamesEachItemAsTheGameDoes) {
+  const auto in_small_letters = [](std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    return text;
+  };
+  for (const std::string& chapter : ChapterNames()) {
+    SCOPED_TRACE(chapter);
+    const std::string guide =
+        in_small_letters(ReadFile("assets/interface/strategy_guide_" + chapter + ".xml"));
+    for (const auto& place : std::filesystem::directory_iterator("assets/levels/" + chapter)) {
+      if (!FileExists(place.path().string() + "/texts.xml")) continue;
+      const XmlFile texts(place.path().string() + "/texts.xml");
+      for (const pugi::xml_node& text : texts.Root().children("text"))
+        if (std::string_view(text.attribute("id").value()).starts_with("inv_"))
+          EXPECT_TRUE(guide.contains(in_small_letters(text.child_value()))) << text.child_value();
+    }
+  }
+}
+
+TEST_F(GuideTest, WhatItSaysToPressSolvesThePuzzle) {
+  const std::vector<std::string> stones = {"sun",  "moon",  "star",      "heart",     "anchor", "key",      "fish",
+                                           "bell", "leaf",  "crown",     "drop",      "eye",    "boat",     "lightning",
+                                           "hourglass", "clover", "umbrella", "snowflake", "house"};
+  const auto told = [](const std::string& chapter) {
+    const std::string guide = ReadFile("assets/interface/strategy_guide_" + chapter + ".xml");
+    const std::string begin = "From the start, press ";
+    const size_t from = guide.find(begin) + begin.size();
+    std::string list = guide.substr(from, guide.find('.', from) - from);
+    std::erase(list, ',');
+    std::istringstream words(list);
+    return std::vector<std::string>(std::istream_iterator<std::string>(words), {});
+  };
+  Start("level1", "win_mggripsack");
+  for (const std::string& stone : told("level1"))
+    Press("spr_mggripsack_gem" + std::to_string(std::ranges::find(stones, stone) - stones.begin() + 1));
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_mggripsack"));
+  Start("level2", "win_sideboard");
+  GoTo("zz_sideboard");
+  for (const std::string& tile : told("level2")) Press("spr_sideboard_mmg_item" + tile);
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_sideboard"));
+}
+
 TEST_F(GuideTest, APictureShowsThePlaceAtItsMomentWithoutTouchingTheGame) {
   Start("level1", "get_cipher");
   Get<Saves>().ProfileSave();
