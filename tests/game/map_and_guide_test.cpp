@@ -165,7 +165,8 @@ TEST_F(GuideTest, EveryPictureNamesAPlaceAndAnEvent) {
 // Whoever looks for a thing finds it by the name that the game shows.
 TEST_F(GuideTest, NamesEachItemAsTheGameDoes) {
   const auto in_small_letters = [](std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    std::ranges::transform(text, text.begin(),
+                           [](unsigned char letter) { return char(std::tolower(letter)); });
     return text;
   };
   for (const std::string& chapter : ChapterNames()) {
@@ -175,17 +176,18 @@ TEST_F(GuideTest, NamesEachItemAsTheGameDoes) {
     for (const auto& place : std::filesystem::directory_iterator("assets/levels/" + chapter)) {
       if (!FileExists(place.path().string() + "/texts.xml")) continue;
       const XmlFile texts(place.path().string() + "/texts.xml");
-      for (const pugi::xml_node& text : texts.Root().children("text"))
-        if (std::string_view(text.attribute("id").value()).starts_with("inv_"))
-          EXPECT_TRUE(guide.contains(in_small_letters(text.child_value()))) << text.child_value();
+      for (const pugi::xpath_node& found : texts.Root().select_nodes("text[starts-with(@id, 'inv_')]")) {
+        const std::string name = found.node().child_value();
+        EXPECT_NE(guide.find(in_small_letters(name)), guide.npos) << name;
+      }
     }
   }
 }
 
 TEST_F(GuideTest, WhatItSaysToPressSolvesThePuzzle) {
-  const std::vector<std::string> stones = {"sun",  "moon",  "star",      "heart",     "anchor", "key",      "fish",
-                                           "bell", "leaf",  "crown",     "drop",      "eye",    "boat",     "lightning",
-                                           "hourglass", "clover", "umbrella", "snowflake", "house"};
+  const std::vector<std::string> stones = {
+      "sun",  "moon", "star", "heart",     "anchor",    "key",    "fish",     "bell",      "leaf", "crown",
+      "drop", "eye",  "boat", "lightning", "hourglass", "clover", "umbrella", "snowflake", "house"};
   const auto told = [](const std::string& chapter) {
     const std::string guide = ReadFile("assets/interface/strategy_guide_" + chapter + ".xml");
     const std::string begin = "From the start, press ";
@@ -202,7 +204,7 @@ TEST_F(GuideTest, WhatItSaysToPressSolvesThePuzzle) {
   EXPECT_TRUE(Done("win_mggripsack"));
   Start("level2", "win_sideboard");
   GoTo("zz_sideboard");
-  for (const std::string& tile : told("level2")) Press("spr_sideboard_mmg_item" + tile);
+  for (const std::string& tile : told("level2")) Press(scene().Parent("spr_sideboard_mmg_item" + tile));
   WaitUntilFree();
   EXPECT_TRUE(Done("win_sideboard"));
 }
