@@ -58,3 +58,17 @@ TEST_F(OldWarehouseTest, TheNotebookLiesOnTheOpenNoteAndGoesWithIt) {
   EXPECT_TRUE(Get<Notes>().NoteIsClose());
   EXPECT_FALSE(scene().Exists("spr_hatch_note"));
 }
+
+TEST_F(OldWarehouseTest, TheAddressIsReadOnceTheWarmthHasBroughtItOut) {
+  Start("level3", "use_tobrinsnotebook");
+  GoTo("zz_forge");
+  Drag("inv_tobrinsnotebook", "obj_forge_use_tobrinsnotebook");
+  Run(8);
+  EXPECT_EQ(Get<Notes>().GetOpenedNoteName(), "spr_forge_address3");
+  EXPECT_TRUE(Carries("address3")) << "whoever leaves without closing it needs it all the same";
+  PressAt({20, 700});
+  Run(1);
+  EXPECT_TRUE(Get<Notes>().NoteIsClose());
+  Press("spr_forge_transporterkey");
+  EXPECT_TRUE(Carries("transporterkey"));
+}
