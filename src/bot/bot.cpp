@@ -147,6 +147,13 @@ std::string Bot::BusyWith() const {
   return scene()["zt_interface_internal"].input ? "" : "the interface is off";
 }
 
+// It doesn't wait until a phone's cup is full again.
+void Bot::FillCup() const {
+  Phone& phone = game_.platform.phone;
+  if (game_.platform.config.Flag("edition.free_to_play") && phone.GetEnergy() < phone.GetEnergyMax())
+    phone.AddEnergy(phone.GetEnergyMax());
+}
+
 bool Bot::AnswerWhatCameUp() {
   for (const auto& [shown, answer] : answers) {
     const char* button = answer == tips && Setting("tutorial_skip", 0) ? no_more_tips : answer;
@@ -179,6 +186,7 @@ std::string Bot::NextEvent() {
 }
 
 void Bot::PlayOn() {
+  FillCup();
   const int quits = int(Setting("force_quit", 0));
   if (quits > 0 && !event_.empty() && Get<Progress>().IsEventDone(event_)) return LeaveAndComeBack(quits);
   const std::string event = NextEvent();

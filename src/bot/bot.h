@@ -77,6 +77,7 @@ class Bot {
   void Use(const Hint& hint);
   bool Win();
   void SkipPuzzle();
+  void FillCup() const;
   void FollowHint();
   bool Touch();
   void TouchAll(const std::vector<std::string>& things);

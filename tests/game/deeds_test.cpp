@@ -93,6 +93,19 @@ TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
   EXPECT_EQ(over, 3) << "whoever waited for a page goes on without it";
 }
 
+TEST_F(DeedsTest, ATipThatComesWhileAPlaceAnswersLeavesNoLockBehind) {
+  Start("level1", "get_letterknife");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Press("gzz_agency_desktop");
+  Press("spr_desktop_letterknife");
+  PressAt(MiddleOf("obj_desktop_use_monograms"));  // its tip is due a moment later
+  Run(0.5);
+  ASSERT_EQ(Tip(), "str_tutorial_deploy");
+  Answer("mid");
+  Run(2);
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
+}
+
 TEST_F(DeedsTest, OnlyCasualAndWantedModesGiveTips) {
   for (const auto& [mode, switched_on, gives_tips] : {std::tuple{casual, false, true},
                                                       {advanced, true, false},

@@ -97,6 +97,9 @@ TEST_F(InterfaceTest, TheBackKeyClosesWhatLiesOnTop) {
     panel(name).Show();  // asked for twice, it still closes once
   }
   EXPECT_EQ(ui().GetIntShown(), "int_lamp");
+  scene()["int_lamp"].paused = true;  // it waits while the player looks at something else
+  EXPECT_EQ(ui().GetIntShown(), "int_film");
+  scene()["int_lamp"].paused = false;
   panel("int_shelf").Hide();
   EXPECT_EQ(ui().HideInt(), "int_lamp");
   EXPECT_EQ(ui().HideInt(), "int_film");
