@@ -151,8 +151,7 @@ class UseFact : public Fact {
     scene.Animate(moving, pos_xy,
                   {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
                   [this, &scene, moving, end = std::move(end)] {
-                    // What lies on a cover goes with that, as soon as the clip has appeared.
-                    const double stays = scene[glow_].look == "glow" ? 0 : appear_time;
+                    const double stays = IsHiddenAtOnce() ? 0 : appear_time;
                     scene.Animate(moving, &Properties::alp,
                                   {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
                                   [&scene, moving] { scene.Delete(moving); });
@@ -197,6 +196,16 @@ class UseFact : public Fact {
     item.pos_z = 60;
     scene.Attach(shown, space);
     return shown;
+  }
+
+  // By the clip, as that appears: not when it shows the item itself, or lies beside or below what it was used
+  // on.
+  bool IsHiddenAtOnce() const {
+    const Scene& scene = place.scene;
+    const Object* clip = scene.Find(clip_);
+    const std::vector<std::string> order = scene.Children(scene.Parent(spot_));
+    return clip && PictureOfItem().empty() && scene.IsAt(*clip, scene.FieldPosition(spot_)) &&
+           std::ranges::find(order, glow_) < std::ranges::find(order, clip_);
   }
 
   // The clip of the use that shows the item itself, if there is one.

@@ -20,7 +20,7 @@ void rm_guestroom::Describe() {
   take({.item = "windingkey", .zone = "bed"});
   use({.item = "automaticdoll",
        .zone = "dollhouse",
-       .at_drop = {Show("obj_dollhouse_mmg")},
+       .at_drop = {Reveal("obj_dollhouse_mmg")},
        .room_after = {Show("spr_guestroom_dollhouse_automaticdoll"), Delete("spr_guestroom_dollhouse_wall")},
        .glow_sound = "aud_xx_windows_doll"});
   puzzle<Dolls>(
