@@ -169,9 +169,15 @@ TEST_F(ReplaysTest, OnAVisitNothingIsMissingAndNoDoorCallsThePlayer) {
     SCOPED_TRACE(visited.name);
     Start(visited.chapter, visited.name);
     ASSERT_EQ(Place(), visited.name);
-    for (const std::string& gate : scene().Children("obj_" + Room() + "_gates"))
+    std::vector<std::string> things = scene().Children(visited.name);
+    for (const std::string& gate : scene().Children("obj_" + Room() + "_gates")) {
       EXPECT_TRUE(gate.starts_with("gzz_")) << gate;
-    for (const std::string& thing : scene().Children(visited.name))
-      EXPECT_FALSE(thing.starts_with("obj_" + Room() + "_use_")) << thing;
+      const std::string zone = "zz_" + gate.substr(("gzz_" + Room() + "_").size());
+      GoTo(zone);
+      const std::vector<std::string> there = scene().Children(zone);
+      things.insert(things.end(), there.begin(), there.end());
+    }
+    for (const std::string& thing : things)
+      EXPECT_FALSE(thing.starts_with("obj_") && thing.find("_use_") != thing.npos) << thing;
   }
 }
