@@ -198,8 +198,7 @@ class UseFact : public Fact {
     return shown;
   }
 
-  // By the clip, as that appears: not when it shows the item itself, or lies beside or below what it was used
-  // on.
+  // Not by a clip that shows the item itself, or lies beside or below what it was used on.
   bool IsHiddenAtOnce() const {
     const Scene& scene = place.scene;
     const Object* clip = scene.Find(clip_);

@@ -3,6 +3,7 @@
 #include "content/steps.h"
 
 // A place where an item is used. The event comes after all that gives the item.
+// `obj_<zone>_<event>` stands where the item comes to lie; its area takes presses and drops.
 struct UseRecord {
   Name item;
   Name zone = {};          // none: the place lies in the room itself
