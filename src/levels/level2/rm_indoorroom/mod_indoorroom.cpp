@@ -123,7 +123,10 @@ void rm_indoorroom::Describe() {
        .then = {Remark("bbt_indoorroom_rivoru5"), Music("audio/aud_danger_moment2_mus"), Task("task2_10")}});
 
   // What a butler keeps in his frame bag
-  use({.item = "scissors", .zone = "bicycle", .glow_sound = "aud_xx_bag2"});
+  use({.item = "scissors",
+       .zone = "bicycle",
+       .room_after = {Show("spr_indoorroom_bicycle_bag_open")},
+       .glow_sound = "aud_xx_bag2"});
   take({.item = "hoseclamp",
         .zone = "bicycle",
         .after = {"use_scissors"},
