@@ -63,12 +63,14 @@ class UseFact : public Fact {
   }
 
   bool UseItem(const std::string& item) override {
-    if (record_.never || record_.item != item) return false;
+    if (record_.item != item) return false;
     Travel& travel = place.Get<Travel>();
     const std::string where = zone_.empty() ? "" : place.ObjectOf(zone_);
     const bool is_in_zone = where.starts_with("zz_");
     if (travel.ApplyObj(item_, spot_, is_in_zone)) {
-      if (place.Get<Progress>().IsParentEventsDone(event))
+      if (record_.never)
+        Tell();
+      else if (place.Get<Progress>().IsParentEventsDone(event))
         Use();
       else if (!record_.falls_off.IsEmpty())
         FallOff();
@@ -79,7 +81,7 @@ class UseFact : public Fact {
       return true;
     }
     // Over the gate of a closed zone, or of a minigame: it opens, and the item flies back.
-    if (where.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
+    if (record_.never || where.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
     is_in_zone ? travel.GotoSubRoom(where) : travel.GotoRoom(where);
     return true;
   }

@@ -31,6 +31,17 @@ TEST_F(StoreroomTest, WhatLiesInTheCageIsTakenAlongWhenTheAviaryOpens) {
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_hodragonflies");
 }
 
+TEST_F(StoreroomTest, ALampHeldIntoTheDarkIsSentToItsBracket) {
+  Start("level2", "use_workingspotlight");
+  GoTo("rm_storeroom");
+  for (const char* dark : {"use_lamp_archway", "use_lamp_cabinet"}) {
+    Drag("inv_workingspotlight", "obj_storeroom_" + std::string(dark));
+    WaitUntilFree();
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_storeroom_" + std::string(dark));
+    EXPECT_TRUE(Carries("workingspotlight"));
+  }
+}
+
 TEST_F(StoreroomTest, TheDrawerOpensWhenThePlantGrowsThroughTheMiddleRow) {
   Start("level2", "use_flowerkeysbunch");
   GoTo("zz_plantsshelf");

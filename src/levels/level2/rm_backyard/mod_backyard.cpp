@@ -79,8 +79,7 @@ void rm_backyard::Describe() {
   use({.item = "coin2",
        .zone = "birdcages",
        .event = "use_coin",
-       .after = {"use_birdamulet"},
-       .in_sight = true,
+       .after = {"dlg_kathleen1"},
        .glow_sound = "aud_xx_bird_cage2"});
   together({.events = {"use_wingamulet", "use_coin"},
             .open = {Take("bulb")},

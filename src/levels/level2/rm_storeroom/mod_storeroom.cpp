@@ -46,8 +46,6 @@ void rm_storeroom::Describe() {
   take({.item = "kitchenscoop", .zone = "spotlight"});
 
   // A lamp on the empty bracket shows the rest of the room.
-  for (const Name dark : {Name("use_lamp_archway"), Name("use_lamp_cabinet")})
-    use({.item = "workingspotlight", .event = dark, .glow_sound = "aud_glow", .never = true});
   use({.item = "workingspotlight",
        .zone = "spotlight",
        .room_after = {Show("spr_storeroom_spotlight_workingspotlight"),
@@ -58,6 +56,8 @@ void rm_storeroom::Describe() {
                       Reveal({"gzz_storeroom_reagentsdesk", "gzz_storeroom_plantsshelf"})},
        .glow_sound = "aud_glow",
        .then = {Music("audio/aud_before_action_mus"), CloseZone(), Task("task2_3")}});
+  for (const Name dark : {Name("use_lamp_archway"), Name("use_lamp_cabinet")})
+    use({.item = "workingspotlight", .event = dark, .glow_sound = "aud_glow", .never = true});
   clue({.name = "flask", .zone = "reagentsdesk", .after = {"use_workingspotlight"}});
   collect({.piece = 8, .zone = "plantsshelf", .after = {"use_workingspotlight"}});
   take({.item = "clocknumbers14",
