@@ -21,5 +21,5 @@ struct UseRecord {
   Name at_rest = {};  // what that clip stands for while it plays
   Steps then = {};
   Name falls_off = {};  // what is said when it is used too early, and comes back
-  bool never = false;   // the place only tells what it lacks
+  bool never = false;   // the place only tells what it lacks; stated after the item's own place
 };

@@ -213,7 +213,6 @@ void rm_docks::Describe() {
   take({.item = "iplestojigsaw", .zone = "firecorner", .after = {"use_cream"}});
 
   // Hydrant, hose and nozzle put out the fire, and it is morning. The fire itself only says what it wants.
-  use({.item = "firehose", .event = "use_fire", .glow_sound = "aud_glow", .never = true});
   use({.item = "firehose",
        .plays = {Play("vid_docks_use_firehose", "aud_use_firehose_docks")},
        .room_after = {Show("spr_docks_firehose")},
@@ -231,6 +230,7 @@ void rm_docks::Describe() {
                               "obj_docks_use_fire"})},
        .glow_sound = "aud_fognozzle_hh",
        .then = {Music("audio/aud_danger_3_mus")}});
+  use({.item = "firehose", .event = "use_fire", .glow_sound = "aud_glow", .never = true});
   door({.to = "oldwarehouse", .opened_by = {"use_fognozzle"}});
 }
 
