@@ -1,25 +1,49 @@
 // A player who presses and drags anything at any moment must neither break the game nor get stuck.
+#include <iostream>
 #include <random>
 
 #include "shared/game_modes.h"
 #include "shared/profile.h"
 #include "story_test.h"
 
-class RandomTest : public StoryTest, public testing::WithParamInterface<size_t> {
+// It takes longest of all, so the events that the player begins at are played in parts, side by side. They
+// are always the same; with --gtest_shuffle --gtest_repeat=9 others.
+constexpr int parts = 4, each = 3;
+
+class RandomTest : public StoryTest, public testing::WithParamInterface<std::tuple<std::string, int>> {
  protected:
+  void SetUp() override {
+    config["edition.collector"] = config["tutorial"] = "true";
+    random_.seed(unsigned(Part() + parts * seed_));
+  }
+
+  void TearDown() override {
+    if (!HasFailure()) return;
+    std::cout << "It was done last:\n";
+    for (size_t i = deeds_.size() - std::min(deeds_.size(), size_t(30)); i < deeds_.size(); ++i)
+      std::cout << "  " << deeds_[i] << '\n';
+  }
+
+  std::string Chapter() const { return std::get<0>(GetParam()); }
+  int Part() const { return std::get<1>(GetParam()); }
   int Roll(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
+
+  // It may have led on to the next chapter, or been begun anew.
+  std::string Story() const { return Chapter() == "levelext" ? "ext" : "std"; }
+  const ProgressCommon& Stand() { return app->zt_global.progress[Story()].common; }
 
   void Play(int actions) {
     for (int action = 0; action < actions && !HasFailure(); ++action) {
       switch (Roll(10)) {
         case 0:
+          deeds_.push_back("Escape");
           app->platform.messages.Send("Event_Android_BackPressed");
           break;
         case 1:
           app->platform.input().Leave();
           break;
         case 2:
-          if (Roll(10) == 0) Start();
+          if (Roll(10) == 0) Resume();
           break;
         case 3:
         case 4:
@@ -27,31 +51,40 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<size_t> 
           HurriedDrag(AnyItem(), AnyTarget());
           break;
         default:
-          PressAt(MiddleOf(AnyTarget()));
+          HurriedPress(AnyTarget());
       }
       Wait(Roll(3) * Roll(60) / 60.0);
     }
   }
 
   void ExpectTheStoryGoesOn() {
-    Run(frame);  // the last press may lead to the menu
-    if (hub().is_inmenunow) Start();
-    app->zt_global.gamemode = casual;  // where a bot may skip
+    Run(2);  // it may be on its way to the menu
+    if (hub().is_inmenunow || app->zt_global.currentprogress != Story()) Resume();
     PressAt({-500, 20});
     Run(10);
-    if (!Get<Notes>().NoteIsClose()) Get<Travel>().GoBack();
-    Run(2);
+    const auto looks_at_something = [this] {  // a note, or an album with a thing taken out
+      return !Get<Notes>().NoteIsClose() || Get<room>().GetCurrent() != Get<Travel>().GetCurrentRoom();
+    };
+    for (int i = 0; i < 3 && looks_at_something(); ++i) {
+      Get<Travel>().GoBack();
+      Run(2);
+    }
     EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "an item hangs in the air";
     app->zt_global.gamemode = casual;  // the hard modes let nobody skip a puzzle
     Get<GameModes>().UpdateGameMode();
     Bot bot(*app);
     const size_t before = bot.Missing().size();
     while (!bot.HasEnded() && bot.Missing().size() + 5 > before) Run(1);
-    EXPECT_TRUE(!bot.HasEnded() || bot.HasWon()) << bot.Report();
+    EXPECT_TRUE(!bot.HasEnded() || bot.HasWon() || Stand().gamewin) << bot.Report();
     for (const std::string& line : log) EXPECT_FALSE(line.starts_with("error")) << line;
   }
 
  private:
+  void Resume() {
+    deeds_.push_back("the game is closed, and taken up again");
+    Start(std::string(Stand().chapter));
+  }
+
   void Wait(double seconds) {
     for (; seconds > 0; seconds -= frame) {
       Run(frame);
@@ -60,7 +93,13 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<size_t> 
     }
   }
 
+  void HurriedPress(const std::string& target) {
+    deeds_.push_back(target);
+    PressAt(MiddleOf(target));
+  }
+
   void HurriedDrag(const std::string& item, const std::string& to) {
+    deeds_.push_back(item + " onto " + to);
     const Point target = MiddleOf(to);
     app->platform.input().Press(MiddleOf(item));
     app->platform.input().Move(target);
@@ -69,15 +108,21 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<size_t> 
   }
 
   std::string AnyItem() {
-    const auto slots = scene().Children("obj_int_inventory");
-    const std::string slot = slots.empty() ? "" : slots[Roll(static_cast<int>(slots.size()))];
-    return "inv_" + slot.substr(std::min(slot.size(), std::string("hub_int_inventory_").size()));
+    const std::string slot = "hub_int_inventory_";
+    std::vector<std::string> items;
+    for (const std::string& child : scene().Children("obj_int_inventory"))
+      if (child.starts_with(slot)) items.push_back("inv_" + child.substr(slot.size()));
+    return AnyOf(items);
   }
 
   std::string AnyTarget() {
     std::vector<std::string> targets;
     Collect("zt_root", targets);
-    return targets.empty() ? "" : targets[Roll(static_cast<int>(targets.size()))];
+    return AnyOf(targets);
+  }
+
+  std::string AnyOf(const std::vector<std::string>& names) {
+    return names.empty() ? "" : names[size_t(Roll(int(names.size())))];
   }
 
   void Collect(const std::string& name, std::vector<std::string>& targets) {
@@ -90,21 +135,26 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<size_t> 
   }
 
   static constexpr double frame = 1 / 30.0;
-  std::mt19937 random_{7};
+  const int seed_ = testing::UnitTest::GetInstance()->random_seed();
+  std::mt19937 random_;
+  std::vector<std::string> deeds_;
   double locked_ = 0;
 };
 
-// Begins at every third event; in four parts, since it takes longest of all.
-constexpr size_t parts = 4;
-INSTANTIATE_TEST_SUITE_P(, RandomTest, testing::Range(size_t(0), parts));
-
 TEST_P(RandomTest, NeverStopsTheStory) {
-  Start();
+  Start(Chapter());
   const std::vector<ProgressRow> rows = app->game.progress_names_room;
-  for (size_t i = 3 * GetParam(); i < rows.size(); i += 3 * parts) {
-    SCOPED_TRACE("from " + rows[i].event);
-    Start("level1", rows[i].event);
+  for (int i = each * Part() + seed_ % each; i < int(rows.size()) && !HasFailure(); i += each * parts) {
+    const std::string event = rows[size_t(i)].event;
+    SCOPED_TRACE("from " + event);
+    Start(Chapter(), event);
     Play(150);
     ExpectTheStoryGoesOn();
   }
 }
+
+INSTANTIATE_TEST_SUITE_P(, RandomTest,
+                         testing::Combine(testing::ValuesIn(ChapterNames()), testing::Range(0, parts)),
+                         [](const auto& played) {
+                           return std::get<0>(played.param) + "_" + std::to_string(std::get<1>(played.param));
+                         });
