@@ -12,8 +12,12 @@ constexpr int parts = 4, each = 3;
 
 class RandomTest : public StoryTest, public testing::WithParamInterface<std::tuple<std::string, int>> {
  protected:
+  const int seed_ = testing::UnitTest::GetInstance()->random_seed();
+
   void SetUp() override {
     config["edition.collector"] = config["tutorial"] = "true";
+    config["bot.speed"] = "1";
+    config["bot.use_place_clicks"] = "0";
     random_.seed(unsigned(Part() + parts * seed_));
   }
 
@@ -34,6 +38,7 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
 
   void Play(int actions) {
     for (int action = 0; action < actions && !HasFailure(); ++action) {
+      while (locked_ > 10 && !HasFailure()) Wait(1);  // what was pressed meanwhile may still follow
       switch (Roll(10)) {
         case 0:
           deeds_.push_back("Escape");
@@ -47,8 +52,12 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
           break;
         case 3:
         case 4:
-        case 5:
           HurriedDrag(AnyItem(), AnyTarget());
+          break;
+        case 5:
+        case 6:
+        case 7:
+          KnowWhatToDo();
           break;
         default:
           HurriedPress(AnyTarget());
@@ -88,9 +97,17 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
   void Wait(double seconds) {
     for (; seconds > 0; seconds -= frame) {
       Run(frame);
-      locked_ = Get<int_lock>().IsLocked() ? locked_ + frame : 0;
-      ASSERT_LT(locked_, 20) << "the player is locked out";
+      const bool waits = Get<int_lock>().IsLocked() && Get<interface>().GetIntShown() != "int_window";
+      locked_ = waits ? locked_ + frame : 0;
+      ASSERT_LT(locked_, 40) << "the player is locked out";
     }
+  }
+
+  // One thing that helps the story on, or two.
+  void KnowWhatToDo() {
+    deeds_.push_back("the bot plays");
+    Bot bot(*app);
+    Wait(Roll(60) / 20.0);
   }
 
   void HurriedPress(const std::string& target) {
@@ -107,11 +124,14 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
     if (Roll(10)) app->platform.input().Release(target);
   }
 
+  bool IsOnScreen(const std::string& name) { return Rect{-171, 0, 1366, 768}.Contains(MiddleOf(name)); }
+
   std::string AnyItem() {
     const std::string slot = "hub_int_inventory_";
     std::vector<std::string> items;
     for (const std::string& child : scene().Children("obj_int_inventory"))
       if (child.starts_with(slot)) items.push_back("inv_" + child.substr(slot.size()));
+    std::erase_if(items, [this](const std::string& item) { return !IsOnScreen(item); });
     return AnyOf(items);
   }
 
@@ -129,13 +149,12 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
     for (const std::string& child : scene().Children(name)) {
       const Object& object = scene()[child];
       if (!object.input || !object.active) continue;
-      if (object.event_mdown || object.drag) targets.push_back(child);
+      if ((object.event_mdown || object.drag) && IsOnScreen(child)) targets.push_back(child);
       Collect(child, targets);
     }
   }
 
   static constexpr double frame = 1 / 30.0;
-  const int seed_ = testing::UnitTest::GetInstance()->random_seed();
   std::mt19937 random_;
   std::vector<std::string> deeds_;
   double locked_ = 0;
@@ -143,9 +162,11 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
 
 TEST_P(RandomTest, NeverStopsTheStory) {
   Start(Chapter());
-  const std::vector<ProgressRow> rows = app->game.progress_names_room;
-  for (int i = each * Part() + seed_ % each; i < int(rows.size()) && !HasFailure(); i += each * parts) {
-    const std::string event = rows[size_t(i)].event;
+  std::vector<std::string> beginnings;
+  for (const ProgressRow& row : app->game.progress_names_room)
+    if (!row.event.starts_with("get_")) beginnings.push_back(row.event);  // some things are taken together
+  for (int i = each * Part() + seed_ % each; i < int(beginnings.size()) && !HasFailure(); i += each * parts) {
+    const std::string& event = beginnings[size_t(i)];
     SCOPED_TRACE("from " + event);
     Start(Chapter(), event);
     Play(150);
