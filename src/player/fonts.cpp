@@ -81,6 +81,8 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
   TTF_SetFontOutline(font, 0);
   SetSize(font, text.fontsize * canvas.scale);
   // The layout knows the widths of the usual font's common letters; others may need more than they got.
+  // Serifs reach beyond a letter's width: an X alone would otherwise be made smaller than its neighbours.
+  const double serifs = text.fontsize * canvas.scale * 0.12;
   double fits = 1;
   for (const TextLine& line : layout.lines) {
     int width = 0;
@@ -89,7 +91,7 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
       TTF_SizeUTF8(font, run.letters.c_str(), &letters, nullptr);
       width += letters - 1;  // each is rounded up
     }
-    fits = std::min(fits, (line.width * canvas.scale + 2) / std::max(1, width));
+    fits = std::min(fits, (line.width * canvas.scale + 1 + serifs) / std::max(1, width));
   }
   if (fits < 1) SetSize(font, text.fontsize * canvas.scale * fits);
 
