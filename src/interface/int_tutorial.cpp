@@ -1,5 +1,6 @@
 #include "interface/int_tutorial.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "interface/int_inventory.h"
@@ -48,7 +49,7 @@ void int_tutorial::Fill(const TutorialPage& page) {
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
   Object& decline = scene["obj_int_tutorial_buttons_mid"];
   decline.visible = decline.input = zt_global.Played().common.tutorial.wanted != TutorialRecord::matters;
-  scene["obj_int_tutorial_beside"].event_mdown = page.asks ? Handler() : [this] { Press("yes"); };
+  scene["obj_int_tutorial_beside"].event_mdown = page.asks ? Handler() : [this] { PressBeside(); };
 
   constexpr GridRule width{.fixed = 420}, height{.border = 50, .min = 200};
   constexpr double corner = 79, middle = 2;
@@ -92,6 +93,23 @@ void int_tutorial::Press(const std::string& button) {
   platform.phone.Analytics("Tutorial", {{"name", told}});
   answer_(button);
   Hide();
+}
+
+// Whoever presses what the tip points at has understood: that press counts.
+void int_tutorial::PressBeside() {
+  Object& beside = scene["obj_int_tutorial_beside"];
+  const Point at = platform.input().Position();
+  beside.input = false;
+  const Object* reached = scene.Find(platform.input().ReachedAt(at));
+  beside.input = true;
+  while (reached && std::ranges::none_of(
+                        arrows_, [&](const TutorialArrow& arrow) { return arrow.target == reached->name; }))
+    reached = reached->parent;
+
+  is_waited_for_ = !reached;
+  Press("yes");
+  is_waited_for_ = true;
+  if (reached) platform.input().Press(at);
 }
 
 void int_tutorial::Closed() {

@@ -32,6 +32,7 @@ class int_tutorial : public QueuePanel {
   void Fill(const TutorialPage& page);
   void PlaceArrows(double time);
   void Press(const std::string& button);
+  void PressBeside();
 
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }

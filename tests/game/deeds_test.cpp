@@ -93,6 +93,25 @@ TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
   EXPECT_EQ(over, 3) << "whoever waited for a page goes on without it";
 }
 
+TEST_F(DeedsTest, APressOnWhatATipPointsAtCounts) {
+  Start("level1", "get_decorativehandle");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Get<Tutorial>().TutorialShow("tutorial_page_1");
+  Run(1);
+  ASSERT_EQ(Tip(), "str_tutorial_page_1");
+  Press("gzz_agency_correspondence");
+  Run(1);
+  ASSERT_EQ(Tip(), "str_tutorial_page_2") << "the post is open";
+  PressAt({100, 700});
+  Run(1);
+  EXPECT_FALSE(Done("get_decorativehandle")) << "a press elsewhere only puts the tip away";
+  app->zt_global.Played().common.tutorial.shown.erase("tutorial_page_2");
+  Get<Tutorial>().TutorialShow("tutorial_page_2");
+  Run(1);
+  Press("spr_correspondence_decorativehandle");
+  EXPECT_TRUE(Done("get_decorativehandle"));
+}
+
 TEST_F(DeedsTest, ATipThatComesWhileAPlaceAnswersLeavesNoLockBehind) {
   Start("level1", "get_letterknife");
   app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
