@@ -5,6 +5,7 @@
 #include "rules/composite_items.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "shared/names.h"
 #include "shared/place.h"
 
 namespace {
@@ -26,7 +27,14 @@ void Items::ItemMake(const std::string& item) {
     made.event_menter = [this, name] { Get<int_popup>().PopupShow(name); };
     made.event_mleave = [this] { Get<int_popup>().PopupHide(); };
   }
-  scene[name].event_drop = [this, item] {
+  scene[name].event_drop = [this, item, name] {
+    // Whoever drops it on an item that opens wants to use it in there.
+    scene[name].input = false;
+    const std::string beneath = platform.input().ReachedAt(platform.input().Position());
+    scene[name].input = true;
+    if (Get<CompositeItems>().GetCurrentInv().empty() && hub.Find<Place>(beneath) &&
+        GetObjectPrefix(beneath) == "inv")
+      return Get<CompositeItems>().ShowDeployInv(beneath);
     Place* place = Get<CompositeItems>().GetOpen();
     if (!place) place = hub.Find<Place>(Get<room>().GetCurrent());
     if (place) place->UseItem(item);

@@ -12,7 +12,10 @@ class wnd_dialog_playchoice : public Window {
 
   void Init() override {
     for (const std::string story : {"std", "ext"}) {
-      MakeButton(story + "_button_play", [this, story] { Get<Levels>().Play(story); });
+      const Action play = [this, story] { Get<Levels>().Play(story); };
+      MakeButton(story + "_button_play", play);
+      const std::string photograph = "spr_" + ObjectName(story);
+      Get<interface>().MakeButton({photograph, play, photograph + "_button_play_focus"});
       MakeButton(story + "_button_reset", [this, story] {
         Get<Windows>().Ask("reset", [this, story] {
           Close();

@@ -106,7 +106,9 @@ TEST_F(CompositeItemsTest, AnItemInPiecesCountsThemAndIsUsedOnlyWhenWhole) {
 
 TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWanted) {
   Start("level1", "use_letterknife");
-  OpenItem("inv_ipfolder");
+  Drag("inv_letterknife", "inv_ipfolder");
+  WaitUntilFree();
+  EXPECT_TRUE(IsOpen("ipfolder") && Carries("letterknife")) << "what is dropped on the closed folder opens it";
   Drag("inv_letterknife", "obj_ipfolder_use_letterknife");
   WaitUntilFree();
   CloseItem();

@@ -172,7 +172,7 @@ TEST_F(MenuTest, AStoryThatIsOverEndsWithTheCreditsAndCanBeginAgain) {
   Run(60);
   EXPECT_EQ(Place(), "rm_menu");
   Press("menu_but_play");
-  Press("dialog_playchoice_std_button_play");
+  Press("spr_dialog_playchoice_std");
   EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_finishstd");
   Press("dialog_common_button_left");
   Press("dialog_gamemode_button_center");
