@@ -78,11 +78,7 @@ void rm_thamescoast::Describe() {
        .glow_sound = "aud_glow",
        .then = {Take("cartwheel")}});
   take({.item = "cartwheel", .zone = "infostand", .after = {"use_sharpblock"}, .in_sight = true});
-  take({.item = "openwrench",
-        .zone = "infostand",
-        .after = {"use_sharpblock"},
-        .in_sight = true,
-        .zone_after = {Delete("anm_infostand_use_sharpblock")}});
+  take({.item = "openwrench", .zone = "infostand", .after = {"use_sharpblock"}, .in_sight = true});
   collect({.piece = 13, .zone = "infostand", .after = {"use_sharpblock"}});
 
   // Two nuts, and each wants a wrench of its own.
