@@ -65,3 +65,26 @@ TEST_P(RightIdeasTest, AreAnsweredThoughTheyComeTooEarly) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Chapters, RightIdeasTest, testing::ValuesIn(ChapterNames()), ChapterName);
+
+// What it is meant for is larger than the spot where it comes to lie.
+TEST_F(StoryTest, AnItemIsTakenWhereverItsPurposeIsSeen) {
+  struct Idea {
+    std::string level, moment, zone, item, onto;
+  };
+  for (const Idea& idea : {
+           Idea{"level3", "use_dish", "zz_firecorner", "dish", "obj_firecorner_use_crate"},
+           Idea{"level3", "use_cream", "zz_firecorner", "cream", "obj_firecorner_use_crate"},
+           Idea{"level3", "use_fognozzle", "", "fognozzle", "obj_docks_use_fire"},
+           Idea{"level3", "use_lead", "zz_forge", "lead", "anm_forge_use_castingmold"},
+           Idea{"level3", "use_handstarter", "zz_boat", "fuel", "obj_boat_use_handstarter"},
+           Idea{"levelext", "use_glue4", "zz_oldnewspapers", "glue4",
+                "obj_oldnewspapers_use_newspaperpart44"},
+       }) {
+    Start(idea.level, idea.moment);
+    WaitUntilFree();
+    if (!idea.zone.empty()) GoTo(idea.zone);
+    ASSERT_TRUE(Carries(idea.item)) << idea.item;
+    Drag("inv_" + idea.item, idea.onto);
+    EXPECT_FALSE(Carries(idea.item)) << idea.item << " on " << idea.onto;
+  }
+}

@@ -120,6 +120,12 @@ void rm_pier::Describe() {
        .in_sight = true,
        .room_after = {Show("spr_pier_boat_address3")},
        .glow_sound = "aud_glow"});
+  use({.item = "handstarter",
+       .zone = "boat",
+       .after = {"use_repairkit"},
+       .in_sight = true,
+       .room_after = {Show("spr_pier_boat_handstarter")},
+       .glow_sound = "aud_xx_bolt"});
   use({.item = "fuel",
        .zone = "boat",
        .after = {"use_repairkit"},
@@ -127,12 +133,6 @@ void rm_pier::Describe() {
        .plays = {Play("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Hide("anm_boat_use_fuel")})},
        .clip_goes = true,
        .glow_sound = "aud_fuel_hh"});
-  use({.item = "handstarter",
-       .zone = "boat",
-       .after = {"use_repairkit"},
-       .in_sight = true,
-       .room_after = {Show("spr_pier_boat_handstarter")},
-       .glow_sound = "aud_xx_bolt"});
   together(
       {.events = {"use_address3", "use_fuel", "use_handstarter"},
        .open = {Hide("anm_boat_use_handstarter"), Play("anm_boat_starter_start_app", "aud_start_engine")},

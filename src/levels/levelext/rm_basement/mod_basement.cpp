@@ -113,6 +113,10 @@ void rm_basement::Describe() {
   take({.item = "whitequeen", .zone = "barcounter", .after = {"use_cashboxlever"}});
 
   // A page that somebody tore up, and hid all over the house
+  use({.item = "newspaperpart44",
+       .zone = "oldnewspapers",
+       .room_after = {Show("spr_basement_oldnewspapers_app_gazette")},
+       .glow_sound = "aud_newspaperpart44_hh"});
   use({.item = "glue4",
        .zone = "oldnewspapers",
        .after = {"opn_basement"},
@@ -124,10 +128,6 @@ void rm_basement::Describe() {
                             "spr_basement_oldnewspapers_glue_2part"}),
                       Delete("spr_basement_oldnewspapers_brush1")},
        .glow_sound = "aud_glue4_hh"});
-  use({.item = "newspaperpart44",
-       .zone = "oldnewspapers",
-       .room_after = {Show("spr_basement_oldnewspapers_app_gazette")},
-       .glow_sound = "aud_newspaperpart44_hh"});
   together(
       {.events = {"use_glue4", "use_newspaperpart44"},
        .open = {Slowly({Hide({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})})},
