@@ -77,6 +77,8 @@ TEST_F(StoryTest, AnItemIsTakenWhereverItsPurposeIsSeen) {
            Idea{"level3", "use_fognozzle", "", "fognozzle", "obj_docks_use_fire"},
            Idea{"level3", "use_lead", "zz_forge", "lead", "anm_forge_use_castingmold"},
            Idea{"level3", "use_handstarter", "zz_boat", "fuel", "obj_boat_use_handstarter"},
+           Idea{"levelext", "use_handbattery", "zz_spotlight4", "handbattery",
+                "obj_spotlight4_use_wetpapers"},
            Idea{"levelext", "use_glue4", "zz_oldnewspapers", "glue4",
                 "obj_oldnewspapers_use_newspaperpart44"},
        }) {
