@@ -100,7 +100,8 @@ void rm_pier::Describe() {
             .after = {"use_silverbirdpicture", "use_goldbirdpicture"},
             .plays = {Delete("obj_mgwings_game"), Play("anm_mgwings_win", "aud_chest_open")},
             .place_after = {Delete("obj_mgwings_game")},
-            .room_after = {Show("spr_pier_berth_wings_open")},
+            .room_after = {Show(
+                {"spr_pier_berth_wings_open", "spr_pier_mgwings_fuel", "spr_pier_mgwings_capamulet"})},
             .then = {Music("audio/aud_danger_1_mus")}});
   take({.item = "fuel", .zone = "mgwings", .after = {"win_mgwings"}});
   take({.item = "capamulet", .zone = "mgwings", .after = {"win_mgwings"}});
