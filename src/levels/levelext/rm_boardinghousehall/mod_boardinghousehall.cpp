@@ -88,7 +88,9 @@ void rm_boardinghousehall::Describe() {
             .after = {"use_peacocktail33"},
             .plays = {Play("anm_mgstonefeathers_win", "aud_feathers_slides")},
             .place_after = {Ended("anm_mgstonefeathers_win")},
-            .room_after = {Show("spr_boardinghousehall_fireplace4_stylus")}});
+            .room_after = {Show({"spr_boardinghousehall_fireplace4_stylus",
+                                 "spr_boardinghousehall_mgstonefeathers_drawerkey",
+                                 "spr_boardinghousehall_mgstonefeathers_blade"})}});
   take({.item = "drawerkey", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
   take({.item = "blade", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
 
