@@ -91,7 +91,7 @@ void rm_cluestorage::Describe() {
   // The thread winds up the bucket in the loader's shaft.
   use({.item = "threadspoil",
        .zone = "loader",
-       .room_after = {Show("spr_cluestorage_loader_bucket")},
+       .room_after = {Show({"spr_cluestorage_loader_bucket", "spr_cluestorage_loader_pliers4"})},
        .glow_sound = "aud_glow"});
   take({.item = "pliers4", .zone = "loader", .after = {"use_threadspoil"}});
 }
