@@ -3,6 +3,7 @@
 #include "rules/achievements.h"
 #include "rules/collection.h"
 #include "rules/key_tasks.h"
+#include "rules/mod_room.h"
 #include "rules/tutorial.h"
 #include "story_test.h"
 
@@ -110,6 +111,25 @@ TEST_F(DeedsTest, APressOnWhatATipPointsAtCounts) {
   Run(1);
   Press("spr_correspondence_decorativehandle");
   EXPECT_TRUE(Done("get_decorativehandle"));
+}
+
+TEST_F(DeedsTest, ATipThatIsFollowedToAnotherPlaceGoesOnThere) {
+  Start("level1", "use_hammer");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Get<Tutorial>().TutorialShow("tutorial_location");
+  Run(1);
+  ASSERT_EQ(Tip(), "str_tutorial_location");
+  Press("grm_hall_frontarea");
+  Run(2);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
+  EXPECT_EQ(Tip(), "str_tutorial_map_1");
+  Press("obj_int_button_map_button");
+  EXPECT_EQ(Tip(), "str_tutorial_map_2");
+  Answer("left");
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_map");
+  app->platform.messages.Send("Event_Android_BackPressed");
+  Run(1);
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
 }
 
 TEST_F(DeedsTest, ATipThatComesWhileAPlaceAnswersLeavesNoLockBehind) {
