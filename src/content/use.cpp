@@ -63,12 +63,14 @@ class UseFact : public Fact {
   }
 
   bool UseItem(const std::string& item) override {
-    if (record_.item != item) return false;
+    const bool is_tried = place.scene[spot_].input &&
+                          std::ranges::find(record_.not_with, item, &Name::text) != record_.not_with.end();
+    if (record_.item != item && !is_tried) return false;
     Travel& travel = place.Get<Travel>();
     const std::string where = zone_.empty() ? "" : place.ObjectOf(zone_);
     const bool is_in_zone = where.starts_with("zz_");
-    if (travel.ApplyObj(item_, spot_, is_in_zone)) {
-      if (record_.never)
+    if (travel.ApplyObj("inv_" + item, spot_, is_in_zone)) {
+      if (record_.never || is_tried)
         Tell();
       else if (place.Get<Progress>().IsParentEventsDone(event))
         Use();
@@ -81,7 +83,8 @@ class UseFact : public Fact {
       return true;
     }
     // Over the gate of a closed zone, or of a minigame: it opens, and the item flies back.
-    if (record_.never || where.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false)) return false;
+    if (record_.never || is_tried || where.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false))
+      return false;
     is_in_zone ? travel.GotoSubRoom(where) : travel.GotoRoom(where);
     return true;
   }

@@ -10,6 +10,7 @@ struct UseRecord {
   Name event = {};         // "use_<item>", unless the item has several uses
   Names after = {};        // events that come first
   bool in_sight = false;   // it says what it lacks from the start, also before those
+  Names not_with = {};     // items that one might try there: the remark says why they won't do
   Names takes_first = {};  // items that still lie there
   Changes at_drop = {};    // what stands already while the use plays, once the item has arrived
   Steps plays = {};        // in place of the use clip

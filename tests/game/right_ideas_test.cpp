@@ -90,3 +90,12 @@ TEST_F(StoryTest, AnItemIsTakenWhereverItsPurposeIsSeen) {
     EXPECT_FALSE(Carries(idea.item)) << idea.item << " on " << idea.onto;
   }
 }
+
+TEST_F(StoryTest, WhatWontDoHearsWhy) {
+  Start("level3", "use_firehammer");
+  WaitUntilFree();
+  GoTo("zz_firecorner");
+  Drag("inv_firehammer", "obj_firecorner_use_helmet");
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_firecorner_use_helmet");
+  EXPECT_TRUE(Carries("firehammer"));
+}

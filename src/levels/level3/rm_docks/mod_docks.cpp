@@ -126,6 +126,7 @@ void rm_docks::Describe() {
   // Behind the glass of the fire corner
   use({.item = "helmet",
        .zone = "firecorner",
+       .not_with = {"firehammer"},
        .room_after = {Show("spr_docks_firecorner_glass_broken"), Delete("spr_docks_firecorner_glass")},
        .glow_sound = "aud_helmet_hh"});
   take({.item = "concreteblock",

@@ -115,6 +115,7 @@ void rm_secretroom::Describe() {
   use({.item = "cocktailspoon",
        .zone = "bookshelf",
        .after = {"win_bookshelf"},
+       .not_with = {"tweezers"},
        .glow_sound = "aud_xx_arrows"});
   take({.item = "clockhands", .zone = "bookshelf", .after = {"use_cocktailspoon"}});
   use({.item = "clockhands",
