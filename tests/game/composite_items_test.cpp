@@ -108,7 +108,8 @@ TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWante
   Start("level1", "use_letterknife");
   Drag("inv_letterknife", "inv_ipfolder");
   WaitUntilFree();
-  EXPECT_TRUE(IsOpen("ipfolder") && Carries("letterknife")) << "what is dropped on the closed folder opens it";
+  EXPECT_TRUE(IsOpen("ipfolder") && Carries("letterknife"))
+      << "what is dropped on the closed folder opens it";
   Drag("inv_letterknife", "obj_ipfolder_use_letterknife");
   WaitUntilFree();
   CloseItem();
