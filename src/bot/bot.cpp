@@ -200,6 +200,7 @@ void Bot::PlayOn() {
       return End(false, event.empty() ? "nothing more can be done" : hand_.Obstacle());
     return Get<Progress>().Happened(event);
   }
+  if (event.empty() && !walk_.IsInRoom()) return walk_.Leave();  // something may be due in the room
   if (event.empty() || OpenMap()) return;
   if (const int each = int(Setting("screenshot_steps_wait", 0));
       each > 0 && ++tries_since_screenshot_ >= each) {

@@ -9,6 +9,8 @@ std::optional<Point> Hand::PointOn(const std::string& name) {
     return {};
   }
   const Matrix matrix = platform_.scene().FieldMatrix(*object);
+  const double width = platform_.ApplicationWidth();
+  const Rect screen{(1024 - width) / 2, 0, width, 768};
   std::string above;
   constexpr int fineness = 9;
   for (int i = 0; i < fineness * fineness; ++i) {
@@ -16,6 +18,7 @@ std::optional<Point> Hand::PointOn(const std::string& name) {
     const auto part = [](int n) { return 0.5 + (n % 2 ? 1 : -1) * ((n + 1) / 2) / double(fineness); };
     const Point at =
         matrix.Map({area->x + area->w * part(i % fineness), area->y + area->h * part(i / fineness)});
+    if (!screen.Contains(at)) continue;
     const std::string reached = platform_.input().ReachedAt(at);
     if (reached == name) return at;
     if (i == 0) above = reached;

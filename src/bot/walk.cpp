@@ -82,8 +82,11 @@ bool Walk::GoTo(const std::string& room, const std::string& place, const std::st
 
 bool Walk::ShowItem(const std::string& item) {
   const std::string slot = "hub_int_inventory_" + GetObjectName(item);
-  if (!scene().Exists(slot) || scene()[slot].scale_x == 1) return false;
-  const bool is_before = scene().FieldPosition(slot).x < 512;
+  if (!scene().Exists(slot)) return false;
+  const Point at = scene().FieldPosition(slot);
+  if (at.y > 768) return hand_.Press("spr_int_inventory_header");  // the bar is down
+  if (scene()[slot].scale_x == 1) return false;
+  const bool is_before = at.x < 512;
   return hand_.Press(is_before ? "obj_int_inventory_btn_left" : "obj_int_inventory_btn_right");
 }
 

@@ -19,7 +19,7 @@ class StoryFact : public Fact {
                         .after = record_.after,
                         .zone_after = record_.zone_after,
                         .room_after = record_.room_after,
-                        .hint = {.type = record_.zone.IsEmpty() ? "" : "click"}});
+                        .hint = {.type = "click"}});
   }
 
   const Steps* Due() const override {

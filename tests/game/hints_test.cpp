@@ -113,6 +113,17 @@ TEST_F(HintsTest, TakeThePlayerToAnotherRoom) {
   EXPECT_EQ(Get<interface>().GetIntShown(), "");
 }
 
+TEST_F(HintsTest, LeadToWhereSomethingHappensByItself) {
+  Start("level1", "win_dressingtable");
+  Get<Travel>().GotoRoom("rm_hall");
+  Run(2);
+  Get<Progress>().SetEventDone("win_dressingtable");
+  Ask();
+  Press("obj_int_dialog_hint_teleport_button");
+  WaitUntilFree();
+  EXPECT_TRUE(Done("see_visit"));
+}
+
 TEST_F(HintsTest, FillUpAgainAsFastAsTheModeSays) {
   Start();
   RechargeButton& button = Get<int_button_hint>();
