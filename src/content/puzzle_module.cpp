@@ -102,11 +102,11 @@ void PuzzleModule::Reset(const std::string&) {
 int_lock::Held PuzzleModule::Hold() {
   int_lock::Held held = moving_.lock();
   if (!held) moving_ = held = std::make_shared<int_lock::Held>(Get<int_lock>().Hold());
-  scene["obj_int_lock"].event_mdown = [this] {
+  Get<int_lock>().OnPress([this] {
     if (moving_.expired()) return;
     late_presses_.push_back(platform.input().Position());
     if (late_presses_.size() == 1) TakeLatePresses();
-  };
+  });
   return held;
 }
 

@@ -31,7 +31,7 @@ Step Music(Name track);  // once, then the rotation goes on
 Step Take(Name item);    // unless it is taken already
 // A new one, on its card: "task1_1". The story waits for the player to read it only if something follows.
 Step Task(Name id, const Steps& once_read = {});
-Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
+Step Tip(Name page);  // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 Step Go(const std::string& room);         // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there

@@ -12,6 +12,8 @@ class int_lock : public Widget {
   using Held = std::shared_ptr<void>;
   [[nodiscard]] Held Hold();
   bool IsLocked() const { return !held_.expired(); }
+  // Hears of the presses that it takes.
+  void OnPress(Action press) { scene["obj_int_lock"].event_mdown = std::move(press); }
 
  private:
   std::weak_ptr<void> held_;  // one hold, shared by all who have it
