@@ -5,6 +5,7 @@ import os
 import re
 from base64 import b64encode
 from ctypes import POINTER, byref, c_char_p, c_double, c_int, c_size_t, c_uint32, c_void_p
+from functools import cache
 from pathlib import Path
 
 assets = Path(__file__).resolve().parent.parent / "assets"
@@ -60,10 +61,18 @@ def unbounded(svg):
     return re.sub(r"<filter\b([^>]*)", lambda head: "<filter" + re.sub(r'\s(filterUnits|x|y|width|height)="[^"]*"', "", head[1]) + region, svg)
 
 
+@cache
+def used(drawing):
+    """Where a drawing finds another one. One that itself uses others is a picture already: the library looks no deeper."""
+    if drawing.suffix == ".svg" and re.search(r'<image[^>]* href="[^#"]+\.svg', drawing.read_text()):
+        return f"data:image/png;base64,{b64encode(png(drawing)).decode()}"
+    return drawing
+
+
 def png(svg, zoom=zoom):
     """The picture of a text or a file."""
     if isinstance(svg, Path):  # what it uses can lie in any folder of the assets
-        svg = re.sub(r'href="([^#"]+)', lambda other: f'href="{(svg.parent / other[1]).resolve()}', svg.read_text())
+        svg = re.sub(r'href="([^#"]+)', lambda other: f'href="{used((svg.parent / other[1]).resolve())}', svg.read_text())
     text = unbounded(svg)
     width, height = (max(1, round(side * zoom)) for side in size_of(text))
     fault, data, parts = POINTER(Fault)(), text.encode(), []

@@ -105,6 +105,8 @@ void int_dialog_character::HoldOut(const std::string& item, const std::string& s
     const double x = scene[Person(speaker)].pos_x;
     scene[hand].pos_x = x + (x < 512 ? beside : -beside);
     scene[held].title = item;
+    const std::string glove = speaker.starts_with("rivoru") ? "_glove" : "";
+    scene[hand].res = "assets/interface/spr_int_dialog_character_hand" + glove;
   }
   scene.Animate(hand, &Properties::pos_y, {{time, Ease::smooth, item.empty() ? below : up}});
 }
@@ -188,8 +190,8 @@ void int_dialog_character::Speak(const std::string& person, double seconds) {
   std::vector<Key> mouth, head;
   double time = 0;
   while (time < seconds) {
-    mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(5, 10) / 10.0);
-    mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(0, 4) / 10.0);
+    mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(8, 10) / 10.0);
+    mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(6, 7) / 10.0);
     if (mouth.size() % 8 == 2) head.emplace_back(time, Ease::smooth, platform.Random(-12, 12) / 1000.0);
   }
   mouth.emplace_back(time + 0.1, Ease::smooth, 0);

@@ -58,6 +58,7 @@ void rm_outsidebutlershouse::Describe() {
   story({.event = "see_criminal",
          .after = {"win_hogarden"},
          .plays = {Film("criminal", "audio/aud_danger_3_mus")},
+         .room_after = {Delete("anm_outsidebutlershouse_shadow")},
          .then = {Remark("bbt_outsidebutlershouse_criminal"), Task("task2_8")}});
 
   // The telephone. After the call its sign hangs by one screw.

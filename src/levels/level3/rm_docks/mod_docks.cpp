@@ -226,6 +226,7 @@ void rm_docks::Describe() {
                  Play("vid_docks_use_fognozzle", "aud_use_fognozzle_docks")},
        .room_after = {Show({"spr_docks_fognozzle", "spr_firecorner_day", "spr_lattice_day",
                             "spr_stormdrain_day", "spr_gardencart_day"}),
+                      Picture("obj_docks_anim", "assets/levels/level3/rm_docks/obj_docks_anim_day"),
                       Run("anm_docks_fire2_static"),
                       Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash",
                               "obj_docks_use_fire"})},

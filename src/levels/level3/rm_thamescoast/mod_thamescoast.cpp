@@ -146,6 +146,9 @@ void rm_thamescoast::Describe() {
        .room_after = {Show("spr_thamescoast_docksentrance_dockskey")},
        .glow_sound = "aud_xx_door"});
   door({.to = "docks", .opened_by = {"use_dockskey"}});
+
+  // When the fire there is out, it is morning here, too.
+  together({.events = {"use_fognozzle"}, .room_after = {Show({"spr_thamescoast_day", "spr_infostand_day"})}});
 }
 
 template struct Registered<rm_thamescoast, "rm_thamescoast">;

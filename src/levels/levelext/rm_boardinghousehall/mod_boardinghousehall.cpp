@@ -80,7 +80,8 @@ void rm_boardinghousehall::Describe() {
          .plays = {Hide("anm_boardinghousehall_static"), Voice("aud_see_police_call_voc"),
                    Remark("bbt_boardinghousehall_police_call"),
                    Play("anm_boardinghousehall_reversal", "aud_see_police_call")},
-         .room_after = {Ended("anm_boardinghousehall_reversal"), Delete("anm_boardinghousehall_static")}});
+         .room_after = {Ended("anm_boardinghousehall_reversal"), Delete("anm_boardinghousehall_static"),
+                        Show("spr_reseption4_telephone")}});
 
   // The peacock and its tail
   use({.item = "peacocktail33", .zone = "fireplace4", .glow_sound = "aud_xx_peacock_tail"});

@@ -66,7 +66,8 @@ void rm_cluestorage::Describe() {
        .after = {"use_rubbergloves"},
        .takes_first = {"candlestick"},
        .at_drop = {Delete({"anm_switchbox_use_rubbergloves", "anm_switchbox_electricity_static"})},
-       .room_after = {Show({"spr_cluestorage_switchbox_adhesivetape4", "spr_cluestorage_switchbox_door"}),
+       .room_after = {Show({"spr_cluestorage_switchbox_adhesivetape4", "spr_cluestorage_switchbox_door",
+                            "spr_cluestorage_switchbox_dawn"}),
                       Delete({"spr_cluestorage_switchbox_rubbergloves",
                               "spr_cluestorage_switchbox_electricity"})},
        .glow_sound = "aud_adhesivetape4_hh"});
