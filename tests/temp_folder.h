@@ -1,5 +1,5 @@
-// A folder that lasts as long as a test. It lies in the memory where that can be had: the game saves often, and
-// waits for the disk each time.
+// A folder that lasts as long as a test. It lies in the memory where that can be had: the game saves often,
+// and waits for the disk each time.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "content/check.h"
+#include "content/item_landing.h"
 #include "content/room_module.h"
 #include "interface/int_blackbartext.h"
-#include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/items.h"
@@ -29,7 +29,8 @@ class UseFact : public Fact {
         spot_("obj_" + place.Where(zone_) + "_" + event),
         clip_("anm_" + place.Where(zone_) + "_" + event),
         glow_(record.glow.IsEmpty() ? "anm_" + place.Where(zone_) + "_" + GetObjectName(event) + "_hh"
-                                    : std::string(record.glow)) {}
+                                    : std::string(record.glow)),
+        landing_(place, {item_, spot_, clip_, glow_, record.plays}) {}
 
   void Make() override {
     place.Get<Items>().ItemMake(record_.item);
@@ -75,7 +76,7 @@ class UseFact : public Fact {
       else if (place.Get<Progress>().IsParentEventsDone(event))
         Use();
       else if (!record_.falls_off.IsEmpty())
-        FallOff();
+        landing_.FallOff("aud_xx_" + item, [this] { place.Get<Remarks>().ShowBbt(record_.falls_off); });
       else if (std::ranges::all_of(record_.after, IsDone()))
         place.Get<Remarks>().ShowBbt("bbt_incomplete");  // some of its pieces are still to be found
       else if (!TellWhatIsMissing())
@@ -116,8 +117,6 @@ class UseFact : public Fact {
 
  private:
   void Use() {
-    const Point dropped = place.scene.FieldPosition(item_);
-    place.Get<int_inventory>().InventoryItemRemove(item_);
     place.Get<int_blackbartext>().BBTHide();  // it may have asked for the item
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
     const Step clip(
@@ -125,10 +124,10 @@ class UseFact : public Fact {
           at.playback.PlayToLastPicture(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
         },
         clip_);
-    const auto arrive = [=, this](StoryPlace&, Action next) {
-      MoveOntoPlace(dropped, [this, next = std::move(next)] {
+    const auto arrive = [this](StoryPlace&, Action next) {
+      landing_.Land([this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.
-        if (record_.glow.IsEmpty() && ClipOfItem().empty()) place.outcomes.Fade(Hide.To({glow_}));
+        if (record_.glow.IsEmpty() && landing_.ClipOfItem().empty()) place.outcomes.Fade(Hide.To({glow_}));
         for (const Change& change : record_.at_drop) place.outcomes.Fade(change);
         next();
       });
@@ -141,89 +140,6 @@ class UseFact : public Fact {
     else
       plays.insert(plays.end(), {clip, Ended.To({clip_})});
     place.playback.PlayThen(plays, event, record_.then);
-  }
-
-  // From where it was let go. What the clip shows then is what has become of it.
-  void MoveOntoPlace(Point dropped, Action end) {
-    Scene& scene = place.scene;
-    const std::string moving = ShowOnPlace();
-    const Point goal{scene[moving].pos_x, scene[moving].pos_y};
-    const double size = scene[moving].draw_width;
-    const Object* space = scene.Find(scene.Parent(moving));
-    const Point from = space ? scene.FieldMatrix(*space).Unmap(dropped) : dropped;
-    scene.Animate(moving, scale_xy,
-                  {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
-    scene.Animate(moving, pos_xy,
-                  {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
-                  [this, &scene, moving, end = std::move(end)] {
-                    const double stays = IsHiddenAtOnce() ? 0 : appear_time;
-                    scene.Animate(moving, &Properties::alp,
-                                  {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
-                                  [&scene, moving] { scene.Delete(moving); });
-                    end();
-                  });
-  }
-
-  void FallOff() {
-    const Point dropped = place.scene.FieldPosition(item_);
-    place.Get<int_inventory>().InventoryItemRemove(item_);
-    MoveOntoPlace(dropped, [this, lock = place.Get<int_lock>().Hold()] {
-      Scene& scene = place.scene;
-      const std::string falling = ShowOnPlace();
-      const double top = scene[falling].pos_y;
-      place.Get<Audio>().PlayAudio("sfx", "aud_xx_" + std::string(record_.item));
-      scene.Animate(falling, &Properties::ang, {{0, Ease::linear, 0}, {0.7, Ease::accelerate, 0.6}});
-      scene.Animate(falling, &Properties::pos_y,
-                    {{0.2, Ease::linear, top}, {0.7, Ease::accelerate, top + 90}}, [this, falling, lock] {
-                      place.Get<int_inventory>().InventoryItemAdd(item_, falling);
-                      place.Get<Remarks>().ShowBbt(record_.falls_off);
-                    });
-    });
-  }
-
-  // What the item looks like where it is used.
-  std::string ShowOnPlace() {
-    Scene& scene = place.scene;
-    const std::string shown = "use_" + item_, space = scene.Parent(spot_), picture = PictureOfItem();
-    const Object& goal = scene[picture.empty() ? spot_ : picture];
-    const Point at = scene.PositionIn(goal.name, space);
-    Object& item = scene.Create(Kind::sprite, shown);
-    item.title = item_;
-    item.look = "card";
-    item.draw_width = item.draw_height = picture.empty() ? 96 : goal.draw_width;
-    item.pos_x = at.x;
-    item.pos_y = at.y;
-    if (!picture.empty()) {  // where only the place is known, its position counts, not the area that it takes
-      item.drawoff_x = goal.drawoff_x;
-      item.drawoff_y = goal.drawoff_y;
-      item.ang = goal.ang;
-    }
-    item.pos_z = 60;
-    scene.Attach(shown, space);
-    return shown;
-  }
-
-  // Not by a clip that shows the item itself, or lies beside or below what it was used on.
-  bool IsHiddenAtOnce() const {
-    const Scene& scene = place.scene;
-    const Object* clip = scene.Find(clip_);
-    const std::vector<std::string> order = scene.Children(scene.Parent(spot_));
-    return clip && PictureOfItem().empty() && scene.IsAt(*clip, scene.FieldPosition(spot_)) &&
-           std::ranges::find(order, glow_) < std::ranges::find(order, clip_);
-  }
-
-  // The clip of the use that shows the item itself, if there is one.
-  std::string ClipOfItem() const {
-    for (const Step& step : record_.plays)
-      if (step.IsClip() && place.scene[step.names].title == item_) return step.names;
-    return place.scene[clip_].title == item_ ? clip_ : "";
-  }
-
-  // That, or the item's picture in a clip that shows more.
-  std::string PictureOfItem() const {
-    for (const std::string& part : place.scene.Children(clip_))
-      if (place.scene[part].title == item_) return part;
-    return ClipOfItem();
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }
@@ -248,6 +164,7 @@ class UseFact : public Fact {
   const UseRecord record_;
   const std::string item_, zone_;
   const std::string spot_, clip_, glow_;  // where it is used, what plays then, and what plays without an item
+  ItemLanding landing_;
 };
 
 }  // namespace

@@ -236,12 +236,12 @@ struct Style {
 };
 
 const std::map<std::string, Style> styles = {
-    {"room", {Room, true}}, {"zone", {Zone, true}}, {"frame", {Frame}},       {"close", {Close}},
-    {"gate", {Gate}},       {"card", {Card}},       {"small", {Small}},       {"shut", {Shut}},
-    {"open", {Open}},       {"place", {Place}},     {"glow", {Highlight}},    {"highlight", {Highlight}},
-    {"clip", {Clip}},       {"film", {Film}},       {"light", {Light, true}}, {"gleam", {Gleam, true}},
-    {"note", {Note}},       {"sheet", {Sheet}},     {"bar", {Bar}},           {"slot", {Slot}},
-    {"button", {Button}},   {"tag", {Tag}},         {"band", {Band, true}},   {"shade", {Shade, true}},
+    {"room", {Room, true}}, {"zone", {Zone, true}},  {"frame", {Frame}},       {"close", {Close}},
+    {"gate", {Gate}},       {"card", {Card}},        {"small", {Small}},       {"shut", {Shut}},
+    {"open", {Open}},       {"place", {Place}},      {"glow", {Highlight}},    {"highlight", {Highlight}},
+    {"clip", {Clip}},       {"film", {Film}},        {"light", {Light, true}}, {"gleam", {Gleam, true}},
+    {"note", {Note}},       {"sheet", {Sheet}},      {"bar", {Bar}},           {"slot", {Slot}},
+    {"button", {Button}},   {"tag", {Tag}},          {"band", {Band, true}},   {"shade", {Shade, true}},
     {"line", {Line, true}}, {"white", {White, true}}};
 
 const Style& StyleOf(const std::string& name) {

@@ -13,8 +13,8 @@ bool PlayInWindow(Platform& platform, std::optional<double> seconds = {});
 // Writes the picture as it stands to a PNG file; needs no window.
 bool SaveShot(Platform& platform, const std::string& file);
 
-// Seconds that one frame takes as the stage stands: the first time, when its pictures must be loaded, then drawn
-// from the scene, and the bare SDL calls for the same pictures.
+// Seconds that one frame takes as the stage stands: the first time, when its pictures must be loaded, then
+// drawn from the scene, and the bare SDL calls for the same pictures.
 struct FrameCost {
   double first = 0, frame = 0, bare = 0;
 };

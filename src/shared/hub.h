@@ -109,6 +109,6 @@ struct ModuleName {
 //   template struct Registered<rm_agency, "rm_agency">;
 template <class T, ModuleName name>
 struct Registered {
-  static inline const MakeModule make = MakerOf(name.text) =
-      [](Hub& hub) -> std::unique_ptr<Module> { return std::make_unique<T>(hub); };
+  static inline const MakeModule make =
+      MakerOf(name.text) = [](Hub& hub) -> std::unique_ptr<Module> { return std::make_unique<T>(hub); };
 };

@@ -14,7 +14,7 @@ class BonusRoom : public Place {
   BonusRoom(Hub& hub, std::string ambience, std::string music)
       : Place(hub), ambience_(std::move(ambience)), music_(std::move(music)) {}
 
-  virtual void Leave();  // to where the player came from
+  virtual void Leave();                      // to where the player came from
   void MakeExit(const std::string& button);  // "exit" is the object "obj_collectibles_btn_exit"
   // Tells in a small frame what the pointer is on. `lines` gives what stands there by then.
   void Explain(const std::string& object, std::function<std::vector<std::string>()> lines);

@@ -1,0 +1,93 @@
+#include "content/item_landing.h"
+
+#include <algorithm>
+
+#include "content/story_place.h"
+#include "interface/int_inventory.h"
+#include "interface/int_lock.h"
+#include "shared/audio.h"
+
+void ItemLanding::Land(Action end) {
+  const Point dropped = place_.scene.FieldPosition(spot_.item);
+  place_.Get<int_inventory>().InventoryItemRemove(spot_.item);
+  Glide(dropped, std::move(end));
+}
+
+void ItemLanding::Glide(Point dropped, Action end) {
+  Scene& scene = place_.scene;
+  const std::string moving = Show();
+  const Point goal{scene[moving].pos_x, scene[moving].pos_y};
+  const double size = scene[moving].draw_width;
+  const Object* space = scene.Find(scene.Parent(moving));
+  const Point from = space ? scene.FieldMatrix(*space).Unmap(dropped) : dropped;
+  scene.Animate(moving, scale_xy,
+                {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
+  scene.Animate(moving, pos_xy,
+                {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
+                [this, &scene, moving, end = std::move(end)] {
+                  const double stays = IsHiddenAtOnce() ? 0 : appear_time;
+                  scene.Animate(moving, &Properties::alp,
+                                {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
+                                [&scene, moving] { scene.Delete(moving); });
+                  end();
+                });
+}
+
+void ItemLanding::FallOff(const std::string& sound, Action end) {
+  Land([this, sound, end = std::move(end), lock = place_.Get<int_lock>().Hold()] {
+    Scene& scene = place_.scene;
+    const std::string falling = Show();
+    const double top = scene[falling].pos_y;
+    place_.Get<Audio>().PlayAudio("sfx", sound);
+    scene.Animate(falling, &Properties::ang, {{0, Ease::linear, 0}, {0.7, Ease::accelerate, 0.6}});
+    scene.Animate(falling, &Properties::pos_y,
+                  {{0.2, Ease::linear, top}, {0.7, Ease::accelerate, top + 90}}, [this, falling, end, lock] {
+                    place_.Get<int_inventory>().InventoryItemAdd(spot_.item, falling);
+                    end();
+                  });
+  });
+}
+
+// What the item looks like where it is used.
+std::string ItemLanding::Show() {
+  Scene& scene = place_.scene;
+  const std::string shown = "use_" + spot_.item, space = scene.Parent(spot_.place), picture = PictureOfItem();
+  const Object& goal = scene[picture.empty() ? spot_.place : picture];
+  const Point at = scene.PositionIn(goal.name, space);
+  Object& item = scene.Create(Kind::sprite, shown);
+  item.title = spot_.item;
+  item.look = "card";
+  item.draw_width = item.draw_height = picture.empty() ? 96 : goal.draw_width;
+  item.pos_x = at.x;
+  item.pos_y = at.y;
+  if (!picture.empty()) {  // where only the place is known, its position counts, not the area that it takes
+    item.drawoff_x = goal.drawoff_x;
+    item.drawoff_y = goal.drawoff_y;
+    item.ang = goal.ang;
+  }
+  item.pos_z = 60;
+  scene.Attach(shown, space);
+  return shown;
+}
+
+// Not by a clip that shows the item itself, or lies beside or below what it was used on.
+bool ItemLanding::IsHiddenAtOnce() const {
+  const Scene& scene = place_.scene;
+  const Object* clip = scene.Find(spot_.clip);
+  const std::vector<std::string> order = scene.Children(scene.Parent(spot_.place));
+  return clip && PictureOfItem().empty() && scene.IsAt(*clip, scene.FieldPosition(spot_.place)) &&
+         std::ranges::find(order, spot_.glow) < std::ranges::find(order, spot_.clip);
+}
+
+std::string ItemLanding::ClipOfItem() const {
+  for (const Step& step : spot_.plays)
+    if (step.IsClip() && place_.scene[step.names].title == spot_.item) return step.names;
+  return place_.scene[spot_.clip].title == spot_.item ? spot_.clip : "";
+}
+
+// That, or the item's picture in a clip that shows more.
+std::string ItemLanding::PictureOfItem() const {
+  for (const std::string& part : place_.scene.Children(spot_.clip))
+    if (place_.scene[part].title == spot_.item) return part;
+  return ClipOfItem();
+}

@@ -1,0 +1,31 @@
+// How an item comes to lie where it is used: it glides there from where it was let go, and what the clip of the
+// use shows then is what has become of it.
+#pragma once
+
+#include "content/steps.h"
+
+class ItemLanding {
+ public:
+  struct Spot {
+    std::string item, place;  // "inv_hammer", and the object that it is used on
+    std::string clip, glow;   // what plays then, and what plays without an item
+    Steps plays;              // in place of that clip
+  };
+  ItemLanding(StoryPlace& place, Spot spot) : place_(place), spot_(std::move(spot)) {}
+
+  // Out of the bar and onto its place.
+  void Land(Action end);
+  // It doesn't hold, and comes back.
+  void FallOff(const std::string& sound, Action end);
+  // The clip of the use that shows the item itself; "" if there is none.
+  std::string ClipOfItem() const;
+
+ private:
+  void Glide(Point dropped, Action end);
+  std::string Show();
+  bool IsHiddenAtOnce() const;
+  std::string PictureOfItem() const;
+
+  StoryPlace& place_;
+  const Spot spot_;
+};
