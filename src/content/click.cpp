@@ -45,7 +45,8 @@ class ClickFact : public Fact {
     }
     for (const Name& next : record_.spots)
       if (place.scene[next.text].input) place.Get<Hints>().hint[event].clk_place = next;
-    place.playback.Run(plays, [lock = place.Get<int_lock>().Hold()] {});
+    // What lies beside it can be pressed at the same time.
+    place.playback.Run(plays, [lock = single ? place.Get<int_lock>().Hold() : nullptr] {});
   }
 
   const ClickRecord record_;

@@ -15,8 +15,8 @@ void CompositeItem::MakeView() {
   props.Need(Kind::sprite, View(), "zone", name);
   Get<::room>().Define(View());
   Get<Items>().ItemMake(Own());
-  Object& item = scene[name];
-  item.event_mdown = [this] { Get<CompositeItems>().ShowDeployInv(name); };
+  // Not when it is pressed: it may be about to be tried somewhere.
+  scene[name].event_mup = [this] { Get<CompositeItems>().ShowDeployInv(name); };
 
   const auto mark = [this](const std::string& sprite, const std::string& parent, const char* picture) {
     Object& made = scene.Create(Kind::sprite, sprite);

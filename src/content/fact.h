@@ -18,7 +18,9 @@ class Fact {
   virtual void Do() {}
   // An item was dropped. True when that was meant for this fact.
   virtual bool UseItem(const std::string& /*item*/) { return false; }
-  // Says what the player needs for it, if it can.
+  // ... beside its place, though that can be seen. The place lights up and says what it lacks.
+  virtual bool CallFor(const std::string& /*item*/) { return false; }
+  // Says what the player needs for it, if its place can be seen.
   virtual bool TellWhatIsMissing() { return false; }
   // Its place lights up.
   virtual void Glow() {}

@@ -94,8 +94,13 @@ void PuzzleModule::Skip(const std::string&) {
 
 void PuzzleModule::Reset(const std::string&) {
   if (!is_shown_ || Get<int_lock>().IsLocked()) return;
-  GetBoard().Reset();
+  BeginAnew();
   Save();
+}
+
+void PuzzleModule::BeginAnew() {
+  late_presses_.clear();
+  GetBoard().Reset();
   Show();
 }
 
@@ -104,7 +109,10 @@ int_lock::Held PuzzleModule::Hold() {
   if (!held) moving_ = held = std::make_shared<int_lock::Held>(Get<int_lock>().Hold());
   Get<int_lock>().OnPress([this] {
     if (moving_.expired()) return;
-    late_presses_.push_back(platform.input().Position());
+    const Point at = platform.input().Position();
+    const std::string pressed = Get<int_lock>().ReachedBelow(at);
+    if (scene[pressed].event_mdown && !pieces_.contains(pressed)) late_presses_.clear();
+    late_presses_.push_back(at);
     if (late_presses_.size() == 1) TakeLatePresses();
   });
   return held;
@@ -122,7 +130,9 @@ void PuzzleModule::TakeLatePresses() {
     for (const Handler& press : {scene[pressed].event_mdown, scene[pressed].event_mup}) press({pressed});
   }
   if (moving_.expired()) late_presses_.clear();
-  if (!late_presses_.empty()) Get<Timing>().DelayFunc(0, [this] { TakeLatePresses(); });
+  if (!late_presses_.empty())
+    Get<Timing>().DelayFunc(
+        0, [this] { TakeLatePresses(); }, "", "tmr_late_presses");
 }
 
 // --- A minigame's moments
@@ -150,6 +160,7 @@ void PuzzleModule::Need(const std::string& object) {
 
 void PuzzleModule::Answer(const std::string& piece, CursorId cursor, std::function<bool()> can) {
   Need(piece);
+  pieces_.insert(piece);
   Get<Check>().Names(piece + "_light", name, false);  // which a scene file may have
   Object& object = scene[piece];
   object.input = true;

@@ -3,6 +3,8 @@
 // puzzle's own class says what can be touched, and how its board looks.
 #pragma once
 
+#include <set>
+
 #include "content/board.h"
 #include "content/steps.h"
 #include "interface/int_lock.h"
@@ -47,7 +49,10 @@ class PuzzleModule : public Place {
   void Moved(double seconds = 0.2);
   // What follows from how the board stands: when it is solved, the win.
   virtual void GoOn(double seconds);
-  // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after.
+  // From the beginning, also after a lost attempt. What was pressed before is forgotten.
+  void BeginAnew();
+  // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after; a
+  // button that leaves, resets or skips comes before all other presses that wait.
   [[nodiscard]] int_lock::Held Hold();
   void HoldFor(double seconds);
 
@@ -82,6 +87,7 @@ class PuzzleModule : public Place {
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;
   bool is_shown_ = false;
+  std::set<std::string> pieces_;  // that the player touches
   std::weak_ptr<void> moving_;
   std::vector<Point> late_presses_;
 };

@@ -9,6 +9,7 @@
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/travel.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
 
@@ -44,6 +45,12 @@ void StoryPlace::MakeView() {
 bool StoryPlace::IsShown() const {
   return Get<room>().GetCurrent() == name && Get<CompositeItems>().GetCurrentInv().empty() &&
          Get<interface>().GetIntShown() != "int_map";
+}
+
+bool StoryPlace::IsSeen(const std::string& zone) const {
+  const std::string closer = Get<Travel>().GetCurrentSubRoom();
+  if (zone.empty()) return closer.empty() && IsShown();
+  return ObjectOf(zone) == (closer.empty() ? Get<room>().GetCurrent() : closer);
 }
 
 void StoryPlace::Locate(Hint& hint, const std::string& zone) const {
@@ -131,5 +138,8 @@ void StoryPlace::UseItem(const std::string& item) {
   for (const auto& fact : facts_)
     if (fact->UseItem(item)) return;
   // Where nothing answers a press, nothing answers a drop either.
-  if (props.IsPressed(platform.input().Hovered())) Get<Remarks>().WrongApply();
+  if (!props.IsPressed(platform.input().Hovered())) return;
+  for (const auto& fact : facts_)
+    if (fact->CallFor(item)) return;
+  Get<Remarks>().WrongApply();
 }

@@ -46,6 +46,8 @@ class StoryPlace : public Place {
   virtual std::string View() const { return name; }
   virtual void Locate(Hint& hint, const std::string& zone) const;
 
+  // The player looks into that zone, or with "" at the place itself.
+  bool IsSeen(const std::string& zone) const;
   void Do(const std::string& event);                 // unless it is done
   void GoOn();                                       // with what is due, if the player is where it happens
   bool TellWhatIsMissing(const std::string& event);  // for it, if that can be said

@@ -90,8 +90,16 @@ class UseFact : public Fact {
     return true;
   }
 
+  bool CallFor(const std::string& item) override {
+    if (item != record_.item || record_.never || !place.IsSeen(zone_)) return false;
+    if (place.Get<Progress>().IsEventDone(event)) return false;
+    if (!TellWhatIsMissing()) place.Get<Remarks>().ShowBbt("bbt_too_early");
+    return true;
+  }
+
   // What must come first speaks for it.
   bool TellWhatIsMissing() override {
+    if (!place.IsSeen(zone_)) return false;
     const auto earlier = std::ranges::find_if_not(record_.after, IsDone());
     if (earlier != record_.after.end()) return place.TellWhatIsMissing(*earlier);
     Tell();
@@ -100,7 +108,8 @@ class UseFact : public Fact {
 
   bool IsDueAt(Point at) const override {
     const Object* spot = place.scene.Find(spot_);
-    return spot && spot->input && place.scene.IsAt(*spot, at) && std::ranges::all_of(record_.after, IsDone());
+    return spot && spot->input && place.IsSeen(zone_) && place.scene.IsAt(*spot, at) &&
+           std::ranges::all_of(record_.after, IsDone());
   }
 
   void Glow() override {

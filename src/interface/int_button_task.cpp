@@ -12,10 +12,11 @@ constexpr char button[] = "obj_int_button_task";
 
 void int_button_task::Init() {
   Get<interface>().MakeButton({button, [this] { Press(); }});
-  // A bar that hides itself stays while the pointer is on the note.
+  // A bar that hides itself stays while the pointer is on the note. One that is shut does, too: opening, it
+  // would take the note away from under the pointer.
   Object& note = scene[button];
   note.event_menter = [this, glow = note.event_menter](const Event& event) {
-    Get<int_inventory>().InventoryOpen();
+    if (Get<int_inventory>().IsOpen()) Get<int_inventory>().InventoryOpen();
     glow(event);
   };
   note.event_mleave = [this, glow = note.event_mleave](const Event& event) {

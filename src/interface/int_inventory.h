@@ -18,11 +18,13 @@ class int_inventory : public Widget {
   void InventoryItemRemove(const std::string& item);  // whole, whatever its count
   void InventoryShowObject(const std::string& item);  // scrolls until it is visible
   void ArrowClick(const std::string& arrow);          // "left", "right"
+  bool HasFlights() const { return !flying_.empty(); }
 
   // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.
   void Press();          // opens a shut bar and shuts an open one
   void InventoryOpen();  // and keeps it open until it is closed or pressed, or an item dragged out of it
   void InventoryClose();
+  bool IsOpen() const { return is_opened_; }
   void InventoryAutoHideSet(bool autohide, bool force = false);
   bool InventoryAutoHideGet() const { return is_autohide_; }
   void InventoryAutoHideLoad();

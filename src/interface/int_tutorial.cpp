@@ -8,6 +8,7 @@
 
 namespace {
 
+constexpr double least_reading_time = 0.6;
 constexpr char bubble[] = "int_tutorial_impl", tip_text[] = "txt_int_tutorial";
 constexpr char arrow_name[] = "spr_int_tutorial_arrow";
 
@@ -95,7 +96,8 @@ void int_tutorial::Press(const std::string& button) {
   Hide();
 }
 
-// Whoever presses what the tip points at has understood: that press counts.
+// Whoever presses what the tip points at has understood: that press counts. One that comes right after the tip
+// was meant for something else.
 void int_tutorial::PressBeside() {
   Object& beside = scene["obj_int_tutorial_beside"];
   const Point at = platform.input().Position();
@@ -106,6 +108,7 @@ void int_tutorial::PressBeside() {
                         arrows_, [&](const TutorialArrow& arrow) { return arrow.target == reached->name; }))
     reached = reached->parent;
 
+  if (!reached && platform.GameTime() - opened_ < least_reading_time) return;
   is_waited_for_ = !reached;
   Press("yes");
   is_waited_for_ = true;

@@ -36,10 +36,12 @@ class int_tutorial : public QueuePanel {
 
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }
+  void Opened() override { opened_ = platform.GameTime(); }
   void Closed() override;
   void Fade(double alp, Action end);
 
   std::string page_;
   std::function<void(const std::string&)> answer_;
   std::vector<TutorialArrow> arrows_;
+  double opened_ = 0;
 };

@@ -116,6 +116,12 @@ std::string interface::GetIntShown() const {
   return top;
 }
 
+bool interface::IsStoryTold() const {
+  return std::ranges::any_of(modal_, [](const std::string& widget) {
+    return widget == "int_dialog_character" || widget == "int_dialog_video";
+  });
+}
+
 std::string interface::HideInt() {
   const std::string name = GetIntShown();
   if (Widget* widget = hub.Find<Widget>(name)) widget->SkipClick();

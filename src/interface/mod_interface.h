@@ -99,6 +99,8 @@ class interface : public Module {
   void RemoveIntFromList(const std::string& widget);
   std::string GetIntShown() const;
   std::string HideInt();
+  // Somebody talks, or a film plays: nothing else should ask to be read.
+  bool IsStoryTold() const;
   bool HasJustClosed() const { return platform.GameTime() - closed_ < 0.4; }  // one of them
 
   // --- What widgets are made of

@@ -53,7 +53,8 @@ void Notice::Stay(double seconds) {
   constexpr double step = 0.5;
   scene.Arm("tmr_" + name + "_hide", step, [=, this] {
     const bool is_read = platform.input().Hovered() == Body() + "_button";
-    if (!Get<interface>().GetIntShown().empty())
+    const std::string above = Get<interface>().GetIntShown();
+    if (!above.empty() && above != "int_deploy_inv")
       Stay(stay_time);
     else if (seconds > step || is_read)
       Stay(seconds - step);

@@ -1,5 +1,7 @@
 #include "interface/queue_panel.h"
 
+#include "interface/timing.h"
+
 void QueuePanel::Tell(std::function<bool()> fill, Action end) {
   const bool is_missing = name.empty();
   if (is_missing) {
@@ -11,6 +13,7 @@ void QueuePanel::Tell(std::function<bool()> fill, Action end) {
 }
 
 void QueuePanel::TellFirst() {
+  if (Get<interface>().IsStoryTold()) return Get<Timing>().DelayFunc(0.3, [this] { TellFirst(); });
   if (messages_.front().fill())
     Show();
   else

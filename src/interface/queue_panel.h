@@ -1,4 +1,5 @@
-// A panel that tells one thing after another: each waits until the one before has been put away.
+// A panel that tells one thing after another: each waits until the one before has been put away, and until
+// nobody talks.
 #pragma once
 
 #include <deque>

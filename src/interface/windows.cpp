@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "interface/int_dialog_video.h"
 #include "interface/window.h"
 #include "shared/audio.h"
 
 namespace {
 
-constexpr char backdrop[] = "spr_int_window_blackback";
+constexpr char backdrop[] = "spr_int_window_blackback", message_timer[] = "tmr_int_window_message";
 constexpr double window_time = 0.3;
 
 }  // namespace
@@ -15,6 +16,8 @@ constexpr double window_time = 0.3;
 void Windows::Init() {
   scene.Attach(backdrop, name);
   scene[backdrop].pos_z = -1;
+  scene.Create(Kind::timer, message_timer);
+  scene.Attach(message_timer, backdrop);
 }
 
 void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then) {
@@ -29,6 +32,24 @@ void Windows::DialogWindowShow(const std::string& dialog, const std::string& par
   window->Open(param, then);
   window->Fill();
   WindowShow(object, Get<interface>().PointerOrMiddle());
+}
+
+void Windows::Say(const Message& message) {
+  if (std::ranges::find(messages_, message.text, &Message::text) != messages_.end()) return;
+  messages_.push_back(message);
+  SayNext();
+}
+
+void Windows::SayNext() {
+  const bool is_quiet_now = is_quiet || !Get<int_dialog_video>().GetDialogVideoActive().empty();
+  const auto next = std::ranges::find_if(
+      messages_, [=](const Message& message) { return message.yes || !is_quiet_now; });
+  if (next != messages_.end() && !IsOpen("wnd_dialog_common")) {
+    const Message message = *next;
+    messages_.erase(next);
+    DialogWindowShow("common", message.text, message.yes);
+  }
+  if (!messages_.empty()) scene.Arm(message_timer, 0.3, [this] { SayNext(); });
 }
 
 bool Windows::IsOpen(const std::string& object) const {

@@ -11,10 +11,12 @@ class Windows : public Widget {
   // By its name, such as "options". What the window does with the parameter and with what follows stands
   // there. One that is open already hears them, too.
   void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {});
-  // The text "str_dialog_common_<message>", with a button that closes it.
-  void Tell(const std::string& message) { DialogWindowShow("common", message); }
-  // The same with "yes" and "no".
-  void Ask(const std::string& question, const Action& yes) { DialogWindowShow("common", question, yes); }
+  // The text "str_dialog_common_<message>", with a button that closes it. It waits until the message before
+  // was put away, and while nobody would read it.
+  void Tell(const std::string& message) { Say({message}); }
+  // The same with "yes" and "no". The player has called for it, so it comes at once.
+  void Ask(const std::string& question, const Action& yes) { Say({question, yes}); }
+  bool is_quiet = false;  // no messages now; films are quiet anyway
 
   // Any object as a window. It grows out of a point of the field, and shrinks back to it.
   void WindowShow(const std::string& object, Point from);
@@ -30,8 +32,16 @@ class Windows : public Widget {
     std::string object;
     Point from;
   };
+  struct Message {
+    std::string text;
+    Action yes = {};
+  };
+  void Say(const Message& message);
+  void SayNext();
+
   std::string Top() const { return open_.empty() ? "" : open_.back().object; }
   void Shade(const std::string& object, double light);
 
   std::vector<Open> open_;  // the one on top last
+  std::vector<Message> messages_;  // still to be shown
 };

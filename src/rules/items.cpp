@@ -1,5 +1,7 @@
 #include "rules/items.h"
 
+#include <cmath>
+
 #include "interface/int_inventory.h"
 #include "interface/int_popup.h"
 #include "rules/composite_items.h"
@@ -28,6 +30,7 @@ void Items::ItemMake(const std::string& item) {
     made.event_mleave = [this] { Get<int_popup>().PopupHide(); };
   }
   scene[name].event_drop = [this, item, name] {
+    if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
     // Whoever drops it on an item that opens wants to use it in there.
     scene[name].input = false;
     const std::string beneath = platform.input().ReachedAt(platform.input().Position());
@@ -37,8 +40,14 @@ void Items::ItemMake(const std::string& item) {
       return Get<CompositeItems>().ShowDeployInv(beneath);
     Place* place = Get<CompositeItems>().GetOpen();
     if (!place) place = hub.Find<Place>(Get<room>().GetCurrent());
-    if (place) place->UseItem(item);
+    if (place && place->name != name) place->UseItem(item);
   };
+}
+
+// Whoever presses in haste lets it go a little further on.
+bool Items::IsOverSlot(const std::string& item) const {
+  const Point slot = scene.FieldPosition("hub_int_inventory_" + item), at = platform.input().Position();
+  return std::hypot(slot.x - at.x, slot.y - at.y) < item_size / 2;
 }
 
 void Items::ItemAdd(const std::string& item, const std::string& flies) {

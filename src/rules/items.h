@@ -22,6 +22,7 @@ class Items : public Module {
   };
 
   void ShowPieces(const std::string& item);
+  bool IsOverSlot(const std::string& item) const;
 
   std::map<std::string, std::vector<Piece>> pieces_;  // by item
 };

@@ -129,6 +129,7 @@ void Levels::JumpTo(const std::string& event) {
 
 void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {
   hub.is_inmenunow = true;
+  Get<Windows>().is_quiet = is_fromgame.empty();  // until the main menu, which comes after logos and a film
   Get<Saves>().ProfileLoad();
   InitLevelModules("menu", modules);
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);

@@ -4,6 +4,7 @@
 #include <limits>
 #include <set>
 
+#include "interface/int_inventory.h"
 #include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/hints.h"
@@ -94,13 +95,18 @@ void Progress::CheckZz(const std::string& room_module, const std::string& zone) 
   for (const std::string& event : events)
     if (!IsEventDone(event)) return;
   scene.Delete("g" + GetObjectPrefix(zone) + "_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
-  // What was done or taken last is seen before the place closes.
+  LeaveZz(room_module, zone);
+}
+
+// What was done last is seen before the place closes, and what was taken has arrived in the bar: a press for
+// another thing beside it would hit the room.
+void Progress::LeaveZz(const std::string& room_module, const std::string& zone) {
   Get<Timing>().DelayFunc(0.4, [=, this] {
     Travel& travel = Get<Travel>();
-    if (travel.GetCurrentRoom() == zone)
-      travel.GotoRoom(room_module);
-    else if (travel.GetCurrentSubRoom() == zone)
-      travel.CloseSubRoom();
+    const bool is_room = travel.GetCurrentRoom() == zone;
+    if (!is_room && travel.GetCurrentSubRoom() != zone) return;
+    if (Get<int_inventory>().HasFlights()) return LeaveZz(room_module, zone);
+    is_room ? travel.GotoRoom(room_module) : travel.CloseSubRoom();
   });
 }
 

@@ -28,4 +28,7 @@ class Progress : public Module {
   // In a damaged save an event can stand as not done though later ones are: no play gets there, and nobody
   // could go on from it.
   void Mend();
+
+ private:
+  void LeaveZz(const std::string& room_module, const std::string& zone);
 };

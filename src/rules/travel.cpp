@@ -72,6 +72,7 @@ void Travel::Enter(const std::string& name, bool record) {
   }
 
   is_switching_ = true;
+  next_room_ = nullptr;  // what was asked for before is out of date
   Get<Hints>().DeleteHintFx();
   Get<int_blackbartext>().BBTHide();
   if (record) Get<subroom>().LeaveWaiting(name);

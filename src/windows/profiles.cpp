@@ -17,14 +17,18 @@ class wnd_dialog_profile : public Window {
 
   void Init() override {
     for (size_t slot = 0; slot < most_profiles; ++slot)
-      MakeButton("names_" + std::to_string(slot + 1), [this, slot] { Choose(slot); });
+      MakeButton("names_" + std::to_string(slot + 1), [this, slot] { Mark(names_[slot]); });
     MakeButton("button_left", [this] {
       Close();
-      if (Chosen() != platform.profiles.Current()) Get<Saves>().ProfileSet(Chosen());
+      if (marked_ != platform.profiles.Current()) Get<Saves>().ProfileSet(marked_);
     });
     MakeButton("button_center", [this] { Get<Windows>().DialogWindowShow("addprofile"); });
-    MakeButton("button_right", [this] { Get<Windows>().Ask("delprofile", [this] { Delete(); }); });
+    MakeButton("button_right", [this] {
+      Get<Windows>().Ask("delprofile", [this, marked = marked_] { Delete(marked); });
+    });
   }
+
+  void Open(const std::string&, const Action&) override { playing_.clear(); }
 
   void Fill() override {
     names_ = platform.profiles.List();
@@ -33,8 +37,9 @@ class wnd_dialog_profile : public Window {
       scene["txt_dialog_profile_names_" + std::to_string(slot + 1)].text = names_[slot];
       scene["dialog_profile_names_" + std::to_string(slot + 1)].input = !names_[slot].empty();
     }
-    const auto current = std::ranges::find(names_, platform.profiles.Current());
-    Choose(current == names_.end() ? 0 : size_t(current - names_.begin()));
+    const std::string current = platform.profiles.Current();
+    const bool is_other = std::exchange(playing_, current) != current;
+    Mark(is_other || std::ranges::find(names_, marked_) == names_.end() ? current : marked_);
 
     Object& add = scene["dialog_profile_button_center"];
     add.input = names_.back().empty();
@@ -42,22 +47,22 @@ class wnd_dialog_profile : public Window {
   }
 
  private:
-  const std::string& Chosen() const { return names_[chosen_]; }
-
-  void Choose(size_t slot) {
-    chosen_ = slot;
+  void Mark(const std::string& profile) {
+    marked_ = profile;
+    const auto listed = std::ranges::find(names_, profile);
+    const size_t slot = listed == names_.end() ? 0 : size_t(listed - names_.begin());
     scene["spr_dialog_profile_current_name"].pos_y =
         scene["dialog_profile_names_" + std::to_string(slot + 1)].pos_y;
   }
 
-  void Delete() {
-    Get<Saves>().ProfileDelete(Chosen());
+  void Delete(const std::string& profile) {
+    Get<Saves>().ProfileDelete(profile);
     Fill();
     if (names_.front().empty()) Get<Windows>().DialogWindowShow("addprofile");
   }
 
   std::vector<std::string> names_ = std::vector<std::string>(most_profiles);  // "": a free slot
-  size_t chosen_ = 0;
+  std::string playing_, marked_;
 };
 
 template struct Registered<wnd_dialog_profile, "wnd_dialog_profile">;

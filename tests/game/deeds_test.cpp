@@ -24,10 +24,10 @@ class DeedsTest : public GameTest {
   void Answer(const std::string& place) { Press("obj_int_tutorial_buttons_" + place); }
   bool Earned(const std::string& id) { return app->zt_global.achievements.contains(id); }
 
-  // Past the film that comes before it.
+  // Past the film and the talk that come before it.
   void WaitForTip() {
     for (int i = 0; i < 20 && Tip().empty(); ++i) {
-      if (Get<interface>().GetIntShown() == "int_dialog_video")
+      if (Get<interface>().IsStoryTold())
         app->platform.messages.Send("Event_Android_BackPressed");
       Run(1);
     }
@@ -77,10 +77,8 @@ TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
 }
 
 TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
-  Start();
-  WaitForTip();
-  Answer("left");
-  PutAway();
+  StartLater();
+  app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
   int over = 0;
   for (const char* page : {"tutorial_map_2", "tutorial_ho2", "tutorial_miniho1"})
     Get<Tutorial>().TutorialShow(page, [&] { ++over; });

@@ -107,8 +107,8 @@ TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
   EXPECT_FALSE(Carries("key")) << "it is still hidden";
   Press("spr_cellar_crowbar");
   Drag("inv_crowbar", "gzz_cellar_barrel");
-  EXPECT_TRUE(Carries("crowbar")) << "there is no use for it";
-  EXPECT_TRUE(scene()["txt_int_blackbartext"].text.starts_with("bbt_wrongapply_"));
+  EXPECT_TRUE(Carries("crowbar")) << "not there";
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_cellar_use_crowbar") << "its own place calls for it";
   Drag("inv_crowbar", "obj_cellar_use_crowbar");
   Run(1);
   EXPECT_TRUE(Done("use_crowbar"));

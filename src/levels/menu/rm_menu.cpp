@@ -75,6 +75,7 @@ class rm_menu : public Place {
   void PreClose() override { ShowEnergy(false); }
 
   void Open() override {
+    Get<Windows>().is_quiet = false;
     Audio& audio = Get<Audio>();
     audio.EnvPlay({"audio/aud_rm_menu_env"});
     audio.PlayAudio("mus", "audio/aud_main_theme_mus", true);

@@ -106,9 +106,8 @@ void NetTrap::Throw(Cell target) {
 void NetTrap::Drifted(const int_lock::Held& held) {
   if (!board_.IsLost()) return Moved();
   Sound("audio/level3/aud_fishingrod_disapiers");
-  board_.Reset();
   Fade(river, 0, 0.6, [this, held] {
-    Show();
+    BeginAnew();
     Fade(river, 1, 0.6, [this, held] { Moved(); });
   });
 }

@@ -120,7 +120,7 @@ class mg_mgchess : public PuzzleModule {
     const bool goes_on = is_chosen_ && !is_won && !is_lost;
     if (is_lost) {
       Sound("audio/aud_reset_mg");
-      board_.Reset();
+      BeginAnew();
     }
     if (is_won && !board_.IsSolved()) board_.NextLevel();
     Show();
