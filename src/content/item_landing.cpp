@@ -20,10 +20,8 @@ void ItemLanding::Glide(Point dropped, Action end) {
   const double size = scene[moving].draw_width;
   const Object* space = scene.Find(scene.Parent(moving));
   const Point from = space ? scene.FieldMatrix(*space).Unmap(dropped) : dropped;
-  scene.Animate(moving, scale_xy,
-                {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
-  scene.Animate(moving, pos_xy,
-                {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
+  scene.Animate(moving, scale_xy, {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
+  scene.Animate(moving, pos_xy, {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
                 [this, &scene, moving, end = std::move(end)] {
                   const double stays = IsHiddenAtOnce() ? 0 : appear_time;
                   scene.Animate(moving, &Properties::alp,
@@ -40,8 +38,8 @@ void ItemLanding::FallOff(const std::string& sound, Action end) {
     const double top = scene[falling].pos_y;
     place_.Get<Audio>().PlayAudio("sfx", sound);
     scene.Animate(falling, &Properties::ang, {{0, Ease::linear, 0}, {0.7, Ease::accelerate, 0.6}});
-    scene.Animate(falling, &Properties::pos_y,
-                  {{0.2, Ease::linear, top}, {0.7, Ease::accelerate, top + 90}}, [this, falling, end, lock] {
+    scene.Animate(falling, &Properties::pos_y, {{0.2, Ease::linear, top}, {0.7, Ease::accelerate, top + 90}},
+                  [this, falling, end, lock] {
                     place_.Get<int_inventory>().InventoryItemAdd(spot_.item, falling);
                     end();
                   });

@@ -1,5 +1,5 @@
-// How an item comes to lie where it is used: it glides there from where it was let go, and what the clip of the
-// use shows then is what has become of it.
+// How an item comes to lie where it is used: it glides there from where it was let go, and what the clip of
+// the use shows then is what has become of it.
 #pragma once
 
 #include "content/steps.h"

@@ -96,8 +96,8 @@ void int_tutorial::Press(const std::string& button) {
   Hide();
 }
 
-// Whoever presses what the tip points at has understood: that press counts. One that comes right after the tip
-// was meant for something else.
+// Whoever presses what the tip points at has understood: that press counts. One that comes right after the
+// tip was meant for something else.
 void int_tutorial::PressBeside() {
   Object& beside = scene["obj_int_tutorial_beside"];
   const Point at = platform.input().Position();

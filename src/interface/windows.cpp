@@ -42,8 +42,8 @@ void Windows::Say(const Message& message) {
 
 void Windows::SayNext() {
   const bool is_quiet_now = is_quiet || !Get<int_dialog_video>().GetDialogVideoActive().empty();
-  const auto next = std::ranges::find_if(
-      messages_, [=](const Message& message) { return message.yes || !is_quiet_now; });
+  const auto next =
+      std::ranges::find_if(messages_, [=](const Message& message) { return message.yes || !is_quiet_now; });
   if (next != messages_.end() && !IsOpen("wnd_dialog_common")) {
     const Message message = *next;
     messages_.erase(next);

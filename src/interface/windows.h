@@ -42,6 +42,6 @@ class Windows : public Widget {
   std::string Top() const { return open_.empty() ? "" : open_.back().object; }
   void Shade(const std::string& object, double light);
 
-  std::vector<Open> open_;  // the one on top last
+  std::vector<Open> open_;         // the one on top last
   std::vector<Message> messages_;  // still to be shown
 };

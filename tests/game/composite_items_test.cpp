@@ -51,6 +51,19 @@ TEST_F(CompositeItemsTest, AllCanBePutTogetherAndLeftAtAnyMoment) {
   for (const char* used : {"ipbrokenladder", "ipturtle", "ipdoll"}) EXPECT_FALSE(Carries(used)) << used;
 }
 
+TEST_F(CompositeItemsTest, APressOpensItAndADragDoesNot) {
+  Start("workshop_level", "use_windingkey");
+  Drag("inv_ipdoll", "rm_workshop");
+  EXPECT_FALSE(IsOpen("ipdoll")) << "it was tried somewhere";
+  Input& input = app->platform.input();
+  const Point at = MiddleOf("inv_ipdoll");
+  input.Press(at);
+  input.Move({at.x + 9, at.y});  // in haste
+  input.Release({at.x + 9, at.y});
+  Run(1);
+  EXPECT_TRUE(IsOpen("ipdoll"));
+}
+
 TEST_F(CompositeItemsTest, ClosingTakesWhatIsFinished) {
   Start("workshop_level", "use_windingkey");
   EXPECT_TRUE(IsLit("ipdoll"));

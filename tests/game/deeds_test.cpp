@@ -27,8 +27,7 @@ class DeedsTest : public GameTest {
   // Past the film and the talk that come before it.
   void WaitForTip() {
     for (int i = 0; i < 20 && Tip().empty(); ++i) {
-      if (Get<interface>().IsStoryTold())
-        app->platform.messages.Send("Event_Android_BackPressed");
+      if (Get<interface>().IsStoryTold()) app->platform.messages.Send("Event_Android_BackPressed");
       Run(1);
     }
   }

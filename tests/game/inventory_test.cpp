@@ -334,6 +334,19 @@ TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
   EXPECT_TRUE(IsDown()) << "left alone";
 }
 
+TEST_F(InventoryTest, TheTaskNoteStaysUnderThePointer) {
+  Get<interface>().WidgetAdd("int_button_task", 0);
+  scene()["obj_int_button_task"].input = true;
+  Get<int_inventory>().InventoryAutoHideSet(true);
+  PressHandle();
+  Run(1);
+  ASSERT_TRUE(IsDown());
+  app->platform.input().Move(MiddleOf("obj_int_button_task"));
+  Run(1);
+  EXPECT_TRUE(IsDown());
+  EXPECT_EQ(app->platform.input().Hovered(), "obj_int_button_task");
+}
+
 TEST_F(InventoryTest, APieceWithAPictureOfItsOwnFliesAlone) {
   Take("coin1", "coin");
   Run(1.5);

@@ -1,6 +1,7 @@
 // The puzzles of chapter 1, played by pressing and dragging.
 #include "content/chapter.h"
 #include "content/room_module.h"
+#include "heard.h"
 #include "levels/level1/rm_guestroom/dolls.h"
 #include "story_test.h"
 
@@ -241,4 +242,17 @@ TEST_F(PuzzlesTest, TheDollsArePutTogether) {
   move("3_1", 3);
   WaitUntilFree();
   EXPECT_TRUE(Done("win_dollhouse"));
+}
+
+TEST_F(StoryTest, AMinigameOpensOnce) {
+  Start("level1", "use_star44");
+  GoTo("zz_corridordoor");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  Drag("inv_star44", "obj_corridordoor_use_star44");
+  WaitUntilFree();
+  EXPECT_EQ(Get<room>().GetCurrent(), "mg_mgstar");
+  const auto is_music = [](const std::string& sound) { return sound.ends_with("aud_mg_mus"); };
+  EXPECT_EQ(std::ranges::count_if(heard.sounds, is_music), 1);
+  app->platform.sounds.SetOutput(nullptr);
 }

@@ -42,6 +42,18 @@ TEST_P(QuickHandTest, SolvesThePuzzle) {
   EXPECT_TRUE(Done(puzzle.event));
 }
 
+TEST_F(StoryTest, TheWayOutDoesNotWaitForLatePresses) {
+  Start("level2", "win_sideboard");
+  GoTo("zz_sideboard");
+  for (int press = 0; press < 16; ++press) {
+    PressAt(MiddleOf("obj_sideboard_mmg_place" + std::to_string(press % 2 ? 10 : 11)));
+    Run(0.05);
+  }
+  Press("obj_int_frame_subroom_button_zz_sideboard");
+  Run(1);
+  EXPECT_FALSE(Get<Travel>().IsInSubRoom());
+}
+
 const PressedPuzzle puzzles[] = {
     {"level1", "win_cardindex1", "zz_cardindex", "spr_cardindex_button%", "1 | 2 5"},
     {"level1", "win_mggripsack", "mg_mggripsack", "obj_mggripsack_point%",

@@ -91,6 +91,36 @@ TEST_F(StoryTest, AnItemIsTakenWhereverItsPurposeIsSeen) {
   }
 }
 
+// The place that wants it lights up, and says what it lacks.
+TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
+  struct Slip {
+    std::string level, moment, zone, item, onto, place;
+  };
+  for (const Slip& slip : {
+           Slip{"level2", "use_bandage", "", "bandage", "obj_indoorroom_use_medicine", "indoorroom"},
+           Slip{"level2", "use_snowflake1", "zz_fridge", "snowflake2", "obj_fridge_use_ceramiccandy",
+                "fridge"},
+           Slip{"level2", "use_padbike", "zz_bicycle", "padbike", "obj_bicycle_use_scissors", "bicycle"},
+           Slip{"levelext", "use_pendulum", "zz_clock4", "pendulum", "obj_clock4_use_clockweight", "clock4"},
+       }) {
+    Start(slip.level, slip.moment);
+    WaitUntilFree();
+    if (!slip.zone.empty()) GoTo(slip.zone);
+    ASSERT_TRUE(Carries(slip.item)) << slip.item;
+    Drag("inv_" + slip.item, slip.onto);
+    EXPECT_TRUE(Carries(slip.item)) << slip.item;
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + slip.place + "_use_" + slip.item);
+  }
+}
+
+TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {
+  Start("level1", "use_star44");  // behind the close-up hang pictures that nobody reaches
+  WaitUntilFree();
+  GoTo("zz_corridordoor");
+  Press("obj_corridordoor_use_star44");
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_corridordoor_use_star44");
+}
+
 TEST_F(StoryTest, WhatWontDoHearsWhy) {
   Start("level3", "use_firehammer");
   WaitUntilFree();

@@ -1,6 +1,7 @@
 // The windows over the game: how they lie over one another, and what the player sets in them.
 #include "interface/windows.h"
 
+#include "interface/int_dialog_video.h"
 #include "interface/int_pause.h"
 #include "platform/text.h"
 #include "test_level.h"
@@ -126,6 +127,22 @@ TEST_F(WindowsTest, AQuestionIsAnsweredOnceAndMayLeadToTheNext) {
   EXPECT_FALSE(scene()["dialog_common_button_left"].active);
   Press("dialog_common_button_center");
   EXPECT_EQ(answers, 1);
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(WindowsTest, MessagesWaitForEachOtherAndForTheEndOfAFilm) {
+  scene().Create(Kind::video, "vid_hall").length = 3;
+  scene().Attach("vid_hall", "rm_hall");
+  Get<interface>().WidgetAdd("int_dialog_video", 26);
+  Get<int_dialog_video>().DialogVideoShow("vid_hall", [](bool) {});
+  for (const char* message : {"corrupt", "noaudio", "noaudio"}) Get<Windows>().Tell(message);
+  Run(1);
+  EXPECT_EQ(Shown(), "") << "nobody would read it";
+  Run(4);
+  EXPECT_EQ(Message(), "corrupt");
+  Press("dialog_common_button_center");
+  EXPECT_EQ(Message(), "noaudio");
+  Press("dialog_common_button_center");
   EXPECT_EQ(Shown(), "");
 }
 
@@ -258,4 +275,18 @@ TEST_F(ProfilesTest, EachPlayerHasAStoryAndTheNextOneTakesTheDeletedOnesPlace) {
   Run(0.5);
   EXPECT_EQ(Shown(), "profile! ");
   EXPECT_EQ(app->zt_global.gamemode, casual) << "nothing is left of the deleted one";
+}
+
+TEST_F(ProfilesTest, TheMarkedPlayerIsDeletedWhoeverPlays) {
+  Open("profile");
+  Add("Ann");
+  Add("Bob");
+  Press("dialog_profile_names_2");
+  Press("dialog_profile_button_right");
+  Press("dialog_common_button_right");
+  Press("dialog_profile_button_right");  // still the same
+  Press("dialog_common_button_left");
+  EXPECT_EQ(Names().size(), 2u);
+  EXPECT_EQ(Names().back(), "Bob");
+  EXPECT_EQ(app->platform.profiles.Current(), "Bob");
 }
