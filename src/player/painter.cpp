@@ -72,6 +72,7 @@ void Painter::DrawPlace(const std::string& name) {
 void Painter::Draw(const Object& object, const Matrix& space) {
   pictures_.Begin(view_.Scale());
   copies_.clear();
+  fades_.clear();
   Visit(object, {space, view_.Shown()});
   Repeat();
   ++platform_.drawn.frames;
@@ -82,6 +83,7 @@ void Painter::DrawProgress(double part) {
   const Object plain("");
   const Appearance shown{view_.Field(), view_.Shown()};
   copies_.clear();
+  fades_.clear();
   Properties words;
   words.text = "str_drawing_pictures";
   words.fontsize = 28;
@@ -99,6 +101,22 @@ void Painter::DrawProgress(double part) {
 void Painter::Visit(const Object& object, Appearance shown) {
   if (!object.visible || object.alp <= 0) return;
   if (is_alone_ && object.res.starts_with("assets/interface/")) return;
+  const bool fades_as_one = object.alp < 1 && !object.children.empty() && !is_fading_ && !is_alone_;
+  if (!fades_as_one) {
+    shown.alp *= object.alp;
+    return VisitAll(object, shown);
+  }
+  const size_t begin = copies_.size();
+  is_fading_ = true;
+  VisitAll(object, shown);
+  is_fading_ = false;
+  if (copies_.size() - begin == 1)
+    copies_[begin].colour.a = Byte(copies_[begin].colour.a * object.alp / 255);
+  else if (copies_.size() > begin)
+    fades_.push_back({begin, copies_.size(), Byte(object.alp)});
+}
+
+void Painter::VisitAll(const Object& object, Appearance shown) {
   const Scene& scene = platform_.scene();
   shown.space = shown.space * scene.LocalMatrix(object);
   if (object.carried_at) {
@@ -109,7 +127,6 @@ void Painter::Visit(const Object& object, Appearance shown) {
   shown.r *= object.color_r;
   shown.g *= object.color_g;
   shown.b *= object.color_b;
-  shown.alp *= object.alp;
   if (object.crop) {
     const SDL_Rect crop = OnScreen(*object.crop, shown.space), around = shown.clip;
     if (!SDL_IntersectRect(&crop, &around, &shown.clip)) return;
@@ -310,11 +327,31 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
 }
 
 void Painter::Repeat() {
+  SDL_Texture* const screen = SDL_GetRenderTarget(renderer_);
+  if (!fades_.empty()) {
+    for (Texture* layer : {&without_, &with_}) FitToScreen(*layer);
+    SDL_SetRenderTarget(renderer_, without_.get());
+  }
   SDL_RenderSetClipRect(renderer_, nullptr);
   SDL_SetRenderDrawColor(renderer_, 0, 0, 0, is_alone_ ? 0 : 255);
   SDL_RenderClear(renderer_);
+  size_t next = 0;
+  for (const Fade& fade : fades_) {
+    Put(next, fade.begin);
+    Put(fade);
+    next = fade.end;
+  }
+  Put(next, copies_.size());
+  if (fades_.empty()) return;
+  SDL_SetRenderTarget(renderer_, screen);
+  SDL_SetTextureBlendMode(without_.get(), SDL_BLENDMODE_NONE);
+  SDL_RenderCopy(renderer_, without_.get(), nullptr, nullptr);
+}
+
+void Painter::Put(size_t begin, size_t end) {
   SDL_Rect clip{};
-  for (const Copy& copy : copies_) {
+  for (size_t i = begin; i < end; ++i) {
+    const Copy& copy = copies_[i];
     if (!SDL_RectEquals(&clip, &copy.clip)) SDL_RenderSetClipRect(renderer_, &(clip = copy.clip));
     SDL_SetTextureColorMod(copy.texture, copy.colour.r, copy.colour.g, copy.colour.b);
     SDL_SetTextureAlphaMod(copy.texture, copy.colour.a);
@@ -322,6 +359,26 @@ void Painter::Repeat() {
     SDL_RenderCopyExF(renderer_, copy.texture, &copy.part, &copy.place, copy.angle, nullptr, copy.flip);
   }
   SDL_RenderSetClipRect(renderer_, nullptr);
+}
+
+void Painter::Put(const Fade& fade) {
+  const auto lay = [this](const Texture& layer, const Texture& on, SDL_BlendMode blend, Uint8 alp) {
+    SDL_SetRenderTarget(renderer_, on.get());
+    SDL_SetTextureBlendMode(layer.get(), blend);
+    SDL_SetTextureAlphaMod(layer.get(), alp);
+    SDL_RenderCopy(renderer_, layer.get(), nullptr, nullptr);
+  };
+  lay(without_, with_, SDL_BLENDMODE_NONE, 255);
+  Put(fade.begin, fade.end);
+  lay(with_, without_, SDL_BLENDMODE_BLEND, fade.alp);
+}
+
+void Painter::FitToScreen(Texture& layer) const {
+  const int w = int(Screen().w), h = int(Screen().h);
+  int own_w = 0, own_h = 0;
+  if (layer) SDL_QueryTexture(layer.get(), nullptr, nullptr, &own_w, &own_h);
+  if (own_w != w || own_h != h)
+    layer.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, w, h));
 }
 
 }  // namespace player

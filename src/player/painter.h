@@ -60,9 +60,16 @@ class Painter {
     SDL_Rect clip;
   };
 
+  // Copies that fade as one picture: what lies behind them shows through the whole, not through each.
+  struct Fade {
+    size_t begin, end;
+    Uint8 alp;
+  };
+
   Size Screen() const;
   void Draw(const Object& object, const Matrix& space);
   void Visit(const Object& object, Appearance shown);
+  void VisitAll(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
   void ShowCaret(const Object& entry, Appearance shown);
   bool ShowPicture(const Object& object, const Rect& place, const Appearance& shown);
@@ -72,6 +79,9 @@ class Painter {
   // `part` of the texture, from 0 to 1 each way.
   void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,
            const Rect& part = {0, 0, 1, 1});
+  void Put(size_t begin, size_t end);
+  void Put(const Fade& fade);
+  void FitToScreen(Texture& layer) const;
 
   SDL_Renderer* renderer_;
   Platform& platform_;
@@ -80,6 +90,9 @@ class Painter {
   bool is_alone_ = false;  // a place, without anything behind it and without signs for the player
   const Object* lit_ = nullptr;
   std::vector<Copy> copies_;
+  std::vector<Fade> fades_;
+  bool is_fading_ = false;
+  Texture without_, with_;  // the picture so far, without and with what fades in it
 };
 
 }  // namespace player

@@ -17,6 +17,11 @@ namespace player {
 
 class Sitting;
 
+struct DestroyTexture {
+  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+};
+using Texture = std::unique_ptr<SDL_Texture, DestroyTexture>;
+
 struct Picture {
   SDL_Texture* texture = nullptr;  // none: nothing to show
   Rect area;                       // its own place around the origin
@@ -42,11 +47,8 @@ class Pictures {
   int BeingLoaded() const { return being_loaded_; }
 
  private:
-  struct Destroy {
-    void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
-  };
   struct Kept {
-    std::unique_ptr<SDL_Texture, Destroy> texture;
+    Texture texture;
     Rect area;
     Size margin;
     bool is_coming = true;
