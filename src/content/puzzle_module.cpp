@@ -64,7 +64,7 @@ void PuzzleModule::Moved(double seconds) {
 void PuzzleModule::GoOn(double seconds) {
   if (!GetBoard().IsSolved()) return;
   const Step win([this](StoryPlace&, const Action& next) {
-    if (story_.has_buttons) Get<Achievements>().PassingMgWin(story_.name);
+    if (story_.is_riddle) Get<Achievements>().PassingMgWin(story_.name);
     Leave();
     Show();
     next();
@@ -110,7 +110,7 @@ int_lock::Held PuzzleModule::Hold() {
   Get<int_lock>().OnPress([this] {
     if (moving_.expired()) return;
     const Point at = platform.input().Position();
-    const std::string pressed = Get<int_lock>().ReachedBelow(at);
+    const std::string pressed = platform.input().ReachedBelow("obj_int_lock", at);
     if (scene[pressed].event_mdown && !pieces_.contains(pressed)) late_presses_.clear();
     late_presses_.push_back(at);
     if (late_presses_.size() == 1) TakeLatePresses();
@@ -144,11 +144,11 @@ void PuzzleModule::UseItem(const std::string& item) {
 void PuzzleModule::PreOpen() {
   Get<Audio>().PlayMusEnv("audio/aud_mg_mus", true);
   if (room_) room_->PlayAmbience();
-  scene[map_button].input = story_.has_map;
+  scene[map_button].visible = scene[map_button].input = story_.has_map;
 }
 
 void PuzzleModule::Close() {
-  scene[map_button].input = true;
+  scene[map_button].visible = scene[map_button].input = true;
   Get<Audio>().PlayMusEnv();
 }
 

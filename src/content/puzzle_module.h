@@ -16,6 +16,7 @@ struct PuzzleStory {
   std::string event;        // its win
   std::string name = {};    // "" for a minigame, which is a place of its own
   bool has_buttons = true;  // to skip it and to begin anew
+  bool is_riddle = true;    // its win sounds, and counts
   bool drag_mode = true;
   bool has_map = true;
   Steps plays = {};  // when it is solved

@@ -61,7 +61,9 @@ class SearchFact : public Fact {
       place.AddSubscriber(
           record_.read_first.event,
           [this] {
-            if (IsShown()) LetBePressed(record_.read_first.task);
+            if (!IsShown()) return;
+            LetBePressed(record_.read_first.task);
+            if (halves_) halves_->PickTo(record_.read_first.task);
           },
           Place());
     place.AddSubscriber(
@@ -183,9 +185,9 @@ class SearchFact : public Fact {
 
   void LetBePressed(const std::string& task) {
     const ReadRecord& read = record_.read_first;
-    if (read.task == task && !place.Get<Progress>().IsEventDone(read.event)) return;
+    const bool is_unread = read.task == task && !place.Get<Progress>().IsEventDone(read.event);
     const std::vector<std::string> things = ThingsOf(task);
-    for (size_t side = 0; side < things.size(); ++side) {
+    for (size_t side = is_unread ? 1 : 0; side < things.size(); ++side) {  // its other half can be chosen
       Object& thing = place.scene[things[side]];
       thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
       if (record_.put_back)

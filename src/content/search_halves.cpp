@@ -31,6 +31,10 @@ void Halves::Show() {
 
 void Halves::ClearAway() { place_.scene.Delete(Lost()); }
 
+void Halves::PickTo(const std::string& task) {
+  if (pairs_.Picked(1) == task) Pick(task, 0);
+}
+
 void Halves::Pick(const std::string& task, size_t side) {
   const Pairs before = pairs_;
   const bool is_pair = pairs_.Pick(task, side);

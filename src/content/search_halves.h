@@ -14,6 +14,7 @@ class Halves {
   void Make();
   void Show();  // lets the lost ones be picked
   void ClearAway();
+  void PickTo(const std::string& task);  // the first half, if the second is picked
   void Pick(const std::string& task, size_t side);
 
  private:

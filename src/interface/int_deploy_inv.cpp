@@ -12,7 +12,7 @@ constexpr double item_view_time = 0.5;
 
 void int_deploy_inv::Init() {
   const auto leave = [this] { Hide(); };
-  scene[back].event_mdown = leave;
+  Get<interface>().MakeWayOut(back, leave);
   Get<interface>().MakeButton({"spr_int_deploy_inv_close", leave});
   Get<interface>().MakeButton({"int_deploy_inv_exit", leave, "int_deploy_inv_exit_focus"});
 }

@@ -10,12 +10,4 @@ int_lock::Held int_lock::Hold() {
   return held;
 }
 
-std::string int_lock::ReachedBelow(Point at) const {
-  Object& lock = scene["obj_int_lock"];
-  const bool takes_presses = std::exchange(lock.input, false);
-  const std::string reached = platform.input().ReachedAt(at);
-  lock.input = takes_presses;
-  return reached;
-}
-
 template struct Registered<int_lock, "int_lock">;

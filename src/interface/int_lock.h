@@ -14,7 +14,6 @@ class int_lock : public Widget {
   bool IsLocked() const { return !held_.expired(); }
   // Hears of the presses that it takes.
   void OnPress(Action press) { scene["obj_int_lock"].event_mdown = std::move(press); }
-  std::string ReachedBelow(Point at) const;  // what a press there would reach without it
 
  private:
   std::weak_ptr<void> held_;  // one hold, shared by all who have it

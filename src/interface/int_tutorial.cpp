@@ -99,11 +99,8 @@ void int_tutorial::Press(const std::string& button) {
 // Whoever presses what the tip points at has understood: that press counts. One that comes right after the
 // tip was meant for something else.
 void int_tutorial::PressBeside() {
-  Object& beside = scene["obj_int_tutorial_beside"];
   const Point at = platform.input().Position();
-  beside.input = false;
-  const Object* reached = scene.Find(platform.input().ReachedAt(at));
-  beside.input = true;
+  const Object* reached = scene.Find(platform.input().ReachedBelow("obj_int_tutorial_beside", at));
   while (reached && std::ranges::none_of(
                         arrows_, [&](const TutorialArrow& arrow) { return arrow.target == reached->name; }))
     reached = reached->parent;

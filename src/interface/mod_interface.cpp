@@ -148,6 +148,14 @@ void interface::MakeButton(const Button& button) {
   };
 }
 
+void interface::MakeWayOut(const std::string& around, Action leave) {
+  Object& object = scene[around];
+  object.input = true;
+  object.event_mdown = std::move(leave);
+  object.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_DOWN); };
+  object.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
+}
+
 std::string interface::GlowOf(const std::string& control) const {
   for (const std::string& child : scene.Children(control))
     if (child.find("_focus") != child.npos) return child;

@@ -106,6 +106,8 @@ class interface : public Module {
   // --- What widgets are made of
   Point PointerOrMiddle() const;  // where something grows out of
   void MakeButton(const Button& button);
+  // All around something that lies over the rest: a press there closes it, and the pointer says so.
+  void MakeWayOut(const std::string& around, Action leave);
   void ButtonMouseEnterAnim(const std::string& sender, const std::string& focus = "");
   void ButtonMouseLeaveAnim(const std::string& sender, const std::string& focus = "");
   void FrameGridSet(const std::string& name, FrameGrid frame);

@@ -53,6 +53,13 @@ std::string Input::ReachedAt(Point at) const {
   return object ? object->name : "";
 }
 
+std::string Input::ReachedBelow(const std::string& cover, Point at) const {
+  const bool takes_presses = std::exchange(scene_[cover].input, false);
+  const std::string reached = ReachedAt(at);
+  scene_[cover].input = takes_presses;
+  return reached;
+}
+
 void Input::Call(const Handler& handler, const Object& sender) {
   const Handler copy = handler;  // it may replace itself while it runs
   ++calling_;

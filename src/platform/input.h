@@ -16,6 +16,7 @@ class Input {
   Action event_move;  // for what goes with the pointer
   const std::string& Hovered() const { return NameOf(hovered_); }
   std::string ReachedAt(Point at) const;  // what a press there would reach; "" nothing
+  std::string ReachedBelow(const std::string& cover, Point at) const;  // ... if that were not there
 
   // A drag started by code puts the object's origin on the pointer. Each drag gets one drop, also when
   // it is ended by code or handed on to another object; the drop then follows after the running handler.

@@ -32,9 +32,7 @@ void Items::ItemMake(const std::string& item) {
   scene[name].event_drop = [this, item, name] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
     // Whoever drops it on an item that opens wants to use it in there.
-    scene[name].input = false;
-    const std::string beneath = platform.input().ReachedAt(platform.input().Position());
-    scene[name].input = true;
+    const std::string beneath = platform.input().ReachedBelow(name, platform.input().Position());
     if (Get<CompositeItems>().GetCurrentInv().empty() && hub.Find<Place>(beneath) &&
         GetObjectPrefix(beneath) == "inv")
       return Get<CompositeItems>().ShowDeployInv(beneath);

@@ -11,7 +11,6 @@
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/bus.h"
-#include "shared/cursors.h"
 #include "shared/names.h"
 #include "shared/place.h"
 
@@ -26,10 +25,7 @@ constexpr Point usual_place{512, 364};
 
 void subroom::Init() {
   scene.Attach("subroom", "zt_level_internal");
-  Object& outside = scene["subroom_input"];
-  outside.event_mdown = [this] { Get<Travel>().FrameSubroom_Click(); };
-  outside.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_DOWN); };
-  outside.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
+  Get<interface>().MakeWayOut("subroom_input", [this] { Get<Travel>().FrameSubroom_Click(); });
 }
 
 std::string subroom::GetCurrentSubRoom() const { return zones_.empty() ? "empty" : zones_.back().name; }

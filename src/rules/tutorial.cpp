@@ -20,7 +20,7 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_ho", {.at = {600, 350}, .arrows = {{"gho_frontarea_hodecoration", {0, -80}}}}},
     {"tutorial_location", {.arrows = {{"grm_hall_frontarea", {25, -150}}}, .next = "tutorial_map_1"}},
     {"tutorial_map_1", {.arrows = {{"obj_int_button_map_button", {90, -90}}}}},
-    {"tutorial_map_2", {.at = {512, 200}}},
+    {"tutorial_map_2", {.at = {512, 610}}},
     {"tutorial_task", {.arrows = {{"obj_int_button_task", {0, -50}}}}},
     {"tutorial_minigame",
      {.arrows = {{"obj_int_infopanel", {0, -90}},

@@ -29,7 +29,7 @@ const std::pair<const char*, const char*> bonus_rooms[] = {{"obj_map_btn_collect
 
 void int_map::Init() {
   const auto leave = [this] { Hide(); };
-  scene["obj_map_back_empty_clk"].event_mdown = leave;
+  Get<interface>().MakeWayOut("obj_map_back_empty_clk", leave);
   Get<interface>().MakeButton({"obj_map_btn_close", leave});
   for (const auto& [button, room] : bonus_rooms)
     Get<interface>().MakeButton({button, [this, room] { Go(room, false); }});

@@ -3,7 +3,6 @@
 #include "levels/menu/bonus_room.h"
 #include "rules/collection.h"
 #include "shared/audio.h"
-#include "shared/cursors.h"
 #include "shared/game_modes.h"
 
 namespace {
@@ -31,10 +30,7 @@ class rm_collectibles : public BonusRoom {
         if (IsFound(id)) ShowLarge(id);
       };
     }
-    Object& around = scene["spr_collectibles_black_back"];
-    around.event_mdown = [this] { PutBack(); };
-    around.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_DOWN); };
-    around.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
+    Get<interface>().MakeWayOut("spr_collectibles_black_back", [this] { PutBack(); });
   }
 
   void PreOpen() override {

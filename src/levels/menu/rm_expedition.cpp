@@ -25,6 +25,9 @@ class rm_expedition : public ReplayRoom {
 
   void Init() override {
     places_ = PlacesOfChapters(hub, "rm");
+    std::erase_if(places_, [](const ChapterPlace& place) {
+      return place.name == "rm_rizidursoffice2";  // the office of the first chapter, for one more talk
+    });
     for (int slot = 0; slot < on_a_page; ++slot)
       MakeRoomButton(
           hub, "obj_" + Slot(slot), [this, slot] { Visit(slot); }, "spr_" + Slot(slot) + "_focus");

@@ -13,7 +13,6 @@ void rm_rizidursoffice2::Describe() {
          .room_after = {GiveFrom("", "atombadge14", "atombadge44"),
                         GiveFrom("", "atombadge24", "atombadge44"), Give({"paperclip2", "coin2"})}});
   room({.env = "rizidursoffice"});
-  collect({.thing = "1_2", .after = {"opn_rizidursoffice2"}});
   story({.event = "dlg_russell1",
          .after = {"opn_rizidursoffice2"},
          .plays = {Wait(0.8), Talk("russell1", {"russell", "selvane", "russell", "oscar", "russell"},

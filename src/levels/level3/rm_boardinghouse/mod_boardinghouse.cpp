@@ -13,6 +13,7 @@ void rm_boardinghouse::Describe() {
   zone({.name = "teatable"});
   zone({.name = "memorabilia"});
   note({.name = "reseption_note"});
+  note({.name = "reseption_note2"});  // the same, in the press
 
   room({.after = {"see_powerboat"}, .first_visit = {Music("audio/aud_before_action_mus"), Task("task3_6")}});
   clue({.name = "waterproofbag", .after = {"opn_boardinghouse"}, .bubbles = 1});
@@ -45,10 +46,10 @@ void rm_boardinghouse::Describe() {
        .after = {"use_fishingknife"},
        .in_sight = true,
        .takes_first = {"noteplate"},
-       .plays = {Beside(
-                     {Slowly({Hide("spr_reseption_note")}, 0.5), Slowly({Show("spr_reseption_note2")}, 0.5)}),
+       .plays = {Beside({Slowly({Hide("spr_reseption_note")}, 0.5),
+                         Slowly({Reveal("spr_reseption_note2")}, 0.5)}),
                  Play("anm_reseption_use_solidroller", "aud_use_solidroller_boardinghouse")},
-       .zone_after = {Delete("spr_reseption_note"), Show("spr_reseption_note2")},
+       .zone_after = {Delete("spr_reseption_note"), Reveal("spr_reseption_note2")},
        .room_after = {Show({"spr_boardinghouse_reseption_solidroller", "spr_boardinghouse_reseption_note2"}),
                       Delete("spr_boardinghouse_reseption_note1")},
        .glow_sound = "aud_xx_roller"});

@@ -47,11 +47,19 @@ class mg_mgstonefeathers : public PuzzleModule {
  private:
   Board& GetBoard() override { return board_; }
 
+  void Skip(const std::string& event) override {
+    is_skipped_ = true;
+    PuzzleModule::Skip(event);
+  }
+
   Point PlaceOf(int feather) const { return feather_places[feather - 1][board_.StepOf(feather) - 1]; }
 
   void Show() override {
-    for (int feather = 1; feather <= FeathersBoard::feathers; ++feather)
-      Put(Sprite(feather), scene.Parent(Sprite(feather)), PlaceOf(feather));
+    for (int feather = 1; feather <= FeathersBoard::feathers; ++feather) {
+      const std::string sprite = Sprite(feather), parent = scene.Parent(sprite);
+      is_skipped_ ? Glide(sprite, parent, PlaceOf(feather), glide_time)
+                  : Put(sprite, parent, PlaceOf(feather));
+    }
   }
 
   // One drag can move it by several steps, and back.
@@ -77,6 +85,7 @@ class mg_mgstonefeathers : public PuzzleModule {
 
   FeathersBoard board_;
   double pulled_from_ = 0;
+  bool is_skipped_ = false;
 };
 
 template struct Registered<mg_mgstonefeathers, "mg_mgstonefeathers">;

@@ -67,6 +67,7 @@ void rm_boardinghousehall::Describe() {
                  .after = {"use_stethoscope"},
                  .area = "obj_pulse_mmg",
                  .has_buttons = false,
+                 .is_riddle = true,
                  .plays = {Delete("spr_corpse_suit"), Play("anm_corpse_suit_open_inv", "aud_get_stuff")},
                  .zone_after = {Delete("spr_corpse_suit"), Ended("anm_corpse_suit_open_inv")}});
   take({.item = "righthead", .zone = "corpse", .after = {"win_pulse"}});
