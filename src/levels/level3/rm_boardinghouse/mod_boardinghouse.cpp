@@ -76,6 +76,7 @@ void rm_boardinghouse::Describe() {
   use({.item = "ink",
        .zone = "reseption",
        .after = {"use_solidroller"},
+       .at_drop = {Delete("spr_reseption_note2")},
        .room_after = {Show("spr_boardinghouse_reseption_ho")},
        .glow_sound = "aud_xx_roller"});
   door({.to = "ho_hoimprint", .opened_by = {"use_ink"}});
