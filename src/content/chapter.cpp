@@ -79,7 +79,7 @@ void Chapter::Start(const std::string& param) {
   Get<int_button_task>().Update();
   Get<GameModes>().UpdatePerformanceMode();
   Get<Gates>().StartSparkles();
-  Get<Audio>().PlayMusEnv();
+  Get<Audio>().LeaveMusEnv();
   if (replay.empty()) Get<Check>().Run();
 }
 

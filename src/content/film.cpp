@@ -15,17 +15,14 @@ Step Film(Name name, Name track) {
   const std::string sound = "aud_" + std::string(name), voice = sound + "_voc";
   const auto play = [=](StoryPlace& place, const Action& next) {
     Audio& audio = place.Get<Audio>();
-    audio.StopAllMus();
     audio.StopAllEnv();
-    audio.PlayAudio("sfx", sound);
+    audio.PlayAudio("mus", sound);
     audio.PlayAudio("voc", voice);
     const auto end = [=, &place, &audio, go_on = place.playback.Unlocked(next)](bool is_skipped) {
-      if (is_skipped) {
-        audio.StopAudio("sfx", sound, 0.2);
-        audio.StopAudio("voc", voice, 0.2);
-      }
+      if (is_skipped) audio.StopAudio("voc", voice, 0.2);
+      audio.LeaveMusEnv(sound);
       place.PlayAmbience();
-      audio.PlayMusEnv(track);
+      if (!track.IsEmpty()) audio.PlayMusEnv(track);
       place.Lighten();
       go_on();
     };

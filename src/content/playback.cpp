@@ -8,7 +8,6 @@
 #include "interface/timing.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
-#include "shared/audio.h"
 
 void Playback::Run(const Steps& steps, Action end) {
   RunFrom(0, std::make_shared<const Steps>(steps), std::move(end));
@@ -63,7 +62,6 @@ void Playback::PlayToLastPicture(const std::string& clip, const std::string& sou
     place_.Get<interface>().InterfaceSetVisible(false);
     end = [=, this, end = std::move(end)] {
       place_.scene[clip].alp = 0;
-      place_.Get<Audio>().StopAudio("sfx", sound, 0.6);
       place_.Get<interface>().InterfaceSetVisible(true);
       end();
     };

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr char map_button[] = "obj_int_button_map_impl";
+constexpr char map_button[] = "obj_int_button_map_impl", puzzle_music[] = "audio/aud_mg_mus";
 constexpr double light_alp = 0.4, shine_time = 0.8;
 
 }  // namespace
@@ -142,14 +142,14 @@ void PuzzleModule::UseItem(const std::string& item) {
 }
 
 void PuzzleModule::PreOpen() {
-  Get<Audio>().PlayMusEnv("audio/aud_mg_mus", true);
+  Get<Audio>().PlayMusEnv(puzzle_music, true);
   if (room_) room_->PlayAmbience();
   scene[map_button].visible = scene[map_button].input = story_.has_map;
 }
 
 void PuzzleModule::Close() {
   scene[map_button].visible = scene[map_button].input = true;
-  Get<Audio>().PlayMusEnv();
+  Get<Audio>().LeaveMusEnv(puzzle_music);
 }
 
 void PuzzleModule::Need(const std::string& object) {

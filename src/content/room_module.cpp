@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/check.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
@@ -43,9 +44,14 @@ void RoomModule::room(const RoomRecord& record) {
 void RoomModule::Complete() {
   if (!room_ && name.starts_with("rm_")) room({});
   if (!room_) return;
-  Names changing = room_->tune_after;
-  if (!room_->tune_until.IsEmpty()) changing.push_back(room_->tune_until);
-  for (const Name& event : changing) AddSubscriber(event, [this] { TurnToTune(); });
+  for (const SoundRecord& sound : room_->sounds) {
+    Names changing = sound.after;
+    if (!sound.until.IsEmpty()) changing.push_back(sound.until);
+    for (const Name& event : changing) {
+      Get<Check>().Needs(event, name);
+      AddSubscriber(event, [this] { AmbienceChanges(); });
+    }
+  }
 }
 
 void RoomModule::PreOpen() {
@@ -53,33 +59,47 @@ void RoomModule::PreOpen() {
   if (BeginsWithFilm()) Darken();
 }
 
-void RoomModule::PlayAmbience() {
-  if (!room_) return;
-  const std::string chapter = zt_global.Played().common.chapter;
-  const std::string heard = room_->env.IsEmpty() ? Own() : std::string(room_->env);
-  std::vector<std::string> sounds = {"audio/" + chapter + "/aud_" + heard + "_env"};
-  const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
-  const bool plays = !room_->tune.IsEmpty() && std::ranges::all_of(room_->tune_after, is_done) &&
-                     (room_->tune_until.IsEmpty() || !is_done(room_->tune_until));
-  const bool is_near = Get<Travel>().GetCurrentSubRoom() == "zz_" + std::string(room_->tune_zone);
-  if (plays)
-    sounds.push_back("audio/" + chapter + "/aud_" + std::string(room_->tune) +
-                     (is_near ? "_zz_env" : "_rm_env"));
-  Get<Audio>().EnvPlay(sounds, 1);
+std::string RoomModule::PathOf(const std::string& sound) const {
+  return "audio/" + zt_global.Played().common.chapter + "/aud_" + sound + "_env";
 }
 
-void RoomModule::TurnToTune() {
-  if (room_ && !room_->tune.IsEmpty() && Get<::room>().GetCurrent() == name) PlayAmbience();
+void RoomModule::PlayAmbience() {
+  if (!room_) return;
+  std::vector<std::string> heard = {PathOf(room_->env.IsEmpty() ? Own() : std::string(room_->env))};
+  for (const SoundRecord& sound : room_->sounds) {
+    if (!IsHeard(sound)) continue;
+    if (sound.is_music)
+      Get<Audio>().PlayMusEnv(PathOf(sound.name), true);
+    else
+      heard.push_back(PathOf(sound.name));
+  }
+  Get<Audio>().EnvPlay(heard, 1);
+}
+
+bool RoomModule::IsHeard(const SoundRecord& sound) const {
+  const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
+  return std::ranges::all_of(sound.after, is_done) && (sound.until.IsEmpty() || !is_done(sound.until)) &&
+         (sound.zone.IsEmpty() || Get<Travel>().GetCurrentSubRoom() == "zz_" + std::string(sound.zone));
+}
+
+void RoomModule::AmbienceChanges() {
+  if (room_ && !room_->sounds.empty() && Get<::room>().GetCurrent() == name) PlayAmbience();
 }
 
 void RoomModule::ZoneOpened(const std::string& zone) {
-  TurnToTune();
+  AmbienceChanges();
   StoryPlace::ZoneOpened(zone);
 }
 
 void RoomModule::ZoneClosed(const std::string& zone) {
-  TurnToTune();
+  AmbienceChanges();
   StoryPlace::ZoneClosed(zone);
 }
 
 void RoomModule::Open() { GoOn(); }
+
+void RoomModule::Close() {
+  if (!room_) return;
+  for (const SoundRecord& sound : room_->sounds)
+    if (sound.is_music) Get<Audio>().LeaveMusEnv(PathOf(sound.name));
+}

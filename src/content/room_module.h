@@ -31,6 +31,7 @@ class RoomModule : public StoryPlace {
 
   void PreOpen() override;
   void Open() override;
+  void Close() override;
   void PlayAmbience() override;
   void ZoneOpened(const std::string& zone) override;
   void ZoneClosed(const std::string& zone) override;
@@ -57,7 +58,9 @@ class RoomModule : public StoryPlace {
  private:
   void puzzle(const PuzzleRecord& record, PuzzleModule& shown);
   void Complete() override;
-  void TurnToTune();
+  std::string PathOf(const std::string& sound) const;
+  bool IsHeard(const SoundRecord& sound) const;
+  void AmbienceChanges();
 
   std::optional<RoomRecord> room_;
 };

@@ -8,7 +8,7 @@ struct FreeRecord {
   Names also = {};    // things that the same frees
   Names pieces = {};  // that are dragged onto it; without any it wants a press
   Name sound = {};
-  Name glow_sound = {};
+  Name glow_sound = "aud_glow";  // of the place, when it is pressed without them
 };
 
 // A thing that only counts when what it lacks has been dragged there: the thing before it gives that.

@@ -7,6 +7,12 @@
 #include "rules/travel.h"
 #include "shared/audio.h"
 
+namespace {
+
+constexpr char search_music[] = "audio/aud_ho_mus";
+
+}  // namespace
+
 SearchFrame::SearchFrame(StoryPlace& place, const SearchRecord& record)
     : place_(place), record_(record), own_(place.Where(record.zone)), is_scene_(record.zone.IsEmpty()) {}
 
@@ -38,20 +44,20 @@ Change SearchFrame::GivePrize() const { return GiveFrom(Prize(), record_.prize, 
 
 void SearchFrame::Begin() {
   if (!is_scene_) return;
-  place_.Get<Audio>().PlayMusEnv("audio/aud_ho_mus", true);
+  place_.Get<Audio>().PlayMusEnv(search_music, true);
   place_.Get<Audio>().EnvPlay({"aud_" + std::string(record_.host) + "_env"}, 1);
 }
 
 void SearchFrame::Leave() {
-  if (is_scene_) place_.Get<Audio>().PlayMusEnv();
+  if (is_scene_) place_.Get<Audio>().LeaveMusEnv(search_music);
 }
 
 void SearchFrame::Win() {
-  Leave();
   place_.playback.Run(record_.win, [this, held = place_.Get<int_lock>().Hold()] {
     if (record_.prize.IsEmpty() || place_.Get<Replays>().IsOn()) return End();
     place_.Get<int_dialog_ho>().ShowPrize(Prize(), [this] { End(); });
   });
+  Leave();  // unless the win has music of its own
 }
 
 void SearchFrame::End() {

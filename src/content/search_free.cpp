@@ -34,6 +34,7 @@ void Freeing::Make() {
   place_.props.Need(Kind::plain, spot_, by_pieces ? "place" : "shut");
   if (scene_.Exists(clip_)) place_.props.Need(Kind::clip, clip_, "clip");
   if (!by_pieces) return place_.props.Press(spot_, CURSOR_HAND, [this] { Open(); });
+  place_.props.Need(Kind::clip, glow_, "glow", "", spot_);
   place_.props.NeedText("bbt_" + place_.Own() + "_" + what_);
   place_.props.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
   for (const std::string piece : record_.pieces) MakePiece(piece);
@@ -52,7 +53,7 @@ void Freeing::MakePiece(const std::string& piece) {
     scene_.StopAnimation(sprite, pos_xy);
     scene_[sprite].pos_z = above_all;
     scene_[sprite + "_shadow"].alp = 0;
-    place_.Get<Audio>().PlayAudio("sfx", "aud_get_ho");
+    place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drag_ho");
   };
   loose.event_drop = [this, piece] { Drop(piece); };
 }
@@ -61,6 +62,7 @@ void Freeing::Drop(const std::string& piece) {
   const std::string sprite = Sprite(piece);
   if (scene_.Overlap(sprite, spot_)) return Fits(piece);
   const Point home = homes_[piece];
+  place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drop_ho");
   scene_.Animate(sprite, pos_xy, {{place_time, Ease::smooth, home.x, home.y}}, [this, sprite] {
     scene_[sprite].pos_z = 0;
     scene_[sprite + "_shadow"].alp = 1;

@@ -3,9 +3,7 @@
 #include "content/check.h"
 #include "content/room_module.h"
 #include "rules/mod_room.h"
-#include "rules/progress.h"
 #include "rules/travel.h"
-#include "shared/audio.h"
 
 namespace {
 
@@ -28,26 +26,11 @@ class ZoneFact : public Fact {
     place.props.NeedSteps(record_.on_open);
     place.props.NeedSteps(record_.on_close);
     ZoneTable& table = place.Get<subroom>().Define(zone);
-    table.Open = [this] {
-      if (IsHeard()) place.Get<Audio>().PlayAudio("env", record_.loop, true, 0.3);
-      place.playback.Run(record_.on_open, {});
-    };
-    table.PreClose = [this] { Silence(); };
+    table.Open = [this] { place.playback.Run(record_.on_open, {}); };
     table.Close = [this] { place.playback.Run(record_.on_close, {}); };
-    if (record_.loop_until.IsEmpty()) return;
-    place.Get<Check>().Needs(record_.loop_until, place.name);
-    place.AddSubscriber(
-        record_.loop_until, [this] { Silence(); }, zone);
   }
 
  private:
-  bool IsHeard() const {
-    return !record_.loop.IsEmpty() && !place.Get<Progress>().IsEventDone(record_.loop_until);
-  }
-  void Silence() {
-    if (!record_.loop.IsEmpty()) place.Get<Audio>().StopAudio("env", record_.loop, 0.3);
-  }
-
   const ZoneRecord record_;
 };
 

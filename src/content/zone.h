@@ -11,7 +11,5 @@ struct ZoneRecord {
   std::optional<Point> close_at = {};  // its close button, from its middle; none: by its frame
   Name also_by = {};                   // what leads there from another zone, as its gate does from the room
   bool stays = false;                  // the gate stays when all in the zone is done
-  Name loop = {};                      // a sound while it is open
-  Name loop_until = {};                // an event that ends it for good
   Steps on_open = {}, on_close = {};   // each time
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "shared/audio.h"
+
 namespace {
 
 constexpr char cover[] = "obj_int_pause_pause", cover_text[] = "spr_int_pause_pause_text";
@@ -12,10 +14,7 @@ constexpr char away[] = "str_int_pause";
 void int_pause::Init() {
   const auto on = [this](const char* message, bool covered) {
     subscriptions_.push_back(platform.messages.Subscribe(message, [=, this](const Record&, Record&) {
-      if (covered)
-        platform.sounds.PauseAll();
-      else
-        platform.sounds.ResumeAll();
+      Get<Audio>().PauseAll(covered);
       Cover(away, covered);
     }));
   };

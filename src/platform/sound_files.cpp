@@ -31,7 +31,8 @@ std::string SoundFile(const std::string& path) {
   std::string name = path.substr(path.rfind('/') + 1);
   if (FileExists(made + name + ".ogg")) return made + name + ".ogg";
   // "aud_use_ITEM_PLACE": the place says nothing about the sound.
-  if (name.starts_with("aud_use_")) name.resize(name.rfind('_'));
+  const size_t place = name.rfind('_');
+  if (name.starts_with("aud_use_") && place > std::string("aud_use").size()) name.resize(place);
   static const auto words = ReadWords();
   for (const auto& [word, sound] : words)
     if (name.find(word) != name.npos) return sound == "silence" ? "" : made + sound + ".ogg";

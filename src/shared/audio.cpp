@@ -9,7 +9,7 @@ namespace {
 
 constexpr char rotation[] = "tmr_mus_env";
 constexpr int rotating_tracks = 8;
-constexpr char sample[] = "levels/common/ad_temp_mus";  // lets the options be heard, beside the music
+constexpr double one_moment = 0.1, fade_time = 2;
 
 // In seconds. A track rings on for a moment, while the next one begins.
 constexpr std::pair<const char*, double> lengths[] = {{"aud_track1_mus_env", 229},
@@ -43,19 +43,34 @@ std::string Audio::PathOf(const std::string& sound) const {
 }
 
 bool Audio::Loops(const std::string& channel, const std::string& path) const {
+  if (channel.starts_with("mus")) return music_.loop && music_.path == path;
   const auto sounds = started_.find(channel);
   return sounds != started_.end() && std::ranges::any_of(sounds->second, [&](const Sound& sound) {
            return sound.loop && sound.path == path;
          });
 }
 
+// Two of the same noise in one moment are no more than a louder one.
+bool Audio::HasJustBegun(const std::string& path) {
+  const std::string file = SoundFile(path);
+  const double now = platform.GameTime();
+  const auto [heard, is_first] = begun_.try_emplace(file.empty() ? path : file, now);
+  if (!is_first && now - heard->second < one_moment) return true;
+  heard->second = now;
+  return false;
+}
+
 void Audio::PlayAudio(const std::string& channel, const std::string& sound, bool loop, double fade) {
   const std::string path = PathOf(sound);
-  if (channel != "voc" && platform.config.Flag("developer") && SoundFile(path).empty())
-    LogTrace("nothing sounds like " + sound);
-  if (channel != "sfx") {
-    if (loop && Loops(channel, path)) return;
-    if (channel == "mus" && sound != sample) StopAllMus();
+  if (platform.config.Flag("developer"))
+    platform.Log(channel + " " + sound + ": " + SoundFile(path), LogLevel::information);
+  if (channel == "sfx" ? !loop && HasJustBegun(path) : loop && Loops(channel, path)) return;
+  if (channel.starts_with("mus")) {
+    StopAllMus();
+    music_ = {channel, path, loop};
+    // A background track begins anew by the clock, so that its end fades into its beginning.
+    loop = loop && channel == "mus";
+  } else if (channel != "sfx") {
     std::vector<Sound>& started = started_[channel];
     std::erase_if(started, [&](const Sound& other) { return !other.loop && other.path == path; });
     started.push_back({path, loop});
@@ -66,6 +81,7 @@ void Audio::PlayAudio(const std::string& channel, const std::string& sound, bool
 void Audio::StopAudio(const std::string& channel, const std::string& sound, double fade) {
   const std::string path = PathOf(sound);
   std::erase_if(started_[channel], [&](const Sound& started) { return started.path == path; });
+  if (music_.channel == channel && music_.path == path) music_ = {};
   platform.sounds.Stop(channel, path, fade);
 }
 
@@ -78,9 +94,10 @@ void Audio::StopAll(const std::string& channel, const std::string& but) {
   });
 }
 
-void Audio::StopAllMus(const std::string& but) {
-  StopAll("mus", but);
-  StopMusEnv();
+// The rotation waits with the music.
+void Audio::PauseAll(bool paused) {
+  paused ? platform.sounds.PauseAll() : platform.sounds.ResumeAll();
+  scene[rotation].paused = paused;
 }
 
 void Audio::EnvPlay(const std::vector<std::string>& sounds, double fade) {
@@ -93,6 +110,13 @@ void Audio::EnvPlay(const std::vector<std::string>& sounds, double fade) {
   for (const std::string& sound : sounds) PlayAudio("env", sound, true, fade);
 }
 
+void Audio::StopAllMus() {
+  scene.Stop(rotation);
+  const Music before = std::exchange(music_, {});
+  if (!before.path.empty())
+    platform.sounds.Stop(before.channel, before.path, before.channel == "mus" ? 0.5 : fade_time);
+}
+
 void Audio::PlayMusEnv(const std::string& track, bool loop) {
   std::string path = track;
   if (track.empty()) {
@@ -103,28 +127,28 @@ void Audio::PlayMusEnv(const std::string& track, bool loop) {
   } else {
     random_track_ = 0;
   }
-  StopTrack();
-  PlayAudio("mus_env", path, false, 0.5);
+  if (loop && Loops("mus_env", PathOf(path))) return;
+  PlayAudio("mus_env", path, loop, 0.5);
 
   const auto known =
       std::ranges::find_if(lengths, [&](const auto& length) { return path.find(length.first) != path.npos; });
-  const double length =
-      known != std::end(lengths) ? known->second : std::max(1.0, platform.sounds.Length(PathOf(path)));
-  if (!scene.Exists(rotation)) {
-    scene.Create(Kind::timer, rotation);
-    scene.Attach(rotation, "cmn_timers");
-  }
-  scene.Arm(rotation, length, [=, this] { PlayMusEnv(loop ? track : "", loop); });
+  PlayLater(loop ? track : "",
+            known != std::end(lengths) ? known->second : std::max(1.0, platform.sounds.Length(PathOf(path))));
 }
 
-void Audio::StopTrack() {
-  for (const Sound& sound : std::exchange(started_["mus_env"], {}))
-    platform.sounds.Stop("mus_env", sound.path, 2);
+// The timer belongs to no layer: the options stop the game, but not its music.
+void Audio::PlayLater(const std::string& track, double seconds) {
+  if (!scene.Exists(rotation)) scene.Create(Kind::timer, rotation);
+  scene.Arm(rotation, seconds, [=, this] {
+    music_.loop = false;
+    PlayMusEnv(track, !track.empty());
+  });
 }
 
-void Audio::StopMusEnv() {
-  scene.Stop(rotation);
-  StopTrack();
+void Audio::LeaveMusEnv(const std::string& track) {
+  if (music_.path != (track.empty() ? "" : PathOf(track))) return;
+  StopAllMus();
+  PlayLater("", fade_time);
 }
 
 void Audio::PlayVoice(const std::string& sound) {

@@ -13,20 +13,25 @@ class Audio : public Module {
   using Module::Module;
 
   // Channels: "sfx", "env", "mus", "mus_env", "voc". A path is one below the assets; a bare name is one of
-  // the chapter's own sounds. What loops already does not start again, unless it is an effect.
+  // the chapter's own sounds. What loops already does not start again, unless it is an effect. Effects that
+  // sound alike are heard once in a moment.
   void PlayAudio(const std::string& channel, const std::string& sound, bool loop = false, double fade = 0);
   void StopAudio(const std::string& channel, const std::string& sound, double fade = 0);
   void StopAllEnv(const std::string& but = "") { StopAll("env", but); }
-  void StopAllMus(const std::string& but = "");
   void StopAllVoc(const std::string& but = "") { StopAll("voc", but); }
+  void PauseAll(bool paused);
 
   // The ambience of a place, in place of the one before. What both have plays on.
   void EnvPlay(const std::vector<std::string>& sounds, double fade = 0);
 
+  // Of music one piece plays at a time: whatever begins takes the place of the one before.
+  void StopAllMus();
   // Background music: a track, and then the rotation, or with `loop` that track again and again. Without a
   // track the rotation goes on.
   void PlayMusEnv(const std::string& track = "", bool loop = false);
-  void StopMusEnv();
+  // What the track belongs to is over, or nothing has played yet: after a moment the rotation goes on, unless
+  // other music has begun.
+  void LeaveMusEnv(const std::string& track = "");
 
   // Somebody speaks. Where that was recorded, music and ambience sink meanwhile.
   void PlayVoice(const std::string& sound);
@@ -39,12 +44,19 @@ class Audio : public Module {
     std::string path;
     bool loop;
   };
+  struct Music {
+    std::string channel, path;
+    bool loop;
+  };
 
   std::string PathOf(const std::string& sound) const;
+  bool HasJustBegun(const std::string& path);
   bool Loops(const std::string& channel, const std::string& path) const;
+  void PlayLater(const std::string& track, double seconds);
   void StopAll(const std::string& channel, const std::string& but);
-  void StopTrack();
 
-  std::map<std::string, std::vector<Sound>> started_;  // by channel
+  std::map<std::string, std::vector<Sound>> started_;  // ambience and voices, by channel
+  std::map<std::string, double> begun_;                // when an effect was last heard, by its file
+  Music music_ = {};                                   // what plays now
   int random_track_ = 0;                               // the last one
 };

@@ -17,7 +17,7 @@ class wnd_dialog_options : public Window {
     AddVolume("sfx", "sfx", "sfx", "audio/aud_get_inv");
     AddVolume("env", "env");
     AddVolume("mus", "soundtrack");
-    AddVolume("voc", "voice", "voc", "audio/aud_guidance_1");
+    AddVolume("voc", "voice", "voc", "audio/aud_voice_sample");
     MakeSlider({"gamma", 0.5, 1.5, [this] { return platform.settings["gamma"]; },
                 [this](double gamma) { platform.settings.Set("gamma", gamma); }});
 

@@ -103,11 +103,17 @@ TEST_F(DocksTest, WaterIsHeardAtTheStormDrainUntilItIsStopped) {
   const auto times = [&](const std::string& sound) { return std::ranges::count(heard.sounds, sound); };
   GoTo("zz_stormdrain");
   EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 1);
+  Get<Travel>().GotoRoom("rm_credits", false);
+  Run(2);
+  EXPECT_EQ(times("stop env assets/audio/level3/aud_stream_env"), 1);
+  Get<Travel>().Return();
+  Run(2);
+  EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 2) << "the close-up is still open";
   Drag("inv_concreteblock", "obj_stormdrain_use_concreteblock");
   WaitUntilFree();
-  EXPECT_EQ(times("stop env assets/audio/level3/aud_stream_env"), 1);
+  EXPECT_EQ(times("stop env assets/audio/level3/aud_stream_env"), 2);
   GoTo("");
   GoTo("zz_stormdrain");
-  EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 1);
+  EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 2);
   app->platform.sounds.SetOutput(nullptr);
 }

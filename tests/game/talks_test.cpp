@@ -6,6 +6,7 @@
 #include "interface/int_dialog.h"
 #include "interface/int_dialog_character.h"
 #include "interface/int_dialog_video.h"
+#include "platform/sound_files.h"
 #include "shared/audio.h"
 #include "test_level.h"
 
@@ -355,6 +356,49 @@ TEST_F(TalksTest, MusicTurnsGivesWayAndComesBack) {
   heard.sounds.clear();
   Run(300);
   EXPECT_EQ(heard.sounds, Lines{}) << "the rotation has given way";
+}
+
+TEST_F(TalksTest, OnePieceOfMusicPlaysAtATime) {
+  Audio& audio = Get<Audio>();
+  using Music = std::set<std::string>;
+  const auto is_rotation = [this] {
+    return heard.music.size() == 1 && heard.music.begin()->starts_with("assets/audio/mus_env/");
+  };
+  audio.PlayMusEnv("audio/aud_mg_mus", true);
+  audio.PlayAudio("mus", "audio/film");
+  EXPECT_EQ(heard.music, Music{"assets/audio/film"});
+  audio.PlayMusEnv("audio/aud_danger_2_mus");
+  EXPECT_EQ(heard.music, Music{"assets/audio/aud_danger_2_mus"});
+  audio.LeaveMusEnv("audio/aud_mg_mus");
+  Run(39);
+  EXPECT_EQ(heard.music, Music{"assets/audio/aud_danger_2_mus"}) << "it came after the music of the place";
+  app->platform.PauseLevel(true);
+  Run(2);
+  EXPECT_TRUE(is_rotation()) << "the options don't stop the music";
+  audio.PlayMusEnv("audio/aud_mg_mus", true);
+  audio.LeaveMusEnv("audio/aud_mg_mus");
+  audio.PauseAll(true);
+  Run(5);
+  EXPECT_EQ(heard.music, Music{}) << "nothing begins while all sounds wait";
+  audio.PauseAll(false);
+  Run(3);
+  EXPECT_TRUE(is_rotation());
+}
+
+TEST_F(TalksTest, OfNoisesThatSoundAlikeOneBeginsAtATime) {
+  Audio& audio = Get<Audio>();
+  for (const char* noise : {"aud_get_inv", "aud_get_inv_sfx", "aud_door_open"}) audio.PlayAudio("sfx", noise);
+  EXPECT_EQ(heard.sounds,
+            (Lines{"sfx assets/audio/test_level/aud_get_inv", "sfx assets/audio/test_level/aud_door_open"}));
+  Run(0.2);
+  audio.PlayAudio("sfx", "aud_get_inv_sfx");
+  EXPECT_EQ(heard.sounds.size(), 3);
+}
+
+// Whatever else stands in the table of names.
+TEST_F(TalksTest, WhatIsTriedInVainNeverSoundsLikeASuccess) {
+  for (const char* tried : {"door_open", "chest_open", "engine", "revolver", "key", "fire_env"})
+    EXPECT_EQ(SoundFile("assets/audio/aud_xx_" + std::string(tried)), "build/sounds/stuck.ogg") << tried;
 }
 
 TEST_F(TalksTest, TheRestSinksForAVoiceThatWasRecorded) {

@@ -53,6 +53,7 @@ TEST_F(TimingTest, AClipsSoundIsOneOfTheChapterUnlessItNamesItsFolder) {
                                                  {"audio/aud_door", {"sfx assets/audio/aud_door"}},
                                                  {"", {}}};
   for (const auto& [sound, played] : cases) {
+    Run(0.2);
     heard.sounds.clear();
     Get<Timing>().AnimPlay("anm_hall_door", {}, sound);
     EXPECT_EQ(heard.sounds, played) << sound;

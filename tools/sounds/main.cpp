@@ -36,7 +36,7 @@ void Make(const std::string& text, const std::string& target) {
   float peak = 0;
   for (const Channel& channel : sound.channels)
     for (const float value : channel) peak = std::max(peak, std::abs(value));
-  gain = std::min(gain, Factor(music ? -2.5 : -10) / double(peak)) * Factor(sound.volume);
+  gain = std::min(gain, Factor(music ? -2.5 : sound.loop ? -10 : -4) / double(peak)) * Factor(sound.volume);
   for (Channel& channel : sound.channels)
     for (float& value : channel) value *= float(gain);
 

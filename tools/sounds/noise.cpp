@@ -337,7 +337,7 @@ Sound MakeNoise(const std::string& file) {
   Sound sound;
   sound.loop = noise.loop > 0;
   sound.volume = noise.volume;
-  const size_t samples = size_t((sound.loop ? noise.loop : 6) * rate);
+  const size_t samples = size_t((sound.loop ? noise.loop : 8) * rate);
   for (Channel& channel : sound.channels) channel.resize(samples);
   Workshop workshop(file, samples, sound.loop);
   for (const Layer& layer : noise.layers)

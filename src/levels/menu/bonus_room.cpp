@@ -33,7 +33,6 @@ void BonusRoom::MakeExit(const std::string& button) {
 
 void BonusRoom::PreOpen() {
   ShowControls(false);
-  Get<Audio>().StopAllMus();
   if (ambience_.empty())
     Get<Audio>().StopAllEnv();
   else
@@ -44,11 +43,10 @@ void BonusRoom::PreOpen() {
 void BonusRoom::Close() {
   HideExplanation();
   ShowControls(true);
-  Get<Audio>().StopMusEnv();
   if (hub.is_inmenunow)
     Get<Audio>().PlayAudio("mus", "audio/aud_main_theme_mus", true);
   else
-    Get<Audio>().PlayMusEnv();
+    Get<Audio>().LeaveMusEnv(music_);
 }
 
 bool BonusRoom::GoBack() {

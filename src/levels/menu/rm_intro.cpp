@@ -75,16 +75,14 @@ class rm_intro : public Place {
   }
 
   void ShowFilm() {
-    Get<Audio>().PlayAudio("sfx", "audio/aud_preintro");
+    Get<Audio>().PlayAudio("mus", "audio/aud_preintro");
     if (platform.config.Flag("edition.collector")) {
       const double end = scene["vid_intro_video"].length;
       scene.Animate("spr_intro_ce", &Properties::alp,
                     {{end - 4, Ease::linear, 0}, {end - 3.5, Ease::linear, 1}, {end, Ease::linear, 1}});
     }
-    Get<int_dialog_video>().DialogVideoShow("vid_intro_video", [this](bool) {
-      Get<Audio>().StopAudio("sfx", "audio/aud_preintro", 0.5);
-      Get<Travel>().GotoRoom("rm_menu");
-    });
+    Get<int_dialog_video>().DialogVideoShow("vid_intro_video",
+                                            [this](bool) { Get<Travel>().GotoRoom("rm_menu"); });
   }
 
   // Only once for each logo, and not before it can be read.

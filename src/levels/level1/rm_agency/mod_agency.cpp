@@ -65,7 +65,7 @@ void rm_agency::Describe() {
   story({.event = "see_breaking",
          .zone = "cardindex",
          .after = {"use_matches"},
-         .plays = {Play("anm_cardindex_breaking", "aud_see_breaking")},
+         .plays = {Music("aud_see_breaking"), Play("anm_cardindex_breaking"), Music()},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
          .then = {Remark("bbt_cardindex_breaking"), Task("task1_2", {Tip("tutorial_task")})}});
   use({.item = "cipher",

@@ -16,7 +16,7 @@ void rm_frontarea::Describe() {
   room({.after = {"see_trip"}});
   story({.event = "see_window",
          .after = {"opn_frontarea"},
-         .plays = {Hide("obj_frontarea_gates"), Play("anm_frontarea_window", "aud_see_window"),
+         .plays = {Hide("obj_frontarea_gates"), Music("aud_see_window"), Play("anm_frontarea_window"),
                    Show("obj_frontarea_gates")},
          .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
          .then = {Remark("bbt_frontarea_window"), Music("audio/aud_danger_1_mus"), Task("task1_3")}});

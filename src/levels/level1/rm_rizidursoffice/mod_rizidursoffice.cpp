@@ -14,9 +14,8 @@ void rm_rizidursoffice::Describe() {
   door({.to = "corridor"});
 
   room({.first_visit = {Task("task1_5")},
-        .tune = "piano_playing",
-        .tune_zone = "pianola",
-        .tune_after = {"use_musiccylinder", "use_keyshammers"}});
+        .sounds = {
+            {.name = "piano_playing", .after = {"use_musiccylinder", "use_keyshammers"}, .is_music = true}}});
 
   // The ring makes him trust the heroine with his things.
   collect({.thing = "1_2", .after = {"opn_rizidursoffice"}});

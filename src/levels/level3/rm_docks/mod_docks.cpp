@@ -24,13 +24,15 @@ Step LeapAway(const std::string& cat) {
 void rm_docks::Describe() {
   zone({.name = "firecorner"});
   zone({.name = "lattice"});
-  zone({.name = "stormdrain", .loop = "audio/level3/aud_stream_env", .loop_until = "use_concreteblock"});
+  zone({.name = "stormdrain"});
   zone({.name = "gardencart", .stays = true});
   note({.name = "gardencart_note",
         .first_look = {Play("anm_gardencart_note_big", "aud_clk_diary"), Ended("anm_gardencart_note_big")}});
   door({.to = "thamescoast"});
 
-  room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Task("task3_2")}});
+  room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Task("task3_2")},
+        .sounds = {{.name = "fire", .until = "use_fognozzle"},
+                   {.name = "stream", .zone = "stormdrain", .until = "use_concreteblock"}}});
   clue({.name = "dirttraces", .after = {"opn_docks"}, .bubbles = 1});
   clue({.name = "falltraces", .after = {"opn_docks"}, .bubbles = 1});
   clue({.name = "label", .zone = "lattice", .after = {"opn_docks"}, .bubbles = 1});

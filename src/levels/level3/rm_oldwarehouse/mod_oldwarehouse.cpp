@@ -26,7 +26,7 @@ Step HoldUp(const std::string& page) {
 }  // namespace
 
 void rm_oldwarehouse::Describe() {
-  zone({.name = "forge", .loop = "audio/level3/aud_fire_zz_env"});
+  zone({.name = "forge"});
   zone({.name = "hatch"});
   zone({.name = "closet", .frame = "under_frame"});
   zone({.name = "transporter"});
@@ -35,7 +35,7 @@ void rm_oldwarehouse::Describe() {
                        Ended("anm_hatch_tobrinsnotebook")}});
   door({.to = "docks"});
 
-  room({.first_visit = {Task("task3_3")}});
+  room({.first_visit = {Task("task3_3")}, .sounds = {{.name = "fire", .zone = "forge"}}});
   clue({.name = "handprint", .zone = "closet", .after = {"opn_oldwarehouse"}});
   collect({.piece = 15, .zone = "hatch", .after = {"opn_oldwarehouse"}});
   take({.item = "fishfigurine14", .zone = "closet", .piece_of = "fishfigurine44"});

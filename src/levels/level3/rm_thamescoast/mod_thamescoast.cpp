@@ -10,16 +10,14 @@ void rm_thamescoast::Describe() {
   zone({.name = "docksentrance"});
   zone({.name = "infostand", .frame = "under_frame"});
   zone({.name = "truck"});
-  zone({.name = "hood",
-        .also_by = "obj_truck_engine",
-        .loop = "audio/level3/aud_oil_env",
-        .loop_until = "use_hoseclamp3"});
+  zone({.name = "hood", .also_by = "obj_truck_engine"});
   note({.name = "truck_note"});
   note({.name = "infostand_note"});
 
   story({.event = "beg_level3", .room_after = {Give({"brush3", "hoseclamp3"})}});
   room({.after = {"beg_level3"},
-        .first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_thamescoast_open"), Task("task3_1")}});
+        .first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_thamescoast_open"), Task("task3_1")},
+        .sounds = {{.name = "oil", .zone = "hood", .until = "use_hoseclamp3"}}});
 
   // Broken glass at the gate
   take({.item = "ipplasticblock", .zone = "docksentrance"});

@@ -15,6 +15,7 @@ class ho_homuseum : public RoomModule {
             .pair = {"_1", "_2"},
             .last_thing = "spr_ho_homuseum_picklock",
             .pair_sound = "aud_clk_sign",
+            .win = {Music("audio/aud_before_action_mus")},
             .prize = "picklock4"});
   }
 };

@@ -15,9 +15,7 @@ void rm_boardinghousehall::Describe() {
   door({.to = "memoryroom"});
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_boardinghousehall_open")},
-        .tune = "fireplace",
-        .tune_zone = "fireplace4",
-        .tune_until = "use_water"});
+        .sounds = {{.name = "fireplace", .until = "use_water"}}});
   clue({.name = "scorch", .after = {"opn_boardinghousehall"}});
   collect({.thing = "4_2", .after = {"opn_boardinghousehall"}});
 
