@@ -62,8 +62,6 @@ bool Audio::HasJustBegun(const std::string& path) {
 
 void Audio::PlayAudio(const std::string& channel, const std::string& sound, bool loop, double fade) {
   const std::string path = PathOf(sound);
-  if (platform.config.Flag("developer"))
-    platform.Log(channel + " " + sound + ": " + SoundFile(path), LogLevel::information);
   if (channel == "sfx" ? !loop && HasJustBegun(path) : loop && Loops(channel, path)) return;
   if (channel.starts_with("mus")) {
     StopAllMus();
@@ -75,6 +73,8 @@ void Audio::PlayAudio(const std::string& channel, const std::string& sound, bool
     std::erase_if(started, [&](const Sound& other) { return !other.loop && other.path == path; });
     started.push_back({path, loop});
   }
+  if (platform.config.Flag("developer"))
+    platform.Log(channel + " " + sound + ": " + SoundFile(path), LogLevel::information);
   platform.sounds.Play(channel, path, loop, fade);
 }
 
