@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/collection.h"
+#include "rules/key_tasks.h"
 #include "rules/levels.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
@@ -34,7 +35,10 @@ void ProgressTools::Happen(const std::vector<std::string>& events) {
 
 void ProgressTools::GoOnAfter(const std::set<std::string>& changed) {
   ProgressCommon& common = zt_global.Played().common;
-  if (!std::ranges::all_of(changed, Collection::IsFind)) common.currentroom = Get<Progress>().GetNextPlace();
+  if (!std::ranges::all_of(changed, Collection::IsFind)) {
+    common.currentroom = Get<Progress>().GetNextPlace();
+    Get<KeyTasks>().KeyTaskRecall();
+  }
   Get<Levels>().LevelSwitch(common.chapter);
 }
 

@@ -11,7 +11,8 @@ class ClickFact : public Fact {
   ClickFact(StoryPlace& place, const ClickRecord& record) : Fact(place, record.event), record_(record) {}
 
   void Make() override {
-    for (const Steps* steps : {&record_.plays, &record_.open, &record_.then}) place.props.NeedSteps(*steps);
+    for (const Steps* steps : {&record_.plays, &record_.open, &record_.then})
+      place.props.NeedSteps(*steps, event);
     Outcome outcome{.event = event,
                     .zone = record_.zone,
                     .after = record_.after,

@@ -20,7 +20,7 @@ class MinigameFact : public Fact {
     const std::string own = record_.name, gate = place.Gate(own), way_back = "grm_" + own + "_" + place.Own();
     place.Get<Check>().NeedsPlace(scene_, place.name);
     place.props.NeedSteps(record_.plays);
-    place.props.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.then, event);
     place.props.Need(Kind::sprite, gate, "gate", scene_);
     place.props.PressGate(
         gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);

@@ -107,7 +107,7 @@ void Outcomes::LeadsTo(const std::string& room, const std::vector<std::string>& 
 void Outcomes::Build() {
   for (const TogetherRecord& group : groups_.All()) {
     place_.props.NeedSteps(group.open);
-    place_.props.NeedSteps(group.then);
+    place_.props.NeedSteps(group.then, group.events.back());
     for (const Changes* list : {&group.zone_after, &group.room_after})
       changes_.insert(changes_.end(), list->begin(), list->end());
     // What happens elsewhere changes this place, too.

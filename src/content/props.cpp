@@ -5,6 +5,7 @@
 #include "interface/int_popup.h"
 #include "rules/gates.h"
 #include "rules/items.h"
+#include "rules/key_tasks.h"
 
 Props::Props(StoryPlace& place) : place_(place), scene_(place.scene) {}
 
@@ -35,10 +36,11 @@ std::string Props::NeedInView(const std::string& thing) {
   return small;
 }
 
-void Props::NeedSteps(const Steps& steps) {
+void Props::NeedSteps(const Steps& steps, const std::string& event) {
   for (const Step& step : steps) {
-    NeedSteps(step.inside);
+    NeedSteps(step.inside, event);
     if (step.prepare) step.prepare(place_);
+    if (!step.task.empty()) place_.Get<KeyTasks>().KeyTaskFollows(event, step.task);
     NeedChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
     if (step.IsClip()) {

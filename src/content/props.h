@@ -19,7 +19,7 @@ class Props {
             const std::string& beside = "");
   // The small picture of a zone's thing in the room's view of that zone, if it has one. Answers its name.
   std::string NeedInView(const std::string& thing);
-  void NeedSteps(const Steps& steps);
+  void NeedSteps(const Steps& steps, const std::string& event = "");  // that they follow
   void NeedChanged(const Changes& changes);
   void NeedText(const std::string& id);
 

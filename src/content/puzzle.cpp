@@ -15,7 +15,7 @@ class PuzzleFact : public Fact {
 
   void Make() override {
     place.props.NeedSteps(record_.plays);
-    place.props.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.then, event);
     Outcome outcome{.event = event,
                     .zone = record_.zone,
                     .after = record_.after,

@@ -19,7 +19,7 @@ class RoomFact : public Fact {
       : Fact(place, "opn_" + place.Own()), record_(record) {}
 
   void Make() override {
-    place.props.NeedSteps(record_.first_visit);
+    place.props.NeedSteps(record_.first_visit, event);
     place.outcomes.Add({.event = event, .after = record_.after});
   }
 

@@ -18,7 +18,7 @@ SearchFrame::SearchFrame(StoryPlace& place, const SearchRecord& record)
 
 void SearchFrame::Make() {
   place_.props.NeedSteps(record_.win);
-  if (!record_.new_task.IsEmpty()) place_.props.NeedSteps({Task(record_.new_task)});
+  if (!record_.new_task.IsEmpty()) place_.props.NeedSteps({Task(record_.new_task)}, "win_" + own_);
   if (!record_.prize.IsEmpty()) {
     place_.props.Need(Kind::sprite, Prize(), "card", "inv_" + std::string(record_.prize));
     place_.scene[Prize()].alp = 0;

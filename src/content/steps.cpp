@@ -78,6 +78,13 @@ Step Task(Name id, const Steps& once_read) {
       },
       "str_dialog_task_" + std::string(id));
   step.inside = once_read;
+  step.task = id;
+  return step;
+}
+
+Step KeepTask(Name id) {
+  Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskSet(id); }));
+  step.task = id;
   return step;
 }
 

@@ -17,6 +17,7 @@ struct Step {
   std::string names;  // a clip, a text, a room or an event
   Changes changes = {};
   std::vector<Step> inside = {};  // that it runs itself
+  std::string task = {};          // that the heroine has from then on
   // Makes and checks what it needs beyond that, when its place is built.
   std::function<void(StoryPlace&)> prepare = {};
 };
@@ -31,7 +32,8 @@ Step Music(Name track = "");  // once, then the rotation goes on
 Step Take(Name item);         // unless it is taken already
 // A new one, on its card: "task1_1". The story waits for the player to read it only if something follows.
 Step Task(Name id, const Steps& once_read = {});
-Step Tip(Name page);  // of the tutorial: "tutorial_page_1"
+Step KeepTask(Name id);  // from the chapter before, without a card
+Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 Step Go(const std::string& room);         // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there

@@ -13,7 +13,7 @@ class StoryFact : public Fact {
 
   void Make() override {
     place.props.NeedSteps(record_.plays);
-    place.props.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.then, event);
     place.outcomes.Add({.event = event,
                         .zone = record_.zone,
                         .after = record_.after,

@@ -26,7 +26,7 @@ class TakeFact : public Fact {
     place.props.NeedText(title);
     place.props.Press(
         sprite, CURSOR_GET, [this] { Do(); }, title);
-    place.props.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.then, event);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 
     Outcome outcome{.event = event,

@@ -39,7 +39,7 @@ class UseFact : public Fact {
     if (record_.plays.empty() && !record_.never) place.props.Need(Kind::clip, clip_, "clip", item_, spot_);
     place.props.Need(Kind::clip, glow_, "glow", "", spot_);
     place.props.NeedSteps(record_.plays);
-    place.props.NeedSteps(record_.then);
+    place.props.NeedSteps(record_.then, event);
     place.props.NeedText(Remark());
     if (!record_.falls_off.IsEmpty()) place.props.NeedText(record_.falls_off);
     place.scene[clip_].alp = 0;

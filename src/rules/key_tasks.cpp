@@ -2,6 +2,7 @@
 
 #include "interface/int_button_task.h"
 #include "interface/int_dialog_task.h"
+#include "rules/progress.h"
 #include "shared/profile.h"
 
 void KeyTasks::KeyTaskSet(const std::string& task) {
@@ -12,4 +13,11 @@ void KeyTasks::KeyTaskSet(const std::string& task) {
 void KeyTasks::KeyTaskAdd(const std::string& task, Action end) {
   KeyTaskSet(task);
   Get<int_dialog_task>().ShowCard(task, "new_task", std::move(end));
+}
+
+void KeyTasks::KeyTaskRecall() {
+  std::string last;
+  for (const ProgressRow& row : game.progress_names_room)
+    if (given_by_.contains(row.event) && Get<Progress>().IsEventDone(row.event)) last = given_by_[row.event];
+  KeyTaskSet(last);
 }

@@ -13,6 +13,7 @@
 #include "rules/application.h"
 #include "rules/collection.h"
 #include "rules/hints.h"
+#include "rules/key_tasks.h"
 #include "rules/mod_room.h"
 #include "rules/mod_subroom.h"
 #include "rules/progress.h"
@@ -125,6 +126,7 @@ void Levels::JumpTo(const std::string& event) {
   section.common.currentroom = !next                             ? ""
                                : next->place.starts_with("inv_") ? Get<Progress>().GetNextPlace()
                                                                  : next->place;
+  Get<KeyTasks>().KeyTaskRecall();
 }
 
 void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {

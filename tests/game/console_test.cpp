@@ -90,6 +90,23 @@ TEST_F(ConsoleTest, AnEventInAnItemIsBegunWhereTheStoryGoesOn) {
   EXPECT_EQ(Place(), "rm_guestroom") << "there is no way from the room before";
 }
 
+TEST_F(ConsoleTest, TheCardShowsTheTaskOfThatMoment) {
+  const auto task = [this] { return app->zt_global.Played().common.task_current; };
+  for (const auto& [level, event, given] : std::vector<std::array<std::string, 3>>{
+           {"level1", "dlg_rizidur1", ""},
+           {"level1", "win_mgstar", "task1_4"},
+           {"level2", "dlg_kathleen1", "task1_7"},  // from the chapter before
+           {"level2", "use_glowingflask", "task2_4"},
+       }) {
+    GameTest::Start(level, event);  // without what follows by itself
+    EXPECT_EQ(task(), given) << level << " " << event;
+  }
+  Start("levelext", "use_safeknob");
+  EXPECT_EQ(task(), "task4_4");
+  Tell("undo use_basementkey");
+  EXPECT_EQ(task(), "task4_3");
+}
+
 TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
   Start("level1", "win_hodecoration");
   Tell("room ho_hodecoration");

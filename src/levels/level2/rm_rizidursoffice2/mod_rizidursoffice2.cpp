@@ -11,7 +11,8 @@ void rm_rizidursoffice2::Describe() {
   story({.event = "beg_level2",
          .plays = {Film("interrogation")},
          .room_after = {GiveFrom("", "atombadge14", "atombadge44"),
-                        GiveFrom("", "atombadge24", "atombadge44"), Give({"paperclip2", "coin2"})}});
+                        GiveFrom("", "atombadge24", "atombadge44"), Give({"paperclip2", "coin2"})},
+         .then = {KeepTask("task1_7")}});
   room({.env = "rizidursoffice"});
   story({.event = "dlg_russell1",
          .after = {"opn_rizidursoffice2"},

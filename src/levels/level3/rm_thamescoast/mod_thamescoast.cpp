@@ -135,7 +135,8 @@ void rm_thamescoast::Describe() {
                                 "spr_infostand_click_photo3_big", "obj_infostand_click",
                                 "anm_infostand_use_fisherphoto33"})},
          .room_after = {Show("spr_thamescoast_infostand_cap_open"),
-                        Delete("spr_thamescoast_infostand_cap_close")}});
+                        Delete("spr_thamescoast_infostand_cap_close")},
+         .then = {Remark("bbt_infostand_photos")}});
   take({.item = "dish", .zone = "infostand", .after = {"clk_infostand"}});
   take({.item = "dockskey", .zone = "infostand", .after = {"clk_infostand"}});
 

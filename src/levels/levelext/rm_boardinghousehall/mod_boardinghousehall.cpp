@@ -67,7 +67,8 @@ void rm_boardinghousehall::Describe() {
                  .has_buttons = false,
                  .is_riddle = true,
                  .plays = {Delete("spr_corpse_suit"), Play("anm_corpse_suit_open_inv", "aud_get_stuff")},
-                 .zone_after = {Delete("spr_corpse_suit"), Ended("anm_corpse_suit_open_inv")}});
+                 .zone_after = {Delete("spr_corpse_suit"), Ended("anm_corpse_suit_open_inv")},
+                 .then = {Remark("bbt_corpse_pulse")}});
   take({.item = "righthead", .zone = "corpse", .after = {"win_pulse"}});
   take({.item = "peacocktail23",
         .zone = "corpse",
