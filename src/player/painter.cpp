@@ -239,6 +239,7 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
   line.text = film.title + "_" + std::to_string(now + 1);
   if (platform_.strings[line.text] == line.text) return true;
   line.fontsize = 24;
+  line.maxwidth = 800;  // beside the word that skips the film, on a narrow screen, too
   line.font = {0.95, 0.91, 0.82};
   const Picture text = pictures_.FromText(line);
   const Rect& area = text.area;
