@@ -205,6 +205,7 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
 // Still pictures with a slow move over each, and below it its line, "<title>_1" for the first.
 bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
   constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
+  constexpr double beside_skip = 100;
   const std::vector<std::string> paths = PicturesOf(platform_.scene(), film);
   const int count = int(paths.size());
   if (count == 0) return false;
@@ -241,6 +242,7 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
   line.fontsize = 24;
   line.maxwidth = 800;  // beside the word that skips the film, on a narrow screen, too
   line.font = {0.95, 0.91, 0.82};
+  line.maxwidth = platform_.ApplicationWidth() - 2 * beside_skip;
   const Picture text = pictures_.FromText(line);
   const Rect& area = text.area;
   Add(film, text.texture,
