@@ -4,22 +4,29 @@
 
 namespace {
 
-constexpr char mini_panel[] = "obj_int_taskminipanel";
+constexpr char mini_panel[] = "obj_int_taskminipanel", slide[] = "obj_int_taskminipanel_slide";
 
 }  // namespace
 
 void int_taskminipanel::PutBeside(const std::string& zone, Point at, Size size, size_t lines) {
   constexpr Size corner{63, 67}, middle{4, 4};
-  constexpr double least_width = 160, line_height = 36, border = 60, most_height = 500;
+  constexpr double least_width = 134, line_height = 36, border = 60, most_height = 500;
   constexpr double above_frame = 110;
   scene.Attach(name, zone);
   scene[name].pos_z = above_frame;
-  Object& slide = scene["obj_int_taskminipanel_slide"];
-  slide.pos_x = at.x;
-  slide.pos_y = at.y;
+  scene[slide].pos_y = at.y;
+  beside_ = at.x;
+  width_ = std::max(size.w, least_width);
+  WideScreenUpdate();
   const double height = size.h > 0 ? size.h : line_height * double(lines) + border;
-  Get<interface>().FrameGridSet(name, {std::max(size.w, least_width), std::min(height, most_height), corner.w,
-                                       corner.h, middle.w, middle.h});
+  Get<interface>().FrameGridSet(
+      name, {width_, std::min(height, most_height), corner.w, corner.h, middle.w, middle.h});
+}
+
+// On a narrow one it covers the frame of its zone rather than lie partly outside.
+void int_taskminipanel::WideScreenUpdate() {
+  constexpr double margin = 6;
+  scene[slide].pos_x = std::min(beside_, (platform.ApplicationWidth() - width_) / 2 - margin);
 }
 
 void int_taskminipanel::ShowAnim(Action end) {

@@ -8,6 +8,8 @@ class int_taskminipanel : public TaskList {
   explicit int_taskminipanel(Hub& hub)
       : TaskList(hub, "obj_int_taskminipanel_tasks", "obj_int_taskminipanel_slide") {}
 
+  void WideScreenUpdate() override;
+
   // Without a height it is as high as its lines.
   void PutBeside(const std::string& zone, Point at, Size size, size_t lines);
 
@@ -15,4 +17,6 @@ class int_taskminipanel : public TaskList {
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override { end(); }
   void Closed() override;
+
+  double beside_ = 0, width_ = 0;  // where it would stand on a wide screen
 };

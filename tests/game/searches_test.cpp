@@ -336,6 +336,22 @@ TEST_F(SearchesTest, ADamagedRecordBeginsAnew) {
   }
 }
 
+TEST_F(SearchesTest, TheListBesideAZoneLiesWhollyOnANarrowScreen) {
+  Start("levelext", "win_spotlight4");
+  GoTo("zz_spotlight4");
+  WaitUntilFree();
+  const auto right_edge = [this] {
+    const Object& frame = scene()["grd_int_taskminipanel"];
+    const Rect area = scene().PictureRect(frame);
+    return scene().FieldMatrix(frame).Map({area.x + area.w, area.y}).x;
+  };
+  const double wide = right_edge();
+  app->platform.SetScreenMode(false, false);
+  EXPECT_LT(right_edge(), 1024);
+  app->platform.SetScreenMode(false, true);
+  EXPECT_EQ(right_edge(), wide);
+}
+
 TEST_F(SearchesTest, InAZoneTheListComesAndGoesWithIt) {
   Start("heap_level", "win_hearth");
   GoTo("zz_hearth");
