@@ -6,10 +6,11 @@ void int_frame_subroom::Init() { Get<interface>().MakeButton({"obj_int_frame_sub
 
 void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& kind,
                                   std::optional<Point> button, Action close) {
-  constexpr double border = 20, corner_size = 97, middle_size = 8;
+  constexpr double corner_size = 97, middle_size = 8;
   const std::string ending = "_" + zone;
   const bool under = kind == "under_frame", none = kind == "not_frame", locked = kind == "lock";
   const Size size = scene.DrawSize(zone);
+  const double border = under || locked ? 30 : 20;  // behind the picture it must lie beside it
 
   HideFrame(zone);
   scene.Clone("int_frame_subroom", ending, zone);
