@@ -17,10 +17,6 @@ void int_deploy_inv::Init() {
   Get<interface>().MakeButton({"int_deploy_inv_exit", leave, "int_deploy_inv_exit_focus"});
 }
 
-void int_deploy_inv::WideScreenUpdate() {
-  scene["spr_int_deploy_inv_close"].pos_x = platform.ApplicationWidth() > 1024 ? 610 : 440;
-}
-
 Place* int_deploy_inv::GetPlace() const { return hub.Find<Place>(GetObjectName(shown_)); }
 
 void int_deploy_inv::DeployInvShow(const std::string& closeup, Action closed) {

@@ -10,7 +10,6 @@ class int_deploy_inv : public Panel {
   explicit int_deploy_inv(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
   void Init() override;
-  void WideScreenUpdate() override;
 
   void DeployInvShow(const std::string& closeup, Action closed);  // "deploy_inv_ipfolder"
   const std::string& GetCurrentName() const { return shown_; }
