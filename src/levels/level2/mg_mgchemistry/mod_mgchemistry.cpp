@@ -7,7 +7,8 @@ namespace {
 
 constexpr int flasks = 9, signs_on_bottle = 4;
 constexpr char flasks_and_bottle[] = "obj_mgchemistry_content",
-               clear_water[] = "spr_mgchemistry_water_default";
+               clear_water[] = "spr_mgchemistry_water_default",
+               pictures[] = "assets/levels/level2/mg_mgchemistry/";
 constexpr Point over_bottle{448, 244};
 constexpr double tipped = -1.9;
 constexpr double there = 0.5, pouring = 0.8, poured = 1.6;  // seconds since the press
@@ -44,6 +45,7 @@ class mg_mgchemistry : public CodePuzzle {
       const bool is_last = !board_.Presses().empty() && board_.Presses().back() == flask;
       Put(Flask(flask), scene.Parent(Flask(flask)), homes_[flask]);
       scene[Flask(flask)].ang = 0;
+      scene[Flask(flask)].res = pictures + Flask(flask);
       scene[Flask(flask)].alp = board_.IsPressed(flask) ? 0 : 1;
       scene[Water(flask)].alp = is_last ? 1 : 0;
     }
@@ -57,7 +59,7 @@ class mg_mgchemistry : public CodePuzzle {
 
   void Mark(size_t place) {
     scene[SignOnBottle(place)].res =
-        "assets/levels/level2/mg_mgchemistry/symbol_" + std::to_string(board_.Presses()[place - 1]);
+        std::string(pictures) + "symbol_" + std::to_string(board_.Presses()[place - 1]);
   }
 
   double Respond(int flask) override {
@@ -68,6 +70,9 @@ class mg_mgchemistry : public CodePuzzle {
     scene.Animate(tipping, pos_xy,
                   {{0, Ease::linear, home.x, home.y}, {there, Ease::smooth, over_bottle.x, over_bottle.y}});
     scene.Animate(tipping, &Properties::ang, {{there / 2, Ease::linear, 0}, {pouring, Ease::smooth, tipped}});
+    // Its liquid stays level while the flask turns.
+    Get<Timing>().DelayFunc((there / 2 + pouring) / 2,
+                            [this, tipping] { scene[tipping].res = pictures + tipping + "_tipped"; });
     scene.Animate(tipping, &Properties::alp, {{poured - 0.3, Ease::linear, 1}, {poured, Ease::linear, 0}});
 
     const std::vector<int>& all = board_.Presses();
