@@ -26,6 +26,7 @@ class MinigameFact : public Fact {
         gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);
     if (!record_.is_open)
       place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, "", {gate});
+    HangWayBack(place.scene[way_back]);
     place.props.PressGate(
         way_back, CURSOR_DOWN, [this] { place.Get<Travel>().GotoRoom(place.name); }, place.name);
     place.outcomes.Add({.event = event,
@@ -60,6 +61,15 @@ class MinigameFact : public Fact {
 
  private:
   void Enter() { place.Get<Travel>().GotoRoom(scene_); }
+
+  // The same plate in every minigame, above the panel that explains it.
+  static void HangWayBack(Object& plate) {
+    plate.res = "assets/interface/way_back";
+    plate.pos_x = 262;
+    plate.pos_y = 658;
+    plate.draw_width = 80;
+    plate.draw_height = 43;
+  }
 
   const MinigameRecord record_;
   const std::string scene_;
