@@ -43,7 +43,7 @@ void rm_rivorusroom::Describe() {
        .zone_after = {Delete({"spr_toolsdesk_greasejar_hh", "spr_toolsdesk_greasejar_hh_sh"}),
                       Show("spr_toolsdesk_handle"), Ended("anm_toolsdesk_use_spoon")},
        .room_after = {Show({"spr_rivorusroom_toolsdesk_greasejar_part", "spr_rivorusroom_toolsdesk_tool2"}),
-                      Delete("spr_rivorusroom_toolsdesk_tool1")},
+                      Delete({"spr_rivorusroom_toolsdesk_tool1", "spr_rivorusroom_toolsdesk_greasejar"})},
        .glow = "anm_toolsdesk_greasejar_hh",
        .glow_sound = "aud_xx_metal_squeak"});
   take({.item = "metaldowel34", .zone = "toolsdesk", .piece_of = "metaldowel44", .after = {"use_spoon"}});
