@@ -5,6 +5,7 @@
 // A puzzle in a place of its own, "mg_<name>", with its win "win_<name>". The player is led there once, and
 // comes back when all is done there; meanwhile the gate "gmg_<room>_<name>" leads to it. What can be taken
 // there afterwards is stated as in a zone: `take({.item = "mechanism", .zone = "mggripsack", ...})`.
+// Its scene names the plate that leads back, "grm_<name>_<room>"; that hangs in the same place in each.
 struct MinigameRecord {
   Name name;
   Names after;
