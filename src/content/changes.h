@@ -10,8 +10,9 @@
 
 #include "platform/scene.h"
 
-// What is new appears in so many seconds. Until then what it replaces is still there.
-constexpr double appear_time = 0.25;
+// What is new appears in so many seconds. What it replaces begins to go when it is half there: so nothing
+// shines through, and nothing is seen twice for long.
+constexpr double appear_time = 0.25, overlap_time = 0.12;
 
 // A name written out in the code.
 struct Name {

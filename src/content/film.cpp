@@ -2,12 +2,21 @@
 
 #include "content/story_place.h"
 #include "interface/int_dialog_video.h"
+#include "interface/int_inventory.h"
+#include "interface/timing.h"
 #include "platform/films.h"
+#include "rules/travel.h"
 #include "shared/audio.h"
 
 namespace {
 
 constexpr double picture_time = 5.5;  // to look at one, and to read its line
+
+// A film begins when nothing moves any more: no zone, and nothing that is on its way into the bar.
+void AtRest(StoryPlace& place, const Action& begin) {
+  if (!place.Get<Travel>().IsMoving() && !place.Get<int_inventory>().IsReceiving()) return begin();
+  place.Get<Timing>().DelayFunc(step_time, [&place, begin] { AtRest(place, begin); });
+}
 
 }  // namespace
 
@@ -29,7 +38,9 @@ Step Film(Name name, Name track) {
     place.Darken();
     place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + std::string(name), end);
   };
-  Step film(play, "film_" + std::string(name));
+  Step film(
+      [play](StoryPlace& place, const Action& next) { AtRest(place, [=, &place] { play(place, next); }); },
+      "film_" + std::string(name));
   film.prepare = [name](StoryPlace& place) {
     const std::string own = place.Own() + "_" + std::string(name), video = "vid_" + own;
     place.props.Need(Kind::video, video, "film");

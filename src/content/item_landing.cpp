@@ -23,7 +23,7 @@ void ItemLanding::Glide(Point dropped, Action end) {
   scene.Animate(moving, scale_xy, {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
   scene.Animate(moving, pos_xy, {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
                 [this, &scene, moving, end = std::move(end)] {
-                  const double stays = IsHiddenAtOnce() ? 0 : appear_time;
+                  const double stays = IsHiddenAtOnce() ? 0 : overlap_time;
                   scene.Animate(moving, &Properties::alp,
                                 {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
                                 [&scene, moving] { scene.Delete(moving); });

@@ -51,7 +51,7 @@ void Outcomes::AppearAfter(const std::vector<std::string>& events, const std::st
   changes_.push_back(reveal);
   if (reveal.is_seen) appearing_.emplace_back(events, reveal);
   const auto appear = [=, this] {
-    if (AreDone(events)) Apply(reveal);
+    if (AreDone(events)) Make(reveal);
   };
   const auto appear_in_view = [=, this] {
     if (AreDone(events)) SetInView(reveal, reveal.after);
@@ -155,7 +155,7 @@ void Outcomes::ChangeZone(const Outcome& outcome) {
     for (const std::string& object : change->names)
       if (change->before) change->before(scene_, object);
   for (const Change& change : ZoneAfter(outcome))
-    if (!change.IsOfItems()) Apply(change);
+    if (!change.IsOfItems()) Make(change);
   // What was the last thing to do in a minigame leads back to the room.
   const std::string zone = place_.ObjectOf(outcome.zone);
   if (place_.Get<Travel>().GetCurrentRoom() == zone) place_.Get<Progress>().CheckZz(place_.name, zone);
@@ -165,7 +165,7 @@ void Outcomes::ChangeView(const Outcome& outcome) {
   for (const Change& change : NoLongerAlone(outcome)) SetInView(change, change.before);
   for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
   for (const Change& change : RoomAfter(outcome))
-    if (!change.IsOfItems()) Apply(change);
+    if (!change.IsOfItems()) Make(change);
   if (!outcome.zone.empty()) place_.Get<Progress>().CheckZz(place_.name, place_.ObjectOf(outcome.zone));
 }
 
@@ -177,22 +177,42 @@ std::vector<std::string> Outcomes::ZoneEvents(const std::string& zone) const {
   return events;
 }
 
+void Outcomes::Happen(const std::string& event) {
+  is_watched_ = true;
+  place_.Get<Progress>().Happened(event);
+  is_watched_ = false;
+}
+
 void Outcomes::Fade(const Change& change) {
   if (change.IsOfItems()) return Apply(change);
-  for (const std::string& object : change.names) {
-    const double before = scene_[object].alp;
-    if (change.kind == Change::Kind::set) change.after(scene_, object);
+  for (const std::string& changed : change.names) {
+    const Change single{.kind = change.kind, .names = {changed}, .after = change.after};
+    const Object* object = scene_.Find(changed);
     const bool goes = change.kind == Change::Kind::destroy;
-    const double after = goes ? 0 : scene_[object].alp;
-    fading_.insert(object);
-    const double begins = after < before ? appear_time : 0;
-    scene_.Animate(object, &Properties::alp,
+    if (!object || Scene::Frozen(*object) || (goes && object->kind == Kind::plain)) {
+      Apply(single);  // nobody sees it
+      continue;
+    }
+    const double before = object->alp;
+    if (goes)
+      scene_[changed].input = false;
+    else
+      Apply(single);
+    const double after = goes ? 0 : scene_[changed].alp;
+    if (after == before) {
+      if (goes) Apply(single);
+      continue;
+    }
+    scene_[changed].alp = before;
+    fading_.insert(changed);
+    const double begins = after < before ? overlap_time : 0;
+    scene_.Animate(changed, &Properties::alp,
                    {{0, Ease::linear, before},
                     {begins, Ease::linear, before},
                     {begins + appear_time, Ease::linear, after}},
-                   [this, goes, object] {
-                     fading_.erase(object);
-                     if (goes) scene_.Delete(object);
+                   [this, goes, changed] {
+                     fading_.erase(changed);
+                     if (goes) scene_.Delete(changed);
                    });
   }
 }

@@ -41,6 +41,8 @@ class Outcomes {
   void ZoneStays(const std::string& zone) { staying_zones_.insert(zone); }
 
   void Build();  // when all facts have told theirs
+  // Before the player's eyes: what changes there comes and goes slowly.
+  void Happen(const std::string& event);
   void Apply(const Change& change);
   // For all to see: what is new appears, and only then goes what it replaces.
   void Fade(const Change& change);
@@ -54,6 +56,7 @@ class Outcomes {
   void ChangeView(const Outcome& outcome);
   void ChangeItems(const Outcome& outcome);
   void Start();
+  void Make(const Change& change) { is_watched_ ? Fade(change) : Apply(change); }
   void SetInView(const Change& change, const Change::Set& set);
   bool AreDone(const std::vector<std::string>& events) const;
 
@@ -69,6 +72,7 @@ class Outcomes {
   std::map<std::string, std::vector<std::string>> shared_by_;  // thing -> events
   std::vector<std::pair<std::vector<std::string>, Change>> appearing_;  // after all these events
   std::set<std::string> fading_;
+  bool is_watched_ = false;
   std::set<std::string> staying_zones_;
   Changes changes_;  // all of them, in story order
 };

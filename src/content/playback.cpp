@@ -33,8 +33,7 @@ void Playback::HideClips(const Steps& steps, size_t before) {
              });
     };
     if (!steps[i].IsClip() || std::any_of(steps.begin() + i + 1, steps.end(), speaks_of_it)) continue;
-    const Change hide = Hide.To({clip});
-    before < steps.size() ? place_.outcomes.Fade(hide) : place_.outcomes.Apply(hide);
+    place_.outcomes.Fade(Hide.To({clip}));
   }
 }
 
@@ -94,7 +93,7 @@ void Playback::PlayThen(const Steps& plays, const std::string& event, const Step
 
 void Playback::Happened(const std::string& event, const Steps& then) {
   if (place_.Get<Replays>().Win(event)) return;
-  place_.Get<Progress>().Happened(event);
+  place_.outcomes.Happen(event);
   const auto turn = std::make_shared<Turn>(under_way_);
   Run(then, [this, turn] {
     *turn = {};

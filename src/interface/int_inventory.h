@@ -15,6 +15,7 @@ class int_inventory : public Widget {
   // turns into the picture `resource`, or else into the item.
   void InventoryItemAdd(const std::string& item, const std::string& object = "",
                         const std::string& resource = "", Action ending = {});
+  bool IsReceiving() const { return !flying_.empty(); }  // something is still on its way into it
   void InventoryItemRemove(const std::string& item);  // whole, whatever its count
   void InventoryShowObject(const std::string& item);  // scrolls until it is visible
   void ArrowClick(const std::string& arrow);          // "left", "right"
