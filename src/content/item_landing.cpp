@@ -8,13 +8,16 @@
 #include "shared/audio.h"
 
 void ItemLanding::Land(Action end) {
-  const Point dropped = place_.scene.FieldPosition(spot_.item);
-  place_.Get<int_inventory>().InventoryItemRemove(spot_.item);
-  Glide(dropped, std::move(end));
+  Glide([this, end = std::move(end)] {
+    GiveWay();
+    end();
+  });
 }
 
-void ItemLanding::Glide(Point dropped, Action end) {
+void ItemLanding::Glide(Action end) {
   Scene& scene = place_.scene;
+  const Point dropped = scene.FieldPosition(spot_.item);
+  place_.Get<int_inventory>().InventoryItemRemove(spot_.item);
   const std::string moving = Show();
   const Point goal{scene[moving].pos_x, scene[moving].pos_y};
   const double size = scene[moving].draw_width;
@@ -22,19 +25,28 @@ void ItemLanding::Glide(Point dropped, Action end) {
   const Point from = space ? scene.FieldMatrix(*space).Unmap(dropped) : dropped;
   scene.Animate(moving, scale_xy, {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
   scene.Animate(moving, pos_xy, {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
-                [this, &scene, moving, end = std::move(end)] {
-                  const double stays = IsHiddenAtOnce() ? 0 : overlap_time;
-                  scene.Animate(moving, &Properties::alp,
-                                {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
-                                [&scene, moving] { scene.Delete(moving); });
-                  end();
-                });
+                std::move(end));
+}
+
+// A clip that shows nothing but the item takes its place at once, and so can move it. Others take over
+// slowly.
+void ItemLanding::GiveWay() {
+  Scene& scene = place_.scene;
+  const std::string landed = Landed(), same = ClipOfItem();
+  const auto is_hidden = [&scene](const std::string& part) { return scene[part].alp == 0; };
+  if (!same.empty() && std::ranges::all_of(scene.Children(same), is_hidden)) {
+    scene[same].alp = 1;
+    return scene.Delete(landed);
+  }
+  const double stays = IsHiddenAtOnce() ? 0 : overlap_time;
+  scene.Animate(landed, &Properties::alp, {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
+                [&scene, landed] { scene.Delete(landed); });
 }
 
 void ItemLanding::FallOff(const std::string& sound, Action end) {
-  Land([this, sound, end = std::move(end), lock = place_.Get<int_lock>().Hold()] {
+  Glide([this, sound, end = std::move(end), lock = place_.Get<int_lock>().Hold()] {
     Scene& scene = place_.scene;
-    const std::string falling = Show();
+    const std::string falling = Landed();
     const double top = scene[falling].pos_y;
     place_.Get<Audio>().PlayAudio("sfx", sound);
     scene.Animate(falling, &Properties::ang, {{0, Ease::linear, 0}, {0.7, Ease::accelerate, 0.6}});
@@ -49,7 +61,7 @@ void ItemLanding::FallOff(const std::string& sound, Action end) {
 // What the item looks like where it is used.
 std::string ItemLanding::Show() {
   Scene& scene = place_.scene;
-  const std::string shown = "use_" + spot_.item, space = scene.Parent(spot_.place), picture = PictureOfItem();
+  const std::string shown = Landed(), space = scene.Parent(spot_.place), picture = PictureOfItem();
   const Object& goal = scene[picture.empty() ? spot_.place : picture];
   const Point at = scene.PositionIn(goal.name, space);
   Object& item = scene.Create(Kind::sprite, shown);

@@ -21,8 +21,10 @@ class ItemLanding {
   std::string ClipOfItem() const;
 
  private:
-  void Glide(Point dropped, Action end);
+  void Glide(Action end);
+  void GiveWay();
   std::string Show();
+  std::string Landed() const { return "use_" + spot_.item; }
   bool IsHiddenAtOnce() const;
   std::string PictureOfItem() const;
 

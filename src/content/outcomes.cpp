@@ -75,6 +75,7 @@ void Outcomes::Uncover(const std::string& event) {
       scene_.Animate(thing, &Properties::alp, {{appear_time, Ease::linear, 1}});
     }
   }
+  for (const Change& change : NoLongerAlone(event, true)) Fade(change);
 }
 
 void Outcomes::GoneAfter(const std::string& event, const std::string& thing) {
@@ -150,10 +151,7 @@ void Outcomes::ChangeItems(const Outcome& outcome) {
 }
 
 void Outcomes::ChangeZone(const Outcome& outcome) {
-  const Changes alone = NoLongerAlone(outcome);
-  for (auto change = alone.rbegin(); change != alone.rend(); ++change)
-    for (const std::string& object : change->names)
-      if (change->before) change->before(scene_, object);
+  for (const Change& change : NoLongerAlone(outcome.event)) Make(change);
   for (const Change& change : ZoneAfter(outcome))
     if (!change.IsOfItems()) Make(change);
   // What was the last thing to do in a minigame leads back to the room.
@@ -162,7 +160,7 @@ void Outcomes::ChangeZone(const Outcome& outcome) {
 }
 
 void Outcomes::ChangeView(const Outcome& outcome) {
-  for (const Change& change : NoLongerAlone(outcome)) SetInView(change, change.before);
+  for (const Change& change : NoLongerAlone(outcome.event)) SetInView(change, change.after);
   for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
   for (const Change& change : RoomAfter(outcome))
     if (!change.IsOfItems()) Make(change);
@@ -185,24 +183,25 @@ void Outcomes::Happen(const std::string& event) {
 
 void Outcomes::Fade(const Change& change) {
   if (change.IsOfItems()) return Apply(change);
+  const bool goes = change.kind == Change::Kind::destroy;
   for (const std::string& changed : change.names) {
     const Change single{.kind = change.kind, .names = {changed}, .after = change.after};
     const Object* object = scene_.Find(changed);
-    const bool goes = change.kind == Change::Kind::destroy;
-    if (!object || Scene::Frozen(*object) || (goes && object->kind == Kind::plain)) {
-      Apply(single);  // nobody sees it
-      continue;
-    }
-    const double before = object->alp;
-    if (goes)
-      scene_[changed].input = false;
-    else
+    const bool is_seen = object && !Scene::Frozen(*object) && object->alp > 0 && object->kind != Kind::plain;
+    if (going_.contains(changed)) continue;
+    if (goes && !is_seen) {
       Apply(single);
-    const double after = goes ? 0 : scene_[changed].alp;
-    if (after == before) {
-      if (goes) Apply(single);
       continue;
     }
+    const double before = scene_[changed].alp;
+    if (goes) {
+      going_.insert(changed);
+      scene_[changed].input = false;
+    } else {
+      Apply(single);
+    }
+    const double after = goes ? 0 : scene_[changed].alp;
+    if (after == before || Scene::Frozen(scene_[changed])) continue;
     scene_[changed].alp = before;
     fading_.insert(changed);
     const double begins = after < before ? overlap_time : 0;
@@ -212,6 +211,7 @@ void Outcomes::Fade(const Change& change) {
                     {begins + appear_time, Ease::linear, after}},
                    [this, goes, changed] {
                      fading_.erase(changed);
+                     going_.erase(changed);
                      if (goes) scene_.Delete(changed);
                    });
   }
@@ -219,6 +219,7 @@ void Outcomes::Fade(const Change& change) {
 
 void Outcomes::Apply(const Change& change) {
   for (const std::string& changed : change.names) {
+    if (going_.contains(changed)) continue;  // as if it were gone already
     if (fading_.erase(changed)) scene_.StopAnimation(changed, &Properties::alp);
     switch (change.kind) {
       case Change::Kind::set:
@@ -265,13 +266,13 @@ Changes Outcomes::RoomAfter(const Outcome& outcome) const {
   return after;
 }
 
-// What stood there only while the event's group was incomplete.
-Changes Outcomes::NoLongerAlone(const Outcome& outcome) const {
-  const TogetherRecord* group = groups_.CompletedBy(outcome.event);
-  if (!group) return {};
-  Changes alone;
+// How what stood there only while the event's group was incomplete stands again.
+Changes Outcomes::NoLongerAlone(const std::string& event, bool happens_now) const {
+  const TogetherRecord* group = groups_.CompletedBy(event, happens_now);
+  Changes back;
   for (const Outcome& member : outcomes_)
-    if (groups_.Of(member.event) == group)
-      alone.insert(alone.end(), member.zone_alone.begin(), member.zone_alone.end());
-  return alone;
+    for (const Change& alone : member.zone_alone)
+      if (group && alone.before && groups_.Of(member.event) == group)
+        back.insert(back.begin(), {.names = alone.names, .after = alone.before, .is_seen = alone.is_seen});
+  return back;
 }

@@ -62,7 +62,7 @@ class Outcomes {
 
   Changes ZoneAfter(const Outcome& outcome) const;
   Changes RoomAfter(const Outcome& outcome) const;
-  Changes NoLongerAlone(const Outcome& outcome) const;
+  Changes NoLongerAlone(const std::string& event, bool happens_now = false) const;
 
   StoryPlace& place_;
   Scene& scene_;
@@ -71,7 +71,7 @@ class Outcomes {
   std::deque<Outcome> outcomes_;                               // stay where they are: handlers refer to them
   std::map<std::string, std::vector<std::string>> shared_by_;  // thing -> events
   std::vector<std::pair<std::vector<std::string>, Change>> appearing_;  // after all these events
-  std::set<std::string> fading_;
+  std::set<std::string> fading_, going_;  // on the way to how they stand, and to their end
   bool is_watched_ = false;
   std::set<std::string> staying_zones_;
   Changes changes_;  // all of them, in story order

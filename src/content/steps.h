@@ -25,6 +25,14 @@ using Steps = std::vector<Step>;
 
 Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
 Step Wait(double seconds);
+// A thing goes its way: to where each object stands, or stays there, and turns so far from how it stood.
+struct Pose {
+  Name at;
+  double ang = 0, seconds = 0.3;
+};
+Step Move(Name thing, const std::vector<Pose>& way, Name sound = "");
+// The tool goes to a screw, turns it, swinging so far, and the screw is out.
+Step TurnOut(Name tool, Name screw, Name sound, double swing = 1.4);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
 Step Remark(Name id);
 Step Voice(Name sound);

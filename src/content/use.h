@@ -3,7 +3,8 @@
 #include "content/steps.h"
 
 // A place where an item is used. The event comes after all that gives the item.
-// `obj_<zone>_<event>` stands where the item comes to lie; its area takes presses and drops.
+// `obj_<zone>_<event>` stands where the item comes to lie; its area takes presses and drops. A picture of the
+// item in the clip, be it hidden, tells it better: with size and turn.
 struct UseRecord {
   Name item;
   Name zone = {};          // none: the place lies in the room itself

@@ -7,6 +7,9 @@ class rm_corridor : public RoomModule {
 };
 
 void rm_corridor::Describe() {
+  constexpr auto turn_out = [](Name screw) {
+    return TurnOut("vid_showcase_use_screwdriver", screw, "aud_use_screwdriver_corridor", 0.3);
+  };
   zone({.name = "weaponstand"});
   zone({.name = "armor", .at = {512, 396}});
   zone({.name = "showcase", .frame = "not_frame", .close_at = Point{320, -196}});
@@ -71,9 +74,11 @@ void rm_corridor::Describe() {
   // The lid of the showcase
   use({.item = "screwdriver",
        .zone = "showcase",
-       .plays = {Play("vid_showcase_use_screwdriver", "aud_use_screwdriver_corridor"),
-                 Play("anm_showcase_use_screwdriver")},
-       .zone_after = {Ended("anm_showcase_use_screwdriver"), Delete("vid_showcase_use_screwdriver")},
+       .plays = {turn_out("spr_showcase_screw_1"), turn_out("spr_showcase_screw_2"),
+                 turn_out("spr_showcase_screw_3"), turn_out("spr_showcase_screw_4"),
+                 Hide("anm_showcase_screwdriver_hh"), Play("anm_showcase_use_screwdriver")},
+       .zone_after = {Delete(
+           {"spr_showcase_screw_1", "spr_showcase_screw_2", "spr_showcase_screw_3", "spr_showcase_screw_4"})},
        .room_after = {Delete("spr_corridor_showcase_cap")},
        .glow_sound = "aud_glow"});
   take({.item = "sword", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});

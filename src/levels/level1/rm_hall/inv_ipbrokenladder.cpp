@@ -5,22 +5,29 @@ class inv_ipbrokenladder : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    const Name boards[] = {"spr_ipbrokenladder_board1", "spr_ipbrokenladder_board2",
-                           "spr_ipbrokenladder_board3"};
+    constexpr Name nails = "anm_ipbrokenladder_use_nails", hammer = "anm_ipbrokenladder_use_hammer";
+    // Two blows, and it is straight.
+    constexpr auto hit = [](Name at, Name sound = "") {
+      return Move(hammer, {{at, 0.5, 0.3}, {at, 0, 0.1}, {at, 0.4, 0.15}, {at, 0, 0.1}}, sound);
+    };
     item({.becomes = "woodenladder"});
     use({.item = "boards",
          .clip_goes = true,
-         .room_after = {Show({boards[0], boards[1], boards[2]})},
+         .room_after = {Show(
+             {"spr_ipbrokenladder_board1", "spr_ipbrokenladder_board2", "spr_ipbrokenladder_board3"})},
          .glow_sound = "aud_xx_ladder"});
     use({.item = "nails", .glow_sound = "aud_xx_ladder"});
     use({.item = "hammer", .glow_sound = "aud_xx_ladder"});
     together({.events = {"use_boards", "use_nails", "use_hammer"},
-              .open = {Hide({"anm_ipbrokenladder_use_nails", "anm_ipbrokenladder_use_hammer"}),
-                       Play("anm_ipbrokenladder_use_nails2", "aud_use_hammer_nails"),
-                       Play("anm_ipbrokenladder_use_hammer2")},
-              .room_after = {Delete({"anm_ipbrokenladder_use_nails", "anm_ipbrokenladder_use_hammer",
-                                     "spr_ipbrokenladder_frame", boards[0], boards[1], boards[2]}),
-                             Ended("anm_ipbrokenladder_use_hammer2")}});
+              .open = {Hide(nails), hit("obj_ipbrokenladder_hit1", "aud_use_hammer_nails"),
+                       Hide("spr_ipbrokenladder_board1"), Show("spr_ipbrokenladder_nailed1"),
+                       hit("obj_ipbrokenladder_hit2"), Hide("spr_ipbrokenladder_board2"),
+                       Show("spr_ipbrokenladder_nailed2"), hit("obj_ipbrokenladder_hit3"),
+                       Hide("spr_ipbrokenladder_board3"), Show("spr_ipbrokenladder_nailed3")},
+              .room_after = {Delete({nails, hammer, "spr_ipbrokenladder_board1", "spr_ipbrokenladder_board2",
+                                     "spr_ipbrokenladder_board3"}),
+                             Show({"spr_ipbrokenladder_nailed1", "spr_ipbrokenladder_nailed2",
+                                   "spr_ipbrokenladder_nailed3"})}});
     take({.item = "woodenladder", .after = {"use_boards", "use_nails", "use_hammer"}});
   }
 };

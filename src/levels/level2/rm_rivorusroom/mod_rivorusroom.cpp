@@ -26,6 +26,7 @@ void rm_rivorusroom::Describe() {
   collect({.piece = 10, .zone = "aquarium", .after = {"opn_rivorusroom"}});
 
   // The vice has rusted shut on a tin.
+  constexpr Name spoon = "vid_toolsdesk_use_spoon";
   take({.item = "spoon", .zone = "aquarium"});
   use({.item = "greasejar",
        .zone = "toolsdesk",
@@ -38,7 +39,13 @@ void rm_rivorusroom::Describe() {
   use({.item = "spoon",
        .zone = "toolsdesk",
        .after = {"use_greasejar"},
-       .plays = {Play("vid_toolsdesk_use_spoon", "aud_use_spoon_rivorusroom"),
+       .plays = {Move(spoon, {{"obj_toolsdesk_grease"}}), Show("spr_toolsdesk_spoon_grease"),
+                 Move(spoon,
+                      {{"obj_toolsdesk_screw", 0.2, 0.7},
+                       {"obj_toolsdesk_screw_end", 0.2},
+                       {"obj_toolsdesk_screw", 0.2},
+                       {"obj_toolsdesk_screw_end", 0.2}},
+                      "aud_use_spoon_rivorusroom"),
                  Hide("anm_toolsdesk_greasejar_hh"), Play("anm_toolsdesk_use_spoon")},
        .zone_after = {Delete({"spr_toolsdesk_greasejar_hh", "spr_toolsdesk_greasejar_hh_sh"}),
                       Show("spr_toolsdesk_handle"), Ended("anm_toolsdesk_use_spoon")},
@@ -53,10 +60,12 @@ void rm_rivorusroom::Describe() {
         .zone_after = {Delete("spr_toolsdesk_hardener_shadow")}});
 
   // A pike guards the badge.
+  constexpr Name net = "vid_aquarium_use_scoopnet", badge = "spr_aquarium_hammerbadge";
+  const std::vector<Pose> lift = {{"obj_aquarium_lifted", 0, 0.7}};
   use({.item = "scoopnet",
        .zone = "aquarium",
-       .plays = {Hide({"spr_aquarium_hammerbadge", "spr_aquarium_hammerbadge_reflection"}),
-                 Play("vid_aquarium_use_scoopnet", "aud_use_scoopnet_rivorusroom")},
+       .plays = {Move(net, {{badge, 0, 0.9}}, "aud_use_scoopnet_rivorusroom"),
+                 Hide("spr_aquarium_hammerbadge_reflection"), Beside({Move(badge, lift)}), Move(net, lift)},
        .zone_after = {Delete("spr_aquarium_hammerbadge_reflection")},
        .glow_sound = "aud_xx_splash",
        .then = {Take("hammerbadge")}});

@@ -48,6 +48,10 @@ void rm_storeroom::Describe() {
   // A lamp on the empty bracket shows the rest of the room.
   use({.item = "workingspotlight",
        .zone = "spotlight",
+       .at_drop = {Delete("anm_spotlight_workingspotlight_hh"), Show("spr_spotlight_cable")},
+       .plays = {Wait(0.4), Show("spr_spotlight_light"),
+                 Play("anm_spotlight_use_workingspotlight", "aud_use_workingspotlight_storeroom")},
+       .zone_after = {Show("spr_spotlight_light")},
        .room_after = {Show("spr_storeroom_spotlight_workingspotlight"),
                       Delete({"spr_storeroom_dark", "obj_storeroom_use_lamp_archway",
                               "obj_storeroom_use_lamp_cabinet"}),
@@ -109,7 +113,11 @@ void rm_storeroom::Describe() {
   take({.item = "corkscrew", .zone = "spotlight", .after = {"use_lightbadge"}});
   use({.item = "corkscrew",
        .zone = "sink",
-       .plays = {Play("vid_sink_corkscrew", "aud_use_corkscrew_storeroom"), Play("anm_sink_use_corkscrew")},
+       .plays = {Move("vid_sink_corkscrew", {{"obj_sink_cork_1"}, {"obj_sink_cork_2"}, {"obj_sink_cork_3"}},
+                      "aud_use_corkscrew_storeroom"),
+                 Hide("anm_sink_corkscrew_hh"),
+                 Move("anm_sink_use_corkscrew",
+                      {{"", 0.05, 0.4}, {"obj_sink_cork_out", 0.3, 0.4}, {"obj_sink_cork_laid", 1.6, 0.5}})},
        .clip_goes = true,
        .room_after = {Delete("spr_storeroom_sink_whitevinegar_1")},
        .glow_sound = "aud_xx_cork"});

@@ -12,25 +12,6 @@ Step SpringBack() {
   }};
 }
 
-// The key goes to the next bolt and turns it out.
-Step TurnOut(Name bolt) {
-  static constexpr char key[] = "vid_cabin_use_hexwrench";
-  return {[bolt](StoryPlace& place, Action next) {
-            Scene& scene = place.scene;
-            const Point from{scene[key].pos_x, scene[key].pos_y};
-            const Point to{scene[bolt.text].pos_x, scene[bolt.text].pos_y};
-            scene.Animate(key, pos_xy, {{0, Ease::linear, from.x, from.y}, {0.2, Ease::smooth, to.x, to.y}});
-            scene.Animate(
-                key, &Properties::ang,
-                {{0, Ease::linear, scene[key].ang}, {0.2, Ease::smooth, 1.5}, {0.65, Ease::smooth, 2.9}});
-            place.playback.PlayToLastPicture(key, "aud_use_hexkey_houseboat", [=, &place] {
-              place.outcomes.Fade(Hide(bolt));
-              next();
-            });
-          },
-          key};
-}
-
 }  // namespace
 
 class rm_houseboat : public RoomModule {
@@ -39,6 +20,9 @@ class rm_houseboat : public RoomModule {
 };
 
 void rm_houseboat::Describe() {
+  constexpr auto turn_out = [](Name bolt) {
+    return TurnOut("vid_cabin_use_hexwrench", bolt, "aud_use_hexkey_houseboat");
+  };
   zone({.name = "cabin"});
   zone({.name = "faxrack"});
   zone({.name = "sailoruniform", .frame = "not_frame", .at = {512, 330}, .close_at = Point{320, -205}});
@@ -59,8 +43,8 @@ void rm_houseboat::Describe() {
   take({.item = "hexkey", .zone = "mgchess", .room_after = {Delete("spr_houseboat_mgchess_hex_wrench")}});
   use({.item = "hexkey",
        .zone = "cabin",
-       .plays = {TurnOut("spr_cabin_bolt_1"), TurnOut("spr_cabin_bolt_2"), TurnOut("spr_cabin_bolt_3"),
-                 TurnOut("spr_cabin_bolt_4"), Slowly({Hide("anm_cabin_hexkey_hh")})},
+       .plays = {turn_out("spr_cabin_bolt_1"), turn_out("spr_cabin_bolt_2"), turn_out("spr_cabin_bolt_3"),
+                 turn_out("spr_cabin_bolt_4"), Slowly({Hide({"anm_cabin_hexkey_hh", "vid_cabin_use_hexwrench"})})},
        .zone_after = {Delete(
            {"spr_cabin_bolt_1", "spr_cabin_bolt_2", "spr_cabin_bolt_3", "spr_cabin_bolt_4"})},
        .room_after = {Delete("spr_houseboat_cabin_bolts")},

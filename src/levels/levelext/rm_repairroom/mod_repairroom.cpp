@@ -30,10 +30,8 @@ void rm_repairroom::Describe() {
         .then = {Hide(snake), Play(snake, "aud_get_ashtry"), Ended(snake)}});
   use({.item = "screwdriver4",
        .zone = "motorcycle",
-       .plays = {Play("vid_motorcycle_screw", "aud_use_screwdriver4_repairroom"),
-                 Hide("anm_motorcycle_screwdriver4_hh"),
-                 Play("anm_motorcycle_use_screwdriver4", "aud_use_screwdriver4_repairroom")},
-       .clip_goes = true,
+       .plays = {TurnOut("vid_motorcycle_screw", "spr_motorcycle_screwdriver4_hh_screw",
+                         "aud_use_screwdriver4_repairroom", 0.4)},
        .glow = "anm_motorcycle_screwdriver4_hh",
        .glow_sound = "aud_glow",
        .then = {Take("motorcyclemirror")}});

@@ -122,6 +122,8 @@ void rm_secretroom::Describe() {
        .zone = "clock4",
        .after = {"clk_newspaperpart24"},
        .in_sight = true,
+       .plays = {Play("vid_clock4_clockhands"), Wait(0.4),
+                 Play("anm_clock4_use_clockhands", "aud_use_clockhands_secretroom")},
        .zone_after = {Delete("spr_clock4_clockhands_back")},
        .room_after = {Show("spr_secretroom_clock4_clockface_open"),
                       Delete("spr_secretroom_clock4_clockface_close")},
