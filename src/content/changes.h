@@ -33,10 +33,11 @@ struct Change {
   Kind kind = Kind::set;
   std::vector<std::string> names;  // of objects, or of items
   Set after = {};
-  Set before = {};         // how the objects stand until then
-  bool is_seen = false;    // also by the small picture of the thing in the room's view
-  std::string flies = {};  // give: the object that flies into the bar
-  std::string piece = {};  // give: what is given is this piece of the item
+  Set before = {};                    // how the objects stand until then
+  bool is_seen = false;               // also by the small picture of the thing in the room's view
+  std::string flies = {};             // give: the object that flies into the bar
+  std::string piece = {};             // give: what is given is this piece of the item
+  std::function<bool()> is_due = {};  // else nothing changes yet
 
   bool IsOfItems() const { return kind == Kind::give || kind == Kind::remove; }
 };

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "content/check.h"
 #include "content/story_place.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "shared/audio.h"
+
+void ItemLanding::Make() { place_.Get<Check>().Names(PictureOfItem(), place_.name, false); }
 
 void ItemLanding::Land(Action end) {
   Glide([this, end = std::move(end)] {

@@ -13,6 +13,7 @@ class ItemLanding {
   };
   ItemLanding(StoryPlace& place, Spot spot) : place_(place), spot_(std::move(spot)) {}
 
+  void Make();  // tells of the picture that shows where it comes to lie
   // Out of the bar and onto its place.
   void Land(Action end);
   // It doesn't hold, and comes back.

@@ -90,10 +90,9 @@ void Outcomes::GoneAfter(const std::string& event, const std::string& thing) {
 
 Change Outcomes::GoneAfterAll(const std::string& thing, const std::string& event) {
   shared_by_[thing].push_back(event);
-  const auto go = [this](Scene& scene, const std::string& shared) {
-    if (AreDone(shared_by_[shared])) scene.Delete(shared);
-  };
-  return {.names = {thing}, .after = go};
+  Change gone = Delete.To({thing});
+  gone.is_due = [this, thing] { return AreDone(shared_by_[thing]); };
+  return gone;
 }
 
 void Outcomes::LeadsTo(const std::string& room, const std::vector<std::string>& opened_by,
@@ -183,6 +182,7 @@ void Outcomes::Happen(const std::string& event) {
 
 void Outcomes::Fade(const Change& change) {
   if (change.IsOfItems()) return Apply(change);
+  if (change.is_due && !change.is_due()) return;
   const bool goes = change.kind == Change::Kind::destroy;
   for (const std::string& changed : change.names) {
     const Change single{.kind = change.kind, .names = {changed}, .after = change.after};
@@ -194,6 +194,7 @@ void Outcomes::Fade(const Change& change) {
       continue;
     }
     const double before = scene_[changed].alp;
+    const bool was_fading = fading_.contains(changed);
     if (goes) {
       going_.insert(changed);
       scene_[changed].input = false;
@@ -204,7 +205,7 @@ void Outcomes::Fade(const Change& change) {
     if (after == before || Scene::Frozen(scene_[changed])) continue;
     scene_[changed].alp = before;
     fading_.insert(changed);
-    const double begins = after < before ? overlap_time : 0;
+    const double begins = after < before && !was_fading ? overlap_time : 0;
     scene_.Animate(changed, &Properties::alp,
                    {{0, Ease::linear, before},
                     {begins, Ease::linear, before},
@@ -218,6 +219,7 @@ void Outcomes::Fade(const Change& change) {
 }
 
 void Outcomes::Apply(const Change& change) {
+  if (change.is_due && !change.is_due()) return;
   for (const std::string& changed : change.names) {
     if (going_.contains(changed)) continue;  // as if it were gone already
     if (fading_.erase(changed)) scene_.StopAnimation(changed, &Properties::alp);

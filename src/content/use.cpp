@@ -43,6 +43,7 @@ class UseFact : public Fact {
     place.props.NeedText(Remark());
     if (!record_.falls_off.IsEmpty()) place.props.NeedText(record_.falls_off);
     place.scene[clip_].alp = 0;
+    landing_.Make();
     place.props.Press(spot_, CURSOR_USE, [this] { AnswerPress(); });
     if (record_.never) return;
 
