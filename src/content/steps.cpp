@@ -37,41 +37,46 @@ Step Wait(double seconds) {
 }
 
 Step Move(Name thing, const std::vector<Pose>& way, Name sound) {
-  return {[=](StoryPlace& place, Action next) {
-            Scene& scene = place.scene;
-            const std::string moved = thing, space = scene.Parent(moved);
-            Point at{scene[moved].pos_x, scene[moved].pos_y};
-            const double ang = scene[moved].ang;
-            std::vector<Key> path = {{0, Ease::linear, at.x, at.y}}, turns = {{0, Ease::linear, ang}};
-            double time = 0;
-            for (const Pose& pose : way) {
-              time += pose.seconds;
-              if (!pose.at.IsEmpty()) at = scene.PositionIn(pose.at.text, space);
-              path.push_back({time, Ease::smooth, at.x, at.y});
-              turns.push_back({time, Ease::smooth, ang + pose.ang});
-            }
-            scene[moved].alp = 1;
-            if (!sound.IsEmpty()) place.Get<Audio>().PlayAudio("sfx", sound);
-            scene.Animate(moved, &Properties::ang, turns);
-            scene.Animate(moved, pos_xy, path, std::move(next));
-          },
-          thing};
+  Step step(
+      [=](StoryPlace& place, Action next) {
+        Scene& scene = place.scene;
+        const std::string moved = thing, space = scene.Parent(moved);
+        Point at{scene[moved].pos_x, scene[moved].pos_y};
+        const double ang = scene[moved].ang;
+        std::vector<Key> path = {{0, Ease::linear, at.x, at.y}}, turns = {{0, Ease::linear, ang}};
+        double time = 0;
+        for (const Pose& pose : way) {
+          time += pose.seconds;
+          if (!pose.at.IsEmpty()) at = scene.PositionIn(pose.at.text, space);
+          path.push_back({time, Ease::smooth, at.x, at.y});
+          turns.push_back({time, Ease::smooth, ang + pose.ang});
+        }
+        scene[moved].alp = 1;
+        if (!sound.IsEmpty()) place.Get<Audio>().PlayAudio("sfx", sound);
+        scene.Animate(moved, &Properties::ang, turns);
+        scene.Animate(moved, pos_xy, path, std::move(next));
+      },
+      thing);
+  step.prepare = [way](StoryPlace& place) {
+    for (const Pose& pose : way) place.props.Need(Kind::plain, pose.at, "");
+  };
+  return step;
 }
 
 Step TurnOut(Name tool, Name screw, Name sound, double swing) {
   constexpr double way = 0.2, turn = 0.45;
-  const Step turned = Move(tool, {{screw, 0, way}, {screw, swing, turn}, {screw, 0, 0.15}}, sound);
-  return {[=](StoryPlace& place, const Action& next) {
-            const double ang = place.scene[screw.text].ang;
-            place.scene.Animate(
-                screw.text, &Properties::ang,
-                {{0, Ease::linear, ang}, {way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
-            turned.run(place, [=, &place] {
-              place.outcomes.Fade(Hide(screw));
-              next();
-            });
-          },
-          tool};
+  Step step = Move(tool, {{screw, 0, way}, {screw, swing, turn}, {screw, 0, 0.15}}, sound);
+  step.run = [screw, move = step.run](StoryPlace& place, const Action& next) {
+    const double ang = place.scene[screw.text].ang;
+    place.scene.Animate(
+        screw.text, &Properties::ang,
+        {{0, Ease::linear, ang}, {way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
+    move(place, [=, &place] {
+      place.outcomes.Fade(Hide(screw));
+      next();
+    });
+  };
+  return step;
 }
 
 Step Slowly(const Changes& changes, double seconds) {

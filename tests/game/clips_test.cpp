@@ -1,0 +1,54 @@
+// What is seen while something happens, picture by picture.
+#include "story_test.h"
+
+class ClipsTest : public StoryTest {
+ protected:
+  // Uses an item in a zone, and looks ten times a second until that has happened.
+  void Watch(const std::string& item, const std::string& zone, const std::string& place, const Action& look) {
+    GoTo(zone);
+    Scroll("inv_" + item);
+    Input& input = app->platform.input();
+    input.Press(MiddleOf("inv_" + item));
+    input.Move(MiddleOf(place));
+    Run(0.4);
+    input.Release(MiddleOf(place));
+    for (int i = 0; i < 100 && !Done("use_" + item); ++i) {
+      look();
+      Run(0.1);
+    }
+    ASSERT_TRUE(Done("use_" + item));
+  }
+  bool IsSeen(const std::string& object) { return scene()[object].alp > 0; }
+};
+
+TEST_F(ClipsTest, AFilmWaitsUntilTheZoneIsShutAndTheItemIsInTheBar) {
+  Start("level1", "get_address");
+  GoTo("zz_cardindex");
+  PressAt(MiddleOf("spr_cardindex_address"));
+  for (int i = 0; i < 100 && Get<interface>().GetIntShown() != "int_dialog_video"; ++i) Run(0.05);
+  ASSERT_EQ(Get<interface>().GetIntShown(), "int_dialog_video");
+  EXPECT_FALSE(Get<Travel>().IsMoving());
+  EXPECT_FALSE(Get<int_inventory>().IsReceiving());
+}
+
+TEST_F(ClipsTest, OneScrewComesOutAfterTheOther) {
+  Start("level1", "use_screwdriver");
+  std::vector<int> counts;  // of the screws that are in
+  Watch("screwdriver", "zz_showcase", "obj_showcase_use_screwdriver", [&] {
+    int in = 0;
+    for (const char* number : {"1", "2", "3", "4"}) in += IsSeen("spr_showcase_screw_" + std::string(number));
+    if (counts.empty() || counts.back() != in) counts.push_back(in);
+  });
+  EXPECT_EQ(counts, (std::vector{4, 3, 2, 1, 0}));
+}
+
+TEST_F(ClipsTest, WhatWasLaidFirstGoesWithWhatOpens) {
+  Start("levelext", "use_bonesamulet");
+  bool was_seen = false, is_seen = false;
+  Watch("bonesamulet", "zz_gueststhings", "obj_gueststhings_use_bonesamulet", [&] {
+    is_seen = IsSeen("spr_gueststhings_use_skullamulet");
+    was_seen = was_seen || is_seen;
+  });
+  EXPECT_TRUE(was_seen);
+  EXPECT_FALSE(is_seen) << "it stays in the air";
+}
