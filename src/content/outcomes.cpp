@@ -175,9 +175,9 @@ std::vector<std::string> Outcomes::ZoneEvents(const std::string& zone) const {
 }
 
 void Outcomes::Happen(const std::string& event) {
-  is_watched_ = true;
+  const bool was_watched = std::exchange(is_watched_, true);  // one event may lead to another
   place_.Get<Progress>().Happened(event);
-  is_watched_ = false;
+  is_watched_ = was_watched;
 }
 
 void Outcomes::Fade(const Change& change) {
@@ -186,35 +186,30 @@ void Outcomes::Fade(const Change& change) {
   const bool goes = change.kind == Change::Kind::destroy;
   for (const std::string& changed : change.names) {
     const Change single{.kind = change.kind, .names = {changed}, .after = change.after};
-    const Object* object = scene_.Find(changed);
-    const bool is_seen = object && !Scene::Frozen(*object) && object->alp > 0 && object->kind != Kind::plain;
+    const Object& object = scene_[changed];
+    const bool is_hidden = object.alp == 0 || object.kind == Kind::plain || Scene::Frozen(object);
     if (going_.contains(changed)) continue;
-    if (goes && !is_seen) {
-      Apply(single);
-      continue;
-    }
-    const double before = scene_[changed].alp;
+    const double seen = object.alp;
     const bool was_fading = fading_.contains(changed);
+    if (!goes || is_hidden) Apply(single);
+    if (goes && is_hidden) continue;
+    const double after = goes ? 0 : scene_[changed].alp;
+    if (after == seen || Scene::Frozen(scene_[changed])) continue;
     if (goes) {
       going_.insert(changed);
       scene_[changed].input = false;
-    } else {
-      Apply(single);
     }
-    const double after = goes ? 0 : scene_[changed].alp;
-    if (after == before || Scene::Frozen(scene_[changed])) continue;
-    scene_[changed].alp = before;
-    fading_.insert(changed);
-    const double begins = after < before && !was_fading ? overlap_time : 0;
-    scene_.Animate(changed, &Properties::alp,
-                   {{0, Ease::linear, before},
-                    {begins, Ease::linear, before},
-                    {begins + appear_time, Ease::linear, after}},
-                   [this, goes, changed] {
-                     fading_.erase(changed);
-                     going_.erase(changed);
-                     if (goes) scene_.Delete(changed);
-                   });
+    fading_[changed] = after;
+    scene_[changed].alp = seen;
+    const double begins = after < seen && !was_fading ? overlap_time : 0;
+    scene_.Animate(
+        changed, &Properties::alp,
+        {{0, Ease::linear, seen}, {begins, Ease::linear, seen}, {begins + appear_time, Ease::linear, after}},
+        [this, goes, changed] {
+          fading_.erase(changed);
+          going_.erase(changed);
+          if (goes) scene_.Delete(changed);
+        });
   }
 }
 
@@ -222,7 +217,11 @@ void Outcomes::Apply(const Change& change) {
   if (change.is_due && !change.is_due()) return;
   for (const std::string& changed : change.names) {
     if (going_.contains(changed)) continue;  // as if it were gone already
-    if (fading_.erase(changed)) scene_.StopAnimation(changed, &Properties::alp);
+    if (const auto fading = fading_.find(changed); fading != fading_.end()) {
+      scene_.StopAnimation(changed, &Properties::alp);
+      scene_[changed].alp = fading->second;
+      fading_.erase(fading);
+    }
     switch (change.kind) {
       case Change::Kind::set:
         change.after(scene_, changed);

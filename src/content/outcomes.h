@@ -71,7 +71,8 @@ class Outcomes {
   std::deque<Outcome> outcomes_;                               // stay where they are: handlers refer to them
   std::map<std::string, std::vector<std::string>> shared_by_;  // thing -> events
   std::vector<std::pair<std::vector<std::string>, Change>> appearing_;  // after all these events
-  std::set<std::string> fading_, going_;  // on the way to how they stand, and to their end
+  std::map<std::string, double> fading_;  // object -> the opacity that it is on the way to
+  std::set<std::string> going_;           // on the way to their end
   bool is_watched_ = false;
   std::set<std::string> staying_zones_;
   Changes changes_;  // all of them, in story order
