@@ -31,7 +31,8 @@ void rm_repairroom::Describe() {
   use({.item = "screwdriver4",
        .zone = "motorcycle",
        .plays = {TurnOut("vid_motorcycle_screw", "spr_motorcycle_screwdriver4_hh_screw",
-                         "aud_use_screwdriver4_repairroom", 0.4)},
+                         "aud_use_screwdriver4_repairroom", 0.4),
+                 Slowly({Hide("anm_motorcycle_screwdriver4_hh")}, 0.1)},  // the loose mirror is beneath
        .glow = "anm_motorcycle_screwdriver4_hh",
        .glow_sound = "aud_glow",
        .then = {Take("motorcyclemirror")}});
