@@ -104,6 +104,11 @@ void PuzzleModule::BeginAnew() {
   Show();
 }
 
+void PuzzleModule::ShowSolved(const std::string&) {
+  GetBoard().Solve();
+  Show();
+}
+
 int_lock::Held PuzzleModule::Hold() {
   int_lock::Held held = moving_.lock();
   if (!held) moving_ = held = std::make_shared<int_lock::Held>(Get<int_lock>().Hold());

@@ -34,6 +34,7 @@ class PuzzleModule : public Place {
   void Leave();
   void Skip(const std::string& event) override;
   void Reset(const std::string& event) override;
+  void ShowSolved(const std::string& event) override;
 
   // A minigame's moments
   void UseItem(const std::string& item) override;

@@ -109,14 +109,21 @@ void StoryPlace::Load() {
     if (PuzzleModule* puzzle = fact->Puzzle()) puzzle->Load();
 }
 
+PuzzleModule* StoryPlace::Puzzle(const std::string& event) const {
+  const Fact* fact = Find(event);
+  return fact ? fact->Puzzle() : nullptr;
+}
+
 void StoryPlace::Skip(const std::string& event) {
-  Fact* fact = Find(event);
-  if (PuzzleModule* puzzle = fact ? fact->Puzzle() : nullptr) puzzle->Skip(event);
+  if (PuzzleModule* puzzle = Puzzle(event)) puzzle->Skip(event);
 }
 
 void StoryPlace::Reset(const std::string& event) {
-  Fact* fact = Find(event);
-  if (PuzzleModule* puzzle = fact ? fact->Puzzle() : nullptr) puzzle->Reset(event);
+  if (PuzzleModule* puzzle = Puzzle(event)) puzzle->Reset(event);
+}
+
+void StoryPlace::ShowSolved(const std::string& event) {
+  if (PuzzleModule* puzzle = Puzzle(event)) puzzle->ShowSolved(event);
 }
 
 bool StoryPlace::BeginsWithFilm() const {

@@ -28,6 +28,7 @@ class StoryPlace : public Place {
   void PreClose() override { Left(""); }
   void Skip(const std::string& event) override;
   void Reset(const std::string& event) override;
+  void ShowSolved(const std::string& event) override;
   std::vector<std::string> ZoneEvents(const std::string& zone) const override {
     return outcomes.ZoneEvents(zone);
   }
@@ -77,6 +78,7 @@ class StoryPlace : public Place {
  private:
   void Left(const std::string& zone);
   Fact* Find(const std::string& event) const;
+  PuzzleModule* Puzzle(const std::string& event) const;
 
   std::vector<std::unique_ptr<Fact>> facts_;
 };

@@ -4,6 +4,7 @@
 
 #include "interface/windows.h"
 #include "platform/files.h"
+#include "shared/cursors.h"
 #include "shared/profile.h"
 
 namespace {
@@ -13,22 +14,30 @@ constexpr char guide[] = "int_strategy_guide_impl", sheet[] = "obj_int_strategy_
                enlarged[] = "wnd_int_strategy_guide_image";
 constexpr double open_time = 0.6, page_turn_time = 0.2;
 constexpr int most_chapters = 9, most_pictures = 6;
-constexpr double picture_height = 92, large_height = 340, text_height = 400;
+constexpr double large_height = 600, text_height = 400;
+
+Size PictureSize(double height) { return {height * moment_size.w / moment_size.h, height}; }
 
 std::string PictureSlot(int number) { return "obj_int_strategy_guide_page_image_" + std::to_string(number); }
 
 // One column, or from four pictures on two; a last one that is left over stands in the middle.
-Point PlaceOf(int picture, int count) {
-  const double rows[] = {-117, -2, 112};
-  if (count <= 3) return {90, rows[picture]};
-  if (picture == count - 1 && count % 2 == 1) return {98.5, rows[picture / 2]};
-  return {picture % 2 == 0 ? 12.0 : 185.0, rows[picture / 2]};
-}
+struct Layout {
+  explicit Layout(int count) : count(count), columns(count > 3 ? 2 : 1) {
+    const int rows = (count + columns - 1) / columns;
+    picture = PictureSize(std::min((sheet_size.h + gap) / rows - gap,
+                                   ((sheet_size.w + gap) / columns - gap) * moment_size.h / moment_size.w));
+  }
+  Point PlaceOf(int number) const {
+    const bool is_alone = columns == 1 || (number == count - 1 && number % 2 == 0);
+    const double aside = is_alone ? 0 : (picture.w + gap) / 2 * (number % 2 == 0 ? -1 : 1);
+    return {98 + aside, -184 + picture.h / 2 + number / columns * (picture.h + gap)};
+  }
 
-Size PictureSize(const std::string& path, double height) {
-  const Rect drawn = PictureBox(path.substr(0, path.find('@')));
-  return {drawn.h > 0 ? height * drawn.w / drawn.h : height, height};
-}
+  static constexpr Size sheet_size{344, 380};
+  static constexpr double gap = 12;
+  const int count, columns;
+  Size picture;
+};
 
 }  // namespace
 
@@ -40,25 +49,39 @@ void int_strategy_guide::Init() {
     Get<interface>().MakeButton({std::string("btn_int_strategy_guide_button_") + button, press});
   for (int i = 1; i <= most_pictures; ++i)
     Get<interface>().MakeButton({PictureSlot(i), [this, slot = PictureSlot(i)] { Enlarge(slot); }});
-  scene[enlarged].event_mdown = [this] { Get<Windows>().WindowHide(enlarged); };
+  const Size size = PictureSize(large_height);
+  scene["spr_int_strategy_guide_image"].draw_width = size.w;
+  scene["spr_int_strategy_guide_image"].draw_height = size.h;
+  Get<interface>().FrameGridSet("int_strategy_guide_image", {size.w + 40, size.h + 40, 90, 52, 2, 2});
+  Object& frame = scene["grd_int_strategy_guide_image"];
+  frame.input = true;
+  frame.event_mdown = [this] { Get<Windows>().WindowHide(enlarged); };
+  frame.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_DOWN); };
+  frame.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
 }
 
 int& int_strategy_guide::Shown() { return zt_global.Played().common.strategy_guide_page; }
 
 void int_strategy_guide::Read() {
-  const std::string chapter = zt_global.Played().common.chapter;
-  const std::string document = "assets/interface/strategy_guide_" + chapter + ".xml";
+  const std::string level = zt_global.Played().common.chapter;
+  const std::string document = "assets/interface/strategy_guide_" + level + ".xml";
   if (!pages_.empty() || !FileExists(document)) return;
   const XmlFile file(document);
   for (const pugi::xml_node& chapter : file.Root().children("chapter")) {
     chapters_.push_back(int(pages_.size()) + 1);
     for (const pugi::xml_node& from : chapter.children("page")) {
       Page& page = pages_.emplace_back(Page{.title = chapter.attribute("title").value()});
-      for (const pugi::xml_node& line : from.children("line"))
-        page.text += (page.text.empty() ? "- " : "\n- ") + std::string(line.child_value());
-      for (const pugi::xml_node& picture : from.children("picture"))
-        page.pictures.push_back(std::string("assets/levels/") + picture.attribute("src").value() + "@" +
-                                picture.attribute("at").value());
+      for (const pugi::xml_node& line : from.children("line")) {
+        const std::string text = line.child_value();
+        page.text += (page.text.empty() ? "- " : "\n- ") + text.substr(0, text.find('\n'));
+        for (const pugi::xml_node& row : line.children("row"))
+          page.text += "\n    " + std::string(row.child_value());
+      }
+      for (const pugi::xml_node& picture : from.children("picture")) {
+        const std::string solved = picture.attribute("solved").value();
+        page.pictures.push_back(level + "@" + picture.attribute("at").value() +
+                                (solved.empty() ? "" : "=" + solved));
+      }
     }
   }
 }
@@ -81,7 +104,13 @@ void int_strategy_guide::HideAnim(Action end) {
   scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 0}}, std::move(end));
 }
 
-void int_strategy_guide::Closed() { scene[guide].active = scene[guide].visible = scene[guide].input = false; }
+// Only on its way in: whoever closes it goes on playing at once.
+void int_strategy_guide::Opened() { is_waited_for_ = false; }
+
+void int_strategy_guide::Closed() {
+  is_waited_for_ = true;
+  scene[guide].active = scene[guide].visible = scene[guide].input = false;
+}
 
 // --- Pages
 
@@ -129,28 +158,26 @@ void int_strategy_guide::ShowContents() {
 
 void int_strategy_guide::ShowPictures(const std::vector<std::string>& pictures) {
   const int count = std::min(int(pictures.size()), most_pictures);
+  const Layout layout(count);
   for (int i = 0; i < most_pictures; ++i) {
     Object& slot = scene[PictureSlot(i + 1)];
     slot.active = slot.visible = slot.input = i < count;
     if (i >= count) continue;
-    const Point place = PlaceOf(i, count);
+    const Point place = layout.PlaceOf(i);
     slot.pos_x = place.x;
     slot.pos_y = place.y;
-    Object& picture = scene["spr_int_strategy_guide_page_image_" + std::to_string(i + 1)];
-    const Size size = PictureSize(pictures[i], picture_height);
-    picture.res = pictures[i];
-    picture.draw_width = size.w;
-    picture.draw_height = size.h;
+    slot.inputrect = Rect::Around(layout.picture);
+    const std::string picture = "spr_" + PictureSlot(i + 1).substr(4);
+    scene[picture].res = pictures[i];
+    for (const auto& [part, larger] : {std::pair(picture, 1.0), {picture + "_focus", 1.25}}) {
+      scene[part].draw_width = layout.picture.w * larger;
+      scene[part].draw_height = layout.picture.h * larger;
+    }
   }
 }
 
 void int_strategy_guide::Enlarge(const std::string& slot) {
-  Object& picture = scene["spr_int_strategy_guide_image"];
-  picture.res = scene["spr_" + slot.substr(4)].res;
-  const Size size = PictureSize(picture.res, large_height);
-  picture.draw_width = size.w;
-  picture.draw_height = size.h;
-  Get<interface>().FrameGridSet("int_strategy_guide_image", {size.w + 40, size.h + 40, 90, 52, 2, 2});
+  scene["spr_int_strategy_guide_image"].res = scene["spr_" + slot.substr(4)].res;
   Get<Windows>().WindowShow(enlarged, scene.FieldPosition(slot));
 }
 

@@ -5,7 +5,7 @@
 
 class int_strategy_guide : public Panel {
  public:
-  using Panel::Panel;
+  explicit int_strategy_guide(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
   void Init() override;
   void StrategyGuideShow();  // at the page where it was closed
@@ -18,6 +18,7 @@ class int_strategy_guide : public Panel {
 
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
+  void Opened() override;
   void Closed() override;
 
   void Read();

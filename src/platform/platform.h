@@ -28,7 +28,10 @@ class Platform;
 struct Moment {
   std::shared_ptr<Platform> game;
   std::string place;
+  Rect area = {};              // the part of the place that a picture shows
+  std::vector<Rect> lit = {};  // what it is about
 };
+constexpr Size moment_size{740, 500};  // the shape of that part, and its least size
 
 class Platform {
  public:
@@ -73,8 +76,8 @@ class Platform {
   bool OpenLink(const std::string& link) const;            // in the user's browser; false: it can't be done
   std::function<bool(const std::string& link)> open_link;  // ... by the window
 
-  // Takes another game to what a picture is to show: the path of a place's drawing, "@", and the event that
-  // comes next there. Nothing of that game is kept.
+  // Takes another game to what a picture is to show: a chapter, "@", and what comes next there. Nothing of
+  // that game is kept.
   std::function<Moment(const std::string& picture)> take_to;
 
   // What the window has drawn, for whoever looks at its speed.

@@ -59,11 +59,11 @@ void Painter::Draw() {
   Draw(*scene.Find("zt_root"), view_.Field());
 }
 
-void Painter::DrawPlace(const std::string& name) {
+void Painter::DrawPlace(const std::string& name, const Rect& area) {
   const Scene& scene = platform_.scene();
   const Object* place = scene.Find(name);
   if (!place) return;
-  view_ = View(Screen(), scene.PictureRect(*place));
+  view_ = View(Screen(), area);
   is_alone_ = true;
   const Matrix own = scene.LocalMatrix(*place);
   Draw(*place, view_.Field() * Matrix{.x = -own.x, .y = -own.y});

@@ -32,9 +32,9 @@ class Painter {
  public:
   Painter(SDL_Renderer* renderer, Platform& platform, Drawer& drawer);
 
-  void Draw();                                    // the scene as it stands
-  void DrawPlace(const std::string& place);       // alone, as large as it fits
-  void Repeat();                                  // the pictures of the last frame once more
+  void Draw();                                                 // the scene as it stands
+  void DrawPlace(const std::string& place, const Rect& area);  // alone
+  void Repeat();                                               // the pictures of the last frame once more
   void DrawProgress(double part);                 // in place of a scene whose pictures are still to come
   double Scale() const { return view_.Scale(); }  // pixels for a unit
   // What the scene as it was drawn last still lacks.

@@ -11,7 +11,10 @@ class Sitting {
   Surface Paint();  // none as long as a part of it is still being drawn or loaded
 
  private:
+  void LightUp();
+
   Moment moment_;
+  double pixels_per_unit_;  // of the screen
   Surface surface_;
   Renderer renderer_;
   Painter painter_;

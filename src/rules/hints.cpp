@@ -1,5 +1,6 @@
 #include "rules/hints.h"
 
+#include <algorithm>
 #include <set>
 
 #include "interface/int_button_hint.h"
@@ -118,6 +119,14 @@ std::string Hints::SpaceOf(const std::string& target) const {
   return space;
 }
 
+// What takes presses also around itself is meant itself.
+Rect Hints::AreaOf(const Object& target) const {
+  constexpr double largest = 130;
+  const Rect area = scene.PressRect(target).value_or(Rect());
+  if (!target.inputrect || !area.Contains({0, 0})) return area;
+  return Rect::Around({std::min(area.w, largest), std::min(area.h, largest)});
+}
+
 // A ring of stars closes around what is to be pressed.
 void Hints::HintShowAnim(const std::string& target) {
   const std::string place = SpaceOf(target);
@@ -128,11 +137,9 @@ void Hints::HintShowAnim(const std::string& target) {
     Get<int_inventory>().InventoryOpen();
     Get<int_inventory>().InventoryShowObject(target);
   }
-  // What takes presses also around itself is meant itself.
-  const Rect area = scene.PressRect(*object).value_or(Rect());
-  const bool reaches_further = object->inputrect && area.Contains({0, 0});
-  const Point middle = reaches_further ? Point() : Point{area.x + area.w / 2, area.y + area.h / 2};
-  const Point at = scene.FieldMatrix(*space).Unmap(scene.FieldMatrix(*object).Map(middle));
+  const Rect area = AreaOf(*object);
+  const Point at = scene.FieldMatrix(*space).Unmap(
+      scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2}));
 
   const std::string ring = "obj_hint_" + target;
   std::erase(shown_, target);

@@ -26,6 +26,7 @@ class Hints : public Module {
   void SetButton();  // lets the hint button ask for them
 
   void HintShowAnim(const std::string& target);
+  Rect AreaOf(const Object& target) const;  // that is meant when something points at it
   void DeleteHintFx();
   std::vector<std::string> GetShown() const { return shown_; }  // what is pointed at
 

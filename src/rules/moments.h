@@ -1,7 +1,9 @@
-// Takes a game of its own to a place, for a picture of it.
+// Takes a game of its own to a place, for a picture of what is to be done there.
 #pragma once
 
 #include "platform/platform.h"
 
-// "assets/levels/level1/rm_agency/zz_desktop@get_cipher": as if all before that event had happened.
+// "level1@get_cipher get_letterknife": what comes next at one place, as if all before the first of these events
+// had happened. The picture shows the place where that is done, and lights up what is to be pressed. "=1" at
+// the end solves the puzzle there, "=2" also its second stage.
 Moment TakeTo(const std::string& picture, const Config& config);

@@ -59,6 +59,7 @@ class Searches : public Module {
   void PointAt(const std::vector<std::string>& things) { pointed_at_ = things; }
   // What the next hint could show.
   std::vector<std::vector<std::string>> GetHints() const;
+  bool CanBePressed(const std::string& object) const;
 
  private:
   std::set<std::string> ListOf(const std::string& search, const char* list) const;
@@ -69,7 +70,6 @@ class Searches : public Module {
   bool IsComplete() const;
   void Win();
   void Collected(size_t line);
-  bool CanBePressed(const std::string& object) const;
 
   Search search_;
   std::vector<std::string> pointed_at_;

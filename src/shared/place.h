@@ -22,6 +22,7 @@ class Place : public Module {
   // event is its win.
   virtual void Skip(const std::string& /*event*/) {}
   virtual void Reset(const std::string& /*event*/) {}
+  virtual void ShowSolved(const std::string& /*event*/) {}  // for a picture of it; nothing is won
   // The back key, when nothing lies over the place. False: it opens the options.
   virtual bool GoBack() { return false; }
   virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard

@@ -1,5 +1,6 @@
 // The two things to look things up in: the map of the chapter, and the strategy guide.
 #include <pugixml.hpp>
+#include <regex>
 
 #include "platform/files.h"
 #include "shared/profile.h"
@@ -129,7 +130,7 @@ TEST_F(GuideTest, EachStoryKeepsItsPageAndANewChapterBeginsWithTheContents) {
   }
 }
 
-TEST_F(GuideTest, APictureOpensLargeAndTheBackKeyClosesItFirst) {
+TEST_F(GuideTest, APictureOpensLargeAndAPressOrTheBackKeyClosesItFirst) {
   const auto go_back = [this] {
     app->platform.messages.Send("Event_Android_BackPressed");
     Run(1);
@@ -139,25 +140,53 @@ TEST_F(GuideTest, APictureOpensLargeAndTheBackKeyClosesItFirst) {
   Press("btn_int_strategy_guide_button_next");
   Press("obj_int_strategy_guide_page_image_1");
   EXPECT_TRUE(IsOpen("int_window"));
+  app->platform.input().Move({512, 384});
+  EXPECT_EQ(app->platform.cursor.picture, "assets/interface/cursors/cursor_down");
+  PressAt({512, 384});
+  Run(1);
+  EXPECT_TRUE(IsOpen("int_strategy_guide"));
+  Press("obj_int_strategy_guide_page_image_1");
+  EXPECT_TRUE(IsOpen("int_window"));
   go_back();
   EXPECT_TRUE(IsOpen("int_strategy_guide"));
   go_back();
   EXPECT_TRUE(IsOpen(""));
 }
 
-TEST_F(GuideTest, EveryPictureNamesAPlaceAndAnEvent) {
-  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+// So that whoever is stuck finds a picture of it.
+TEST_F(GuideTest, ShowsEachThingToTakeEachUseAndEachPuzzle) {
+  for (const std::string& chapter : ChapterNames()) {
     SCOPED_TRACE(chapter);
     Start(chapter);
-    const XmlFile guide(std::string("assets/interface/strategy_guide_") + chapter + ".xml");
-    for (const pugi::xpath_node& found : guide.Root().select_nodes("//page")) {
-      EXPECT_GT(std::ranges::distance(found.node().children("picture")), 0);
-      for (const pugi::xml_node& picture : found.node().children("picture")) {
-        const std::string drawing = picture.attribute("src").value(), event = picture.attribute("at").value();
-        EXPECT_TRUE(app->game.Row(event)) << event;
-        EXPECT_TRUE(FileExists("assets/levels/" + drawing + ".svg")) << drawing;
-        EXPECT_GT(scene().DrawSize(drawing.substr(drawing.rfind('/') + 1)).h, 0) << drawing;
+    std::map<std::string, Hint>& steps = Get<Hints>().hint;
+    const auto place_of = [&](const std::string& event) {
+      return steps[event].zz.empty() ? steps[event].room : steps[event].zz;
+    };
+    // What appears by something else that is done there needs no picture of its own.
+    std::map<std::string, std::set<std::string>> places_before;
+    for (const ProgressRow& row : app->game.progress_names_room)
+      for (const std::string& earlier : row.parents) {
+        places_before[row.event].merge(std::set(places_before[earlier]));
+        if (steps.contains(earlier)) places_before[row.event].insert(place_of(earlier));
       }
+    std::set<std::string> shown;
+    const XmlFile guide("assets/interface/strategy_guide_" + chapter + ".xml");
+    for (const pugi::xpath_node& picture : guide.Root().select_nodes("//picture")) {
+      std::istringstream words(picture.node().attribute("at").value());
+      const std::vector<std::string> events(std::istream_iterator<std::string>(words), {});
+      ASSERT_FALSE(events.empty());
+      for (const std::string& event : events) {
+        EXPECT_TRUE(steps.contains(event)) << event;
+        EXPECT_EQ(place_of(event), place_of(events.front())) << event;
+        EXPECT_GE(app->game.Row(event), app->game.Row(events.front())) << event << " comes first";
+        shown.insert(event);
+      }
+    }
+    for (const auto& [event, step] : steps) {
+      const std::string kind = GetObjectPrefix(event);
+      const bool is_wanted = kind == "use" || kind == "win" ||
+                             (kind == "get" && !places_before[event].contains(place_of(event)));
+      EXPECT_TRUE(!is_wanted || shown.contains(event)) << event;
     }
   }
 }
@@ -190,10 +219,10 @@ TEST_F(GuideTest, WhatItSaysToPressSolvesThePuzzle) {
       "drop", "eye",  "boat", "lightning", "hourglass", "clover", "umbrella", "snowflake", "house"};
   const auto told = [](const std::string& chapter) {
     const std::string guide = ReadFile("assets/interface/strategy_guide_" + chapter + ".xml");
-    const std::string begin = "From the start, press ";
+    const std::string begin = "From the start, press";
     const size_t from = guide.find(begin) + begin.size();
-    std::string list = guide.substr(from, guide.find('.', from) - from);
-    std::erase(list, ',');
+    const std::string list =
+        std::regex_replace(guide.substr(from, guide.find('.', from) - from), std::regex("<[^>]*>|,"), " ");
     std::istringstream words(list);
     return std::vector<std::string>(std::istream_iterator<std::string>(words), {});
   };
@@ -209,23 +238,53 @@ TEST_F(GuideTest, WhatItSaysToPressSolvesThePuzzle) {
   EXPECT_TRUE(Done("win_sideboard"));
 }
 
-TEST_F(GuideTest, APictureShowsThePlaceAtItsMomentWithoutTouchingTheGame) {
+TEST_F(GuideTest, APictureShowsWhatIsToBeDoneWithoutTouchingTheGame) {
   Start("level1", "get_cipher");
   Get<Saves>().ProfileSave();
   const std::string saved = ReadFile(home + "/profiles/1.json");
-  const auto take_to = [this](const std::string& picture) {
-    const Moment moment = app->platform.take_to("assets/levels/level1/" + picture);
-    const Object* place = moment.game->scene().Find(moment.place);
-    EXPECT_TRUE(place && place->visible && place->alp == 1 && place->scale_x == 1) << picture;
-    return moment;
+  struct Case {
+    const char* picture;
+    const char* place;
+    size_t lit;
+    double width;
   };
-  take_to("rm_hall/rm_hall@use_vantryid");
-  take_to("mg_mgstar/mg_mgstar@win_mgstar");
-  take_to("rm_agency/deploy_inv_ipfolder@use_letterknife");
-  const Moment before = take_to("rm_agency/zz_desktop@use_decorativehandle"),
-               after = take_to("rm_agency/zz_desktop@use_monograms");
-  EXPECT_NE(before.game->scene().Children("zz_desktop"), after.game->scene().Children("zz_desktop"));
+  for (const auto& [picture, name, lit, width] :
+       {Case{"get_glasscutter get_decorativehandle", "zz_correspondence", 2, 740},
+        {"use_vantryid", "rm_hall", 1, 740},  // not the whole room
+        {"use_letterknife", "deploy_inv_ipfolder", 1, 740},
+        {"use_glue use_carvedpiece", "zz_dollhouse", 1, 740},  // the second needs the first
+        {"win_fireplace", "zz_fireplace", 6, 740},             // what can be found at once
+        {"win_mgstar", "mg_mgstar", 0, 768 * 1.48}}) {
+    SCOPED_TRACE(picture);
+    const Moment moment = app->platform.take_to(std::string("level1@") + picture);
+    const Object* place = moment.game->scene().Find(moment.place);
+    EXPECT_EQ(moment.place, name);
+    EXPECT_TRUE(place && place->visible && place->alp == 1 && place->scale_x == 1);
+    EXPECT_EQ(moment.lit.size(), lit);
+    EXPECT_NEAR(moment.area.w, width, 1);
+    for (const Rect& thing : moment.lit)
+      EXPECT_TRUE(moment.area.Contains({thing.x + thing.w / 2, thing.y + thing.h / 2}));
+  }
   Run(1);
   EXPECT_EQ(ReadFile(home + "/profiles/1.json"), saved);
   EXPECT_TRUE(Done("get_cipher") == false && Done("use_decorativehandle"));
+}
+
+TEST_F(GuideTest, APictureCanShowAPuzzleSolved) {
+  Start();
+  const auto hand = [this](const char* picture) {
+    return app->platform.take_to(picture).game->scene()["obj_clock_arrow1"].ang;
+  };
+  EXPECT_NE(hand("level2@win_clock"), hand("level2@win_clock=1"));
+}
+
+TEST_F(GuideTest, WhileItFadesInNothingBelowItIsPressed) {
+  Start("level1", "get_cipher");
+  const Point desk = MiddleOf("gzz_agency_desktop");
+  PressAt(MiddleOf("obj_int_button_guide"));
+  Run(0.3);
+  PressAt(desk);
+  Run(2);
+  EXPECT_TRUE(IsOpen("int_strategy_guide"));
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
 }
