@@ -110,10 +110,13 @@ void Painter::Visit(const Object& object, Appearance shown) {
   is_fading_ = true;
   VisitAll(object, shown);
   is_fading_ = false;
-  if (copies_.size() - begin == 1)
-    copies_[begin].colour.a = Byte(copies_[begin].colour.a * object.alp / 255);
-  else if (copies_.size() > begin)
+  if (copies_.size() - begin == 1) {
+    Copy& alone = copies_[begin];
+    alone.colour.a = Byte(alone.colour.a * object.alp / 255);
+    if (alone.blend == SDL_BLENDMODE_NONE) alone.blend = SDL_BLENDMODE_BLEND;  // it was opaque
+  } else if (copies_.size() > begin) {
     fades_.push_back({begin, copies_.size(), Byte(object.alp)});
+  }
 }
 
 void Painter::VisitAll(const Object& object, Appearance shown) {
