@@ -4,7 +4,6 @@
 
 #include "interface/windows.h"
 #include "platform/files.h"
-#include "shared/cursors.h"
 #include "shared/profile.h"
 
 namespace {
@@ -53,11 +52,8 @@ void int_strategy_guide::Init() {
   scene["spr_int_strategy_guide_image"].draw_width = size.w;
   scene["spr_int_strategy_guide_image"].draw_height = size.h;
   Get<interface>().FrameGridSet("int_strategy_guide_image", {size.w + 40, size.h + 40, 90, 52, 2, 2});
-  Object& frame = scene["grd_int_strategy_guide_image"];
-  frame.input = true;
-  frame.event_mdown = [this] { Get<Windows>().WindowHide(enlarged); };
-  frame.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_DOWN); };
-  frame.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
+  Get<interface>().MakeWayOut("grd_int_strategy_guide_image",
+                              [this] { Get<Windows>().WindowHide(enlarged); });
 }
 
 int& int_strategy_guide::Shown() { return zt_global.Played().common.strategy_guide_page; }
