@@ -82,9 +82,13 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   zt_global.currentprogress = prg_type;
   ProgressSection& section = zt_global.Played();
   EnterChapter(section.common, level);
-  // The bonus chapter explains what the main story has left unsaid.
-  if (prg_type == "ext" && !section.common.gamestart)
-    section.common.tutorial = zt_global.progress["std"].common.tutorial;
+  if (prg_type == "ext") {
+    // Developers begin there without having solved the main story.
+    ProgressCommon& main_story = zt_global.progress["std"].common;
+    main_story.gamewin = zt_global.bonusunlock = true;
+    // The bonus chapter explains what that has left unsaid.
+    if (!section.common.gamestart) section.common.tutorial = main_story.tutorial;
+  }
   section.common.gamestart = true;
   Get<int_inventory>().InventoryAutoHideLoad();
   Get<GameModes>().UpdateGameMode();
@@ -107,13 +111,12 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<Travel>().GotoStartRoom(start_room);
 }
 
-// Begins the chapter anew, or, for whoever works on it, as if all before an event had happened. A place is
-// played again.
+// For whoever works on the chapter: as if all before an event had happened, or, with any other word, anew. A
+// place is played again.
 void Levels::JumpTo(const std::string& event) {
   if (Get<Replays>().IsOn()) return Get<Replays>().Begin(event);
   const ProgressRow* next = game.Row(event);
-  if (!next && event.find_first_not_of("0123456789") != event.npos)
-    return LogTrace("There is no event " + event);
+  if (!next) LogTrace("No event is called " + event + ": the chapter begins anew");
   ProgressSection& section = zt_global.Played();
   section.events.clear();  // also what happens in later chapters
   int done = next ? 1 : 0;

@@ -78,6 +78,17 @@ TEST_P(ChaptersTest, NothingIsMisspeltMissingOrSaidTwice) {
   for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;
 }
 
+TEST_P(ChaptersTest, BeginsAnewWithAnyWordThatIsNoEvent) {
+  Start(GetParam());
+  const std::vector<ProgressRow> story = app->game.progress_names_room;
+  const std::string late = story[story.size() - 2].event, room = Room();
+  Start(GetParam(), story.back().event);
+  EXPECT_TRUE(Done(late));
+  Start(GetParam(), "anew");
+  EXPECT_FALSE(Done(late));
+  EXPECT_EQ(Room(), room);
+}
+
 TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
   Start(GetParam());
   const std::string room = Room();

@@ -147,6 +147,17 @@ TEST_F(MenuTest, PicturesAndMusicCanBeKept) {
   app->platform.sounds.SetOutput(nullptr);
 }
 
+TEST_F(MenuTest, TheBonusChapterIsOpenToWhoeverBeganWithIt) {
+  config["edition.collector"] = "true";
+  Start("level1");
+  Start("levelext");
+  Start("menu", "game");
+  Press("menu_but_play");
+  Press("spr_dialog_playchoice_ext");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_memoryroom");
+}
+
 TEST_F(MenuTest, WhoCannotBeSavedIsToldAndPlaysAllTheSame) {
   folder.Write("profiles", "no folder");
   Start("menu", "game");
