@@ -1,5 +1,6 @@
 // The game as it is given to players: without the options, the console and the bot of main.cpp.
 #include <chrono>
+#include <filesystem>
 #include <iostream>
 
 #include "platform/files.h"
@@ -8,6 +9,9 @@
 
 int main() {
   try {
+    // What belongs to it lies beside it, wherever that is and from wherever it is started.
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+    std::filesystem::current_path(program.parent_path() / "../share/agency");
     const std::string home = UserFolder();
     const FolderLock lock(home);
     if (lock.IsTaken()) throw BadFile("The game is running already, with the same saved games: " + home);

@@ -5,6 +5,7 @@ Things that lie loose in a place are lit by its lamp.
   pictures.py           leaves an empty file for each picture that is still to be drawn; quick
   pictures.py --draw    started by the game: draws these, first what it names on its standard input, then the
                         rest, nearest first. A line for each drawing that is broken; it shows that object by its look
+  pictures.py --pack FOLDER   draws what is still to come, and lays all there for players: small, as WebP
   pictures.py --check   tries the drawings only, small; exit code 1 when one is broken"""
 import os
 import re
@@ -16,7 +17,7 @@ from typing import Callable, NamedTuple
 
 import drawings
 import light
-from render import BrokenDrawing, assets, draw, png
+from render import BrokenDrawing, assets, draw, pack, png
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
@@ -83,16 +84,39 @@ def folders():
     return [assets / folder for folder in sorted({drawing.parent for drawing in assets.rglob("*.svg")})]
 
 
+def all_jobs():
+    return [job for folder in folders() for job in jobs(folder)]
+
+
 def leave_empty():
     known = set()
-    for job in (job for folder in folders() for job in jobs(folder)):
+    for job in all_jobs():
         known.add(job.picture)
         if not job.is_done():
             job.picture.parent.mkdir(parents=True, exist_ok=True)
             job.picture.write_bytes(b"")
-    # The game takes whatever lies here: what is left of a drawing that has gone would show in its place.
-    for left_over in set(pictures.rglob("*.png")) - known:
+    remove_others(pictures.rglob("*.png"), known)
+
+
+def remove_others(found, known):
+    """The game takes whatever lies there: what is left of a drawing that has gone would show in its place."""
+    for left_over in set(found) - known:
         left_over.unlink()
+
+
+def pack_all(folder):
+    def pack_one(job):
+        packed = folder / job.picture.relative_to(pictures).with_suffix(".webp")
+        if not job.is_done():
+            job.picture.parent.mkdir(parents=True, exist_ok=True)
+            draw(job.svg(), job.picture)
+        if age(packed) < age(job.picture):
+            pack(job.picture, packed)
+        return packed
+
+    with ThreadPoolExecutor(os.cpu_count()) as workers:
+        known = set(workers.map(pack_one, all_jobs()))
+    remove_others(folder.rglob("*.webp"), known)
 
 
 def story_order():
@@ -170,6 +194,8 @@ def faults():
 if __name__ == "__main__":
     if "--check" in sys.argv:
         sys.exit("\n".join(faults()) or 0)
+    elif "--pack" in sys.argv:
+        pack_all(Path(sys.argv[-1]))
     elif "--draw" in sys.argv:
         Drawer().draw()
     else:

@@ -4,7 +4,7 @@ import ctypes
 import os
 import re
 from base64 import b64encode
-from ctypes import POINTER, byref, c_char_p, c_double, c_int, c_size_t, c_uint32, c_void_p
+from ctypes import POINTER, byref, c_char_p, c_double, c_float, c_int, c_size_t, c_uint32, c_void_p
 from functools import cache
 from pathlib import Path
 
@@ -40,6 +40,11 @@ rsvg = library("librsvg-2.so.2", rsvg_handle_new_with_flags=(c_void_p, c_int), r
 cairo = library("libcairo.so.2", cairo_image_surface_create=(c_void_p, c_int, c_int, c_int), cairo_create=(c_void_p, c_void_p),
                 cairo_surface_write_to_png_stream=(c_int, c_void_p, Write, c_void_p), cairo_destroy=(None, c_void_p),
                 cairo_surface_destroy=(None, c_void_p))
+pixbuf = library("libgdk_pixbuf-2.0.so.0", gdk_pixbuf_new_from_file=(c_void_p, c_char_p, fault_out), gdk_pixbuf_get_pixels=(c_void_p, c_void_p),
+                 **{f"gdk_pixbuf_get_{number}": (c_int, c_void_p) for number in ("width", "height", "rowstride", "has_alpha")})
+encoders = ("WebPEncodeRGB", "WebPEncodeRGBA")
+webp = library("libwebp.so.7", WebPFree=(None, c_void_p),
+               **{name: (c_size_t, c_void_p, c_int, c_int, c_int, c_float, POINTER(c_void_p)) for name in encoders})
 gobject = library("libgobject-2.0.so.0", g_object_unref=(None, c_void_p))
 unlimited, argb = 1, 0
 
@@ -104,3 +109,18 @@ def draw(svg, picture):
     fresh = picture.with_suffix(f".{os.getpid()}")
     fresh.write_bytes(png(svg))
     fresh.replace(picture)
+
+
+def pack(picture, packed):
+    """A finished picture as WebP. At this quality nobody sees a difference, not even in dark corners."""
+    quality, data = 90, c_void_p()
+    image = pixbuf.gdk_pixbuf_new_from_file(str(picture).encode(), None)
+    try:
+        width, height, row, has_alpha = (getattr(pixbuf, f"gdk_pixbuf_get_{number}")(image) for number in ("width", "height", "rowstride", "has_alpha"))
+        encode = getattr(webp, encoders[has_alpha])
+        length = encode(pixbuf.gdk_pixbuf_get_pixels(image), width, height, row, quality, byref(data))
+        packed.parent.mkdir(parents=True, exist_ok=True)
+        packed.write_bytes(ctypes.string_at(data, length))
+    finally:
+        webp.WebPFree(data)
+        gobject.g_object_unref(image)

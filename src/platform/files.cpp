@@ -1,6 +1,7 @@
 #include "platform/files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -14,16 +15,29 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+namespace {
+
+// The game runs where its own files lie: a path that begins nowhere would lead there.
+std::string WholePath(const char* variable) {
+  const char* path = std::getenv(variable);
+  return path && *path == '/' ? path : "";
+}
+
+std::string HomeFolder() {
+  if (const std::string home = WholePath("HOME"); !home.empty()) return home;
+  const passwd* user = getpwuid(getuid());
+  return user ? user->pw_dir : "/";
+}
+
+}  // namespace
+
 std::string UserFolder() {
-  const char* data = std::getenv("XDG_DATA_HOME");
-  const char* home = std::getenv("HOME");
-  return data && *data ? std::string(data) + "/agency"
-                       : std::string(home ? home : ".") + "/.local/share/agency";
+  const std::string data = WholePath("XDG_DATA_HOME");
+  return (data.empty() ? HomeFolder() + "/.local/share" : data) + "/agency";
 }
 
 std::string FolderFor(const std::string& kind) {
-  const char* home = std::getenv("HOME");
-  const std::string own = home ? home : ".", folder = own + "/" + kind;
+  const std::string own = HomeFolder(), folder = own + "/" + kind;
   std::error_code ignored;
   return std::filesystem::is_directory(folder, ignored) ? folder : own;
 }
@@ -139,7 +153,10 @@ std::string DrawnPath(const std::string& path) {
 }
 
 std::string PictureFile(const std::string& path) {
-  return (FileExists(path + ".png") ? path : DrawnPath(path)) + ".png";
+  for (const std::string& place : {path, DrawnPath(path)})
+    for (const char* ending : picture_endings)
+      if (FileExists(place + ending)) return place + ending;
+  return "";
 }
 
 bool KeepCopy(const std::string& file, const std::string& folder, const std::string& name) {

@@ -71,7 +71,9 @@ class FolderLock {
 std::string DrawnPath(const std::string& path);
 constexpr double drawn_pixels = 1.5;  // for a unit
 
-// The file of a picture, by its path without an ending.
+// Pictures are drawn as PNG; players get them as WebP, which is eight times smaller.
+inline constexpr const char* picture_endings[] = {".png", ".webp"};
+// The file of a picture, by its path without an ending. "": there is none.
 std::string PictureFile(const std::string& path);
 
 // Copies a file into a folder of the player's, where it gets a name that is still free. False when that

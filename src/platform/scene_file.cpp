@@ -1,5 +1,6 @@
 #include "platform/scene_file.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
@@ -231,7 +232,9 @@ void AddPictures(Scene& scene, const std::string& folder) {
   for (const std::string& where : {folder, DrawnPath(folder)})
     for (const auto& entry : std::filesystem::directory_iterator(where, ignored)) {
       const std::string file = entry.path().filename(), name = file.substr(0, file.find('.'));
-      if (file.ends_with(".svg") || file.ends_with(".png")) scene.pictures[name] = folder + "/" + name;
+      const auto ends_it = [&](const char* ending) { return file.ends_with(ending); };
+      if (ends_it(".svg") || std::ranges::any_of(picture_endings, ends_it))
+        scene.pictures[name] = folder + "/" + name;
     }
 }
 

@@ -3,6 +3,8 @@
 #include <csignal>
 #include <filesystem>
 
+#include "platform/files.h"
+
 namespace player {
 
 Drawer::~Drawer() {
@@ -10,15 +12,15 @@ Drawer::~Drawer() {
 }
 
 void Drawer::Start(bool beside_game) {
-  if (tool_) return;
+  // Players have no tools, but all pictures.
+  if (tool_ || !FileExists("tools/pictures.py")) return;
   std::signal(SIGPIPE, SIG_IGN);  // it ends when everything is drawn
   tool_ = popen(beside_game ? "exec nice -n 5 python3 tools/pictures.py --draw"
                             : "exec python3 tools/pictures.py --draw",
                 "w");
 }
 
-bool Drawer::IsToCome(const std::string& path) {
-  const std::string file = path + ".png";
+bool Drawer::IsToCome(const std::string& file) {
   std::error_code missing;
   if (std::filesystem::file_size(file, missing) > 0 || missing) return false;
   Start(false);

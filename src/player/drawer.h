@@ -15,8 +15,8 @@ class Drawer {
 
   // Draws all pictures, those that are asked for first. Beside a game it takes only what time that leaves.
   void Start(bool beside_game);
-  // Whether a picture, by its path without an ending, is still to be drawn. That comes next, then.
-  bool IsToCome(const std::string& path);
+  // Whether a picture's file is still to be drawn. That comes next, then.
+  bool IsToCome(const std::string& file);
 
  private:
   FILE* tool_ = nullptr;  // what it is told here it draws first

@@ -7,7 +7,7 @@
 namespace player {
 namespace {
 
-constexpr char usual_font[] = "/usr/share/fonts/truetype/crosextra/Caladea-Regular.ttf";
+constexpr char usual_font[] = "build/Caladea-Regular.ttf";
 
 // Sizes in fractions of a pixel, so that letters are as wide as the layout takes them to be: one point at
 // that many dots an inch.

@@ -13,18 +13,19 @@ namespace {
 constexpr double lit_margin = 0.25;
 
 struct File {
-  std::string path;   // without its ending
+  std::string path;   // "": there is none
   double pixels = 1;  // for a unit
   double margin = 0;
 };
 
 File FileOf(const std::string& path) {
   const std::string drawn = DrawnPath(path);
-  if (FileExists(drawn + ".lit.png")) return {drawn + ".lit", drawn_pixels, lit_margin};
-  if (FileExists(drawn + ".whole.png"))
-    return {drawn + ".whole", drawn_pixels};  // a scene with all its things
-  if (FileExists(drawn + ".png")) return {drawn, drawn == path ? 1 : drawn_pixels};
-  return {path};
+  if (const std::string lit = PictureFile(drawn + ".lit"); !lit.empty())
+    return {lit, drawn_pixels, lit_margin};
+  // A scene with all its things.
+  if (const std::string whole = PictureFile(drawn + ".whole"); !whole.empty()) return {whole, drawn_pixels};
+  const std::string plain = PictureFile(path);
+  return {plain, plain.starts_with(path) ? 1 : drawn_pixels};
 }
 
 // Each new pixel is the mean of those that it covers. Colours count as much as they can be seen.
@@ -76,13 +77,13 @@ Surface Shrink(const SDL_Surface& from, int width, int height) {
 bool IsToCome(const std::string& path, Drawer& drawer) { return drawer.IsToCome(FileOf(path).path); }
 
 bool IsLargeImage(const std::string& path) {
-  const Rect box = PictureBox(FileOf(path).path);
-  return box.w * box.h > 300'000;
+  const Rect box = PictureBox(path);
+  return box.w * box.h > 130'000;
 }
 
 Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit) {
   const File file = FileOf(path);
-  const Surface loaded(IMG_Load((file.path + ".png").c_str()));
+  const Surface loaded(IMG_Load(file.path.c_str()));
   if (!loaded) return {.fault = IMG_GetError()};
   const bool is_opaque = !SDL_ISPIXELFORMAT_ALPHA(loaded->format->format);
   Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
