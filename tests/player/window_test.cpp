@@ -1,0 +1,99 @@
+// Plays in a window that nobody sees, and looks at what it shows.
+#include "player/window.h"
+
+#include <SDL_image.h>
+
+#include "game/game_test.h"
+#include "platform/files.h"
+#include "player/painter.h"
+
+class WindowTest : public GameTest {
+ protected:
+  WindowTest() {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+  }
+
+  // Whether the window comes to show it: pictures are drawn and loaded while the game goes on.
+  bool Shows(const std::function<bool()>& wanted) {
+    constexpr double longest = 10;
+    bool is_there = false;
+    app->platform.after_each_step = [&] {
+      Photograph();
+      is_there = wanted();
+      if (is_there) app->platform.Quit();
+    };
+    const bool has_window = PlayInWindow(app->platform, longest);
+    app->platform.after_each_step = nullptr;
+    return has_window && is_there;
+  }
+
+  // Nearly all of some points of a drawing are seen where its object is. Dark ones don't count: an empty
+  // screen would show them, too.
+  bool IsDrawn(const std::string& name, const std::string& drawing) {
+    const player::Surface loaded(IMG_Load(PictureFile("assets/levels/level1/rm_agency/" + drawing).c_str()));
+    if (!loaded) return false;
+    const player::Surface picture(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+    const Object& object = scene()[name];
+    const Rect area = scene().PictureRect(object);
+    int bright = 0, seen = 0;
+    for (double x = 0.05; x < 1; x += 0.1)
+      for (double y = 0.05; y < 1; y += 0.1) {
+        const SDL_Color drawn = ColourOf(*picture, {x * picture->w, y * picture->h});
+        if (drawn.r + drawn.g + drawn.b < 200) continue;
+        const Point there = scene().FieldMatrix(object).Map({area.x + x * area.w, area.y + y * area.h});
+        ++bright;
+        seen += IsLike(OnScreen(there), drawn);
+      }
+    return bright > 10 && seen > 0.7 * bright;
+  }
+
+  bool HasLetters(SDL_Color colour, const Rect& area) {
+    int points = 0;
+    for (double x = area.x; x < area.x + area.w; ++x)
+      for (double y = area.y; y < area.y + area.h; ++y) points += IsLike(OnScreen({x, y}), colour);
+    return points > 100;
+  }
+
+ private:
+  void Photograph() {
+    SDL_Renderer* window = SDL_GetRenderer(SDL_GetWindowFromID(1));
+    int w, h;
+    SDL_GetRendererOutputSize(window, &w, &h);
+    screen_.reset(SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888));
+    SDL_RenderReadPixels(window, nullptr, screen_->format->format, screen_->pixels, screen_->pitch);
+  }
+
+  SDL_Color OnScreen(Point field) {
+    const player::View view({double(screen_->w), double(screen_->h)}, app->platform.ApplicationWidth());
+    return ColourOf(*screen_, view.Field().Map(field));
+  }
+
+  static SDL_Color ColourOf(const SDL_Surface& surface, Point at) {
+    const int x = std::clamp(int(at.x), 0, surface.w - 1), y = std::clamp(int(at.y), 0, surface.h - 1);
+    SDL_Color colour;
+    SDL_GetRGB(((const Uint32*)surface.pixels)[y * surface.w + x], surface.format, &colour.r, &colour.g,
+               &colour.b);
+    return colour;
+  }
+
+  static bool IsLike(SDL_Color a, SDL_Color b) {
+    return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 60;
+  }
+
+  player::Surface screen_;
+};
+
+TEST_F(WindowTest, ShowsFilmsRoomsAndCloseUps) {
+  const SDL_Color letters{242, 232, 209, 255};
+  Start("level1");
+  EXPECT_TRUE(Shows([&] {
+    return IsDrawn("vid_agency_intro", "film_intro_1") && HasLetters(letters, {212, 700, 600, 50});
+  }));
+  Start("level1", "use_cipher");
+  EXPECT_TRUE(Shows([&] { return IsDrawn("rm_agency", "rm_agency"); }));
+  Start("level1", "use_cipher");
+  Get<Travel>().GotoSubRoom("zz_desktop");
+  EXPECT_TRUE(Shows([&] { return IsDrawn("zz_desktop", "zz_desktop"); }));
+  for (const std::string& line : log) EXPECT_EQ(line.find("no picture"), line.npos) << line;
+}
