@@ -12,6 +12,8 @@ constexpr char away[] = "str_int_pause";
 }  // namespace
 
 void int_pause::Init() {
+  // Whoever builds places looks at them while he works in another window.
+  if (platform.config.Flag("level_designer")) return;
   const auto on = [this](const char* message, bool covered) {
     subscriptions_.push_back(platform.messages.Subscribe(message, [=, this](const Record&, Record&) {
       Get<Audio>().PauseAll(covered);

@@ -107,6 +107,14 @@ TEST_F(WindowsTest, TimeStandsStillUntilTheLastReasonIsGone) {
   EXPECT_FALSE(stands_still());
 }
 
+TEST_F(WindowsTest, WhoeverDesignsALevelSeesItMoveWhileHeWorksElsewhere) {
+  config["level_designer"] = "true";
+  Start("test_level");
+  app->platform.messages.Send("Command_Pause_Show");
+  Run(0.1);
+  EXPECT_FALSE(scene()["obj_int_pause_pause"].visible || scene()["zt_level_internal"].paused);
+}
+
 TEST_F(WindowsTest, AQuestionIsAnsweredOnceAndMayLeadToTheNext) {
   int answers = 0;
   Get<Windows>().Ask("reset", [&] {
