@@ -131,8 +131,11 @@ void Timing::CubicInterpolation(const std::string& object, double t, double step
 void Timing::TurnChildGfx(const std::vector<std::string>& parents, bool on) {
   for (const std::string& parent : parents) {
     const std::vector<std::string> children = scene.Children(parent);
-    for (const std::string& child : children)
-      if (GetObjectPrefix(child) == "gfx") scene[child].visible = on;
+    for (const std::string& child : children) {
+      const std::string kind = GetObjectPrefix(child);
+      const bool is_way_on = kind == "gzz" || kind == "gho" || kind == "gmg";
+      if (kind == "gfx" || (is_way_on && child.ends_with("_focus"))) scene[child].visible = on;
+    }
     TurnChildGfx(children, on);
   }
 }

@@ -3,13 +3,11 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_deploy_inv.h"
 #include "interface/int_popup.h"
-#include "interface/timing.h"
 #include "rules/hints.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
-#include "shared/game_modes.h"
 #include "shared/place.h"
 
 void CompositeItems::ShowDeployInv(const std::string& item) {
@@ -19,7 +17,6 @@ void CompositeItems::ShowDeployInv(const std::string& item) {
   Get<int_blackbartext>().BBTHide();
   Get<Travel>().CloseSubRoomAll();
   const std::string closeup = "deploy_" + item;
-  Get<Timing>().TurnChildGfx({closeup}, Get<GameModes>().Has(&CustomGameMode::sparkle_area));
   Get<int_deploy_inv>().DeployInvShow(closeup, [this, closeup] { Closed(closeup); });
   Get<Bus>().CallRoomEventHandlers(item);
   if (Place* place = GetOpen()) place->PreOpen();

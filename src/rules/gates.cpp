@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "interface/int_popup.h"
+#include "interface/mod_interface.h"
 #include "interface/timing.h"
 #include "rules/hints.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
+#include "shared/bus.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -49,8 +51,8 @@ void Gates::StartSparkles() {
   const std::string place = Get<room>().GetCurrent();
   std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
   std::erase_if(gates, [this](const std::string& gate) { return !scene[gate].input || !IsNeeded(gate); });
-  const bool wanted = Get<GameModes>().Has(&CustomGameMode::sparkle_area) && Get<Notes>().NoteIsClose() &&
-                      platform.settings["performance_mode"] != 1 && !Get<Travel>().IsInSubRoom();
+  const bool wanted = AreLit() && Get<Notes>().NoteIsClose() && platform.settings["performance_mode"] != 1 &&
+                      !Get<Travel>().IsInSubRoom() && Get<interface>().GetIntShown().empty();
   if (wanted && !gates.empty()) Sparkle(gates[++last_ % gates.size()]);
   Get<Timing>().DelayFunc(
       sparkle_pause, [this] { StartSparkles(); }, "", "tmr_gates_sparkle");
@@ -72,4 +74,27 @@ void Gates::Sparkle(const std::string& gate) {
   scene.Animate(star, scale_xy,
                 {{0, Ease::linear, 0, 0}, {half, Ease::smooth, 0.5, 0.5}, {sparkle_time, Ease::smooth, 0, 0}},
                 [this, star] { scene.Delete(star); });
+}
+
+// --- Lights
+
+bool Gates::AreLit() const { return are_wanted_ && Get<GameModes>().Has(&CustomGameMode::sparkle_area); }
+
+void Gates::MakeLights() {
+  for (const std::string& place : game.room_names)
+    AddSubscriber(
+        "update_game_mode", [this, place] { UpdateLights(place); }, place);
+}
+
+void Gates::UpdateLights(const std::string& place) {
+  const std::string own = GetObjectName(place), to_zone = "gzz_" + own + "_";
+  std::vector<std::string> views = {place, "deploy_" + place};
+  for (const std::string& gate : scene.Children("obj_" + own + "_gates"))
+    if (gate.starts_with(to_zone)) views.push_back("zz_" + gate.substr(to_zone.size()));
+  Get<Timing>().TurnChildGfx(views, AreLit());
+}
+
+void Gates::ToggleLights() {
+  are_wanted_ = !are_wanted_;
+  Get<Bus>().CallEventHandler("update_game_mode");
 }

@@ -13,10 +13,17 @@ class Gates : public Module {
 
   void StartSparkles();
 
+  // What shines in the places of the chapter comes and goes with the player's aid, as the sparkles do.
+  void MakeLights();
+  void ToggleLights();  // for developers, whatever the player has chosen
+
  private:
+  bool AreLit() const;
+  void UpdateLights(const std::string& place);
   void Light(const std::string& gate, double alp);
   bool IsNeeded(const std::string& gate) const;
   void Sparkle(const std::string& gate);
 
   size_t last_ = 0;  // gate that has sparkled
+  bool are_wanted_ = true;
 };

@@ -12,6 +12,7 @@
 #include "rules/achievements.h"
 #include "rules/application.h"
 #include "rules/collection.h"
+#include "rules/gates.h"
 #include "rules/hints.h"
 #include "rules/key_tasks.h"
 #include "rules/mod_room.h"
@@ -91,6 +92,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   }
   section.common.gamestart = true;
   Get<int_inventory>().InventoryAutoHideLoad();
+  Get<Gates>().MakeLights();
   Get<GameModes>().UpdateGameMode();
   Get<Hints>().SetButton();
   Get<int_button_hint>().Reload(section.common.hinttimer);

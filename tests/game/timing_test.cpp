@@ -190,15 +190,18 @@ TEST_F(TimingTest, AFoundThingGlowsAndGoes) {
   EXPECT_TRUE(scene().Children(InterfaceWidget_Top_Name).empty());
 }
 
-TEST_F(TimingTest, SparklesAreSwitchedWhereverTheyHang) {
+TEST_F(TimingTest, LightsAreSwitchedWhereverTheyHang) {
   Make(Kind::plain, "obj_hall_shelf");
-  for (const char* name : {"gfx_one", "gfx_two", "pfx_fire"}) scene().Create(Kind::particles, name);
+  for (const char* name : {"gfx_one", "gfx_two", "pfx_fire", "gzz_hall_shelf_focus", "grm_hall_attic_focus"})
+    scene().Create(Kind::particles, name);
   scene().Attach("gfx_one", "obj_hall_shelf");
   scene().Attach("gfx_two", "gfx_one");
-  scene().Attach("pfx_fire", "obj_hall_shelf");
+  for (const char* name : {"pfx_fire", "gzz_hall_shelf_focus", "grm_hall_attic_focus"})
+    scene().Attach(name, "obj_hall_shelf");
   for (const bool on : {true, false}) {
     Get<Timing>().TurnChildGfx({"rm_hall"}, on);
-    for (const char* name : {"gfx_one", "gfx_two"}) EXPECT_EQ(scene()[name].visible, on) << name;
-    EXPECT_EQ(scene()["pfx_fire"].res, "");
+    for (const char* name : {"gfx_one", "gfx_two", "gzz_hall_shelf_focus"})
+      EXPECT_EQ(scene()[name].visible, on) << name;
+    EXPECT_TRUE(scene()["pfx_fire"].visible && scene()["grm_hall_attic_focus"].visible);
   }
 }
