@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bot/progress_tools.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
@@ -32,6 +33,7 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_task", "obj_int_dialog_task"},
     {"int_dialog_hint", "obj_int_dialog_hint_teleport_button"},
     {"int_cluepopup", "obj_int_cluepopup_click"},
+    {"wnd_dialog_system_with_check", "dialog_system_with_check_button_right"},
     {"int_dialog_ho", "obj_int_dialog_ho_button"},
     {"int_map", "obj_map_btn_close"},
     {"int_strategy_guide", "btn_int_strategy_guide_button_close"}};
@@ -43,7 +45,7 @@ void SaveScreenshot(Messages& messages) { messages.Send("Event_Level_CheaterSave
 Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
   game_.platform.speed = Setting("speed", 5);
   game_.platform.after_each_step = [this] {
-    if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_) return;
+    if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_ || StandsStill()) return;
     next_step_ = game_.platform.GameTime() + Setting("step_wait_time", 1.5);
     Step();
   };
@@ -81,10 +83,15 @@ std::string Bot::Report() const {
   const size_t all = Story().events.size();
   std::string report =
       "bot: " + std::to_string(all - missing.size()) + " of " + std::to_string(all) + " events played";
-  if (!has_ended_) return report + ", stopped at " + event_;
-  if (!has_won_) return report + ", stuck at " + event_ + ": " + obstacle_;
+  if (!has_ended_) return report + ", stopped" + (event_.empty() ? "" : " at " + event_);
+  if (!has_won_) return report + ", stuck" + (event_.empty() ? "" : " at " + event_) + ": " + obstacle_;
   for (const std::string& event : missing) report += ", not " + event;
   return report + ", " + obstacle_;
+}
+
+// The window has lost the focus, or somebody pins notes on the screen.
+bool Bot::StandsStill() const {
+  return !scene()["zt_application"].active || Get<interface>().GetIntShown() == "int_pause";
 }
 
 bool Bot::LeaveToPerson() {
@@ -126,10 +133,12 @@ void Bot::LeaveMenu() {
     BeginAnew(FirstChapterOf("ext")->number);
   } else if (lookout_.IsLooking()) {
     Get<Levels>().Play(story);
-  } else if (Setting("start", 0) > 0 && chapter_.empty()) {
+  } else if (!chapter_.empty() || Setting("start", 0) <= 0) {
+    End(false, "the story has led to the menu");
+  } else if (tries_["begin"]++ == 0) {
     BeginAnew(int(Setting("start", 0)));
   } else {
-    End(false, "the story has led to the menu");
+    End(false, "there is no such chapter in this edition");
   }
 }
 
@@ -157,7 +166,7 @@ void Bot::FillCup() const {
 bool Bot::AnswerWhatCameUp() {
   for (const auto& [shown, answer] : answers) {
     const char* button = answer == tips && Setting("tutorial_skip", 0) ? no_more_tips : answer;
-    if (scene()[shown].input && scene()[shown].active && scene()[button].input && hand_.Press(button))
+    if (scene()[shown].input && scene()[shown].active && hand_.CanReach(button) && hand_.Press(button))
       return true;
   }
   if (Get<interface>().GetIntShown() == "int_window") {
@@ -196,9 +205,10 @@ void Bot::PlayOn() {
   }
   if (LeaveToPerson()) return;
   if (++tries_[event] > Setting("game_prg_repeats_count", 100)) {
-    if (event.empty() || !Setting("allow_skip", 0))
+    const bool is_last = event == game_.game.progress_names_room.back().event;
+    if (event.empty() || is_last || !Setting("allow_skip", 0))
       return End(false, event.empty() ? "nothing more can be done" : hand_.Obstacle());
-    return Get<Progress>().Happened(event);
+    return Get<ProgressTools>().Happen({event});
   }
   if (event.empty() && !walk_.IsInRoom()) return walk_.Leave();  // something may be due in the room
   if (event.empty() || OpenMap()) return;

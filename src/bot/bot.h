@@ -62,6 +62,7 @@ class Bot {
   double Setting(const char* name, double otherwise) const;
 
   void Step();
+  bool StandsStill() const;
   bool LeaveToPerson();  // true while one plays the event, at the usual speed
   void BeginChapter();
   std::string BusyWith() const;  // "": the player can act

@@ -5,7 +5,9 @@ std::optional<Point> Hand::PointOn(const std::string& name) {
   const Object* object = platform_.scene().Find(name);
   const std::optional<Rect> area = object ? platform_.scene().PressRect(*object) : std::nullopt;
   if (!area) {
-    obstacle_ = object ? name + " takes no press" : "there is no " + name;
+    obstacle_ = object         ? name + " takes no press"
+                : name.empty() ? "nothing can be pressed for it"
+                               : "there is no " + name;
     return {};
   }
   const Matrix matrix = platform_.scene().FieldMatrix(*object);

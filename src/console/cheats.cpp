@@ -1,11 +1,12 @@
 #include "console/cheats.h"
 
-#include "console/progress_tools.h"
+#include "bot/progress_tools.h"
 #include "interface/int_achievements.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
+#include "rules/gates.h"
 #include "rules/levels.h"
 #include "rules/minigames.h"
 #include "rules/mod_room.h"
@@ -16,9 +17,6 @@
 #include "shared/profile.h"
 
 namespace {
-
-const std::set<std::string> gates_and_glints = {"gfx", "grm", "gho", "gmg", "gzz"},
-                            all_effects = {"gfx", "grm", "gho", "gmg", "gzz", "fx", "pfx"};
 
 std::vector<std::string> Things() {
   std::vector<std::string> events;
@@ -69,8 +67,8 @@ std::vector<Cheat> Cheats::All() {
       {0, "", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
       {144, "Num Lock", "Time runs a fifth as fast, or as usual", [this] { SetSpeed(0.2); }},
       {'I', "I", "The interface goes or comes", [this] { InterfaceSetVisible(); }},
-      {0, "", "All lights and gates go", [this] { Hide(all_effects); }},
-      {0, "", "Glints and gates go, drifting dust stays", [this] { Hide(gates_and_glints); }},
+      {0, "", "Sparkles and lights go or come", [this] { Get<Gates>().ToggleLights(); }},
+      {0, "", "Fire, dust and clouds go or come", [this] { ToggleDecorations(); }},
       {0, "", "All sounds go or come", [this] {
          is_muted_ = !is_muted_;
          const std::map<std::string, double> silence = {
@@ -86,6 +84,7 @@ std::vector<Cheat> Cheats::All() {
 void Cheats::BeginChapter(const ChapterRecord& chapter) {
   const bool is_bonus = chapter.IsBonus();
   if (is_bonus && !platform.config.Flag("edition.collector")) return;
+  Get<Saves>().EndLook();
   Get<Saves>().ProgressReset("std");
   zt_global.progress["std"].common.gamewin = is_bonus;
   if (is_bonus) Get<Saves>().ProgressReset("ext");
@@ -137,6 +136,7 @@ void Cheats::Finish() {
 // --- What is collected
 
 void Cheats::Collect(std::vector<std::string> events, bool but_one) {
+  Get<ProgressTools>().ReturnToStory();
   if (but_one) {
     zt_global.collection.erase(events.front());
     events.erase(events.begin());
@@ -163,9 +163,9 @@ void Cheats::InterfaceSetVisible() {
   all.visible = all.input = !all.input;
 }
 
-void Cheats::Hide(const std::set<std::string>& kinds, const std::string& below) {
-  for (const std::string& child : scene.Children(below)) {
-    if (kinds.contains(GetObjectPrefix(child))) scene[child].visible = false;
-    Hide(kinds, child);
+void Cheats::ToggleDecorations() {
+  for (const std::string& place : game.room_names) {
+    Object& moving = scene["obj_" + GetObjectName(place) + "_anim"];
+    moving.visible = !moving.visible;
   }
 }

@@ -29,7 +29,7 @@ class Cheats : public Module {
   void SetEnergy(int energy);
   void SetSpeed(double factor);  // or the usual one again
   void InterfaceSetVisible();
-  void Hide(const std::set<std::string>& kinds, const std::string& below = "zt_level");
+  void ToggleDecorations();
   void Collect(std::vector<std::string> events, bool but_one);
   void EarnAll(bool but_one);
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "console/progress_tools.h"
+#include "bot/progress_tools.h"
 #include "console/script.h"
 #include "interface/int_lock.h"
 #include "rules/hints.h"
@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr char console_bar[] = "cheater", corner[] = "spr_cheater_corner", field[] = "ted_cheater";
+constexpr char said[] = "> ", console_bar[] = "cheater", corner[] = "spr_cheater_corner",
+               field[] = "ted_cheater";
 constexpr int f1 = 112, f12 = 123, above_tab = 192, plus = 107, minus = 109;
 constexpr double tick = 0.2, row = 26;
 constexpr size_t most_lines = 1000, longest_line = 140;
@@ -37,10 +38,12 @@ Colour Darker(const Colour& colour) {
 
 }  // namespace
 
-const std::vector<Console::Page> Console::pages = {{"Rooms", &Console::FillRooms},
-                                                   {"Events", &Console::FillEvents},
-                                                   {"Cheats", &Console::FillCheats},
-                                                   {"Log", &Console::FillLog}};
+const std::vector<Console::Page> Console::pages = {
+    {"Rooms", "Press a place to look at it. Nothing that you do there counts", true, &Console::FillRooms},
+    {"Events", "A press takes the story there. D: in an opened item, M: item used again", true,
+     &Console::FillEvents},
+    {"Cheats", "Type to search. Letters are short cuts while no page is open", false, &Console::FillCheats},
+    {"Log", "Say what to do, such as: happen get_cipher", false, &Console::FillLog}};
 
 Console::Console(Application& game) : game_(game), keyboard_(game.platform, field) {
   Messages& messages = game.platform.messages;
@@ -91,6 +94,7 @@ std::vector<Cheat> Console::AllCheats() {
 void Console::StartStopBot() {
   const bool plays = bot && !bot->HasEnded();
   bot.reset();
+  Get<ProgressTools>().ReturnToStory();
   if (!plays && !game_.hub->is_inmenunow) bot.emplace(game_);
   if (is_open_) ShowPage("");  // a list would lie over what it presses
 }
@@ -140,32 +144,41 @@ void Console::ShowBar() {
               .colour = is_on ? lit : grey});
     x += 100;
   };
+  const bool is_in_story = Get<ProgressTools>().IsInStory();
   for (const Page& page : pages)
-    button(page.name, page_ == page.name, [this, name = page.name] { ShowPage(page_ == name ? "" : name); });
+    if (is_in_story || !page.is_of_story)
+      button(page.name, page_ == page.name,
+             [this, name = page.name] { ShowPage(page_ == name ? "" : name); });
+  if (!is_in_story) return;
   button("Next event", false, [this] { Get<ProgressTools>().ProgressStep(); });
   button("Bot", bot && !bot->HasEnded(), [this] { StartStopBot(); });
+  if (Get<ProgressTools>().IsLook())
+    button("End look", true, [this] { Get<ProgressTools>().ReturnToStory(); });
 }
 
 void Console::ShowPage(const std::string& name) {
   for (const char* part : {"cheater_list", "cheater_field", "cheater_keyboard", "spr_cheater_preview"})
     scene().Delete(part);
-  page_ = name;
+  const auto page = std::ranges::find(pages, name, &Page::name);
+  const bool is_there = page != pages.end() && (!page->is_of_story || Get<ProgressTools>().IsInStory());
+  page_ = is_there ? name : "";
   searched_.clear();
   ShowBar();
-  if (page_.empty()) return;
-  ShowField();
-  (this->*std::ranges::find(pages, page_, &Page::name)->fill)();
+  if (!is_there) return;
+  ShowField(page->help);
+  (this->*page->fill)();
   game_.platform.input().SetFocus(field);
 }
 
 // --- What is typed searches the page, and the Enter key has it done.
 
-void Console::ShowField() {
+void Console::ShowField(const std::string& help) {
   const std::string hub = "cheater_field";
   const double y = 2 * row;
   scene().Create(Kind::plain, hub);
   scene().Attach(hub, console_bar);
-  PutPlate(scene(), hub, {.name = "field", .area = {row, y, 500, row}});
+  PutPlate(scene(), hub, {.name = "field", .area = {row, y, 500, row}, .text = help});
+  scene()["txt_cheater_field"].font = {0.55, 0.55, 0.55};
   Object& entry = scene().Create(Kind::entry, field);
   entry.disprawtext = true;
   entry.align = 0;
@@ -196,9 +209,10 @@ void Console::ShowField() {
 void Console::Enter() {
   const std::string line = scene()[field].text;
   if (line.empty()) return;
-  game_.platform.Log("> " + line);
+  game_.platform.Log(said + line);
   for (const std::string& answer : Get<Script>().Run(line)) game_.platform.Log(answer);
   ShowPage("Log");
+  list_.ShowLast(said);
   scene()[field].text = searched_ = line;
   game_.platform.input().SetFocus(field);
 }
@@ -208,6 +222,7 @@ void Console::Enter() {
 void Console::Tick() {
   scene()["txt_cheater_state"].text = State();
   const std::string typed = scene()[field].text;
+  scene()["txt_cheater_field"].visible = typed.empty();
   if (typed != searched_) {
     searched_ = typed;
     const int found = list_.Search(typed);
@@ -219,10 +234,12 @@ void Console::Tick() {
 }
 
 std::string Console::State() {
-  std::string state = Get<room>().GetCurrent();
-  for (const std::string& zone : Get<Travel>().GetListSubRoom()) state += " / " + zone;
+  std::string state = game_.hub->is_inmenunow ? "menu" : game_.zt_global.Played().common.chapter;
+  std::vector<std::string> places = Get<Travel>().GetPlacesShown();  // from what lies on top
+  for (; !places.empty(); places.pop_back()) state += " / " + places.back();
+  if (Get<ProgressTools>().IsLook()) state += "   ONLY A LOOK";
   if (Get<int_lock>().IsLocked()) state += "   LOCKED";
-  if (!game_.hub->is_inmenunow) state += "   next: " + Get<ProgressTools>().ProgressFind();
+  if (Get<ProgressTools>().IsInStory()) state += "   next: " + Get<ProgressTools>().ProgressFind();
 
   const auto now = std::chrono::steady_clock::now();
   const std::chrono::duration<double> passed = now - std::exchange(ticked_, now);
@@ -237,19 +254,19 @@ std::string Console::State() {
 
 void Console::FillRooms() {
   std::vector<ListRow> rows;
-  if (!game_.hub->is_inmenunow)
-    for (const std::string& name : game_.game.room_names) {
-      if (name.starts_with("inv_")) continue;  // opened from the bar
-      const auto go = [this, name] {
-        Get<Travel>().GotoRoom(name);
-        ShowPage("");
-      };
-      rows.push_back({name, go, ColourOf(name), scene()[name].res});
-    }
+  for (const std::string& name : game_.game.room_names) {
+    if (name.starts_with("inv_")) continue;  // opened from the bar
+    const auto go = [this, name] {
+      Get<ProgressTools>().Look(name);
+      ShowPage("");
+    };
+    rows.push_back({name, go, ColourOf(name), scene()[name].res});
+  }
   list_.Show(rows);
 }
 
-// In front of an event stands "D" when it happens in an opened item, and "M" when its item is used again.
+// In front of an event stands "D" when it happens in an opened item, and "M" when its item is used again. A
+// frame marks what gives an item that can be opened.
 void Console::FillEvents() {
   const auto& hints = Get<Hints>().hint;
   const auto marks = [&](const ProgressRow& event) -> std::string {
@@ -261,17 +278,25 @@ void Console::FillEvents() {
     return std::string(event.place.starts_with("inv_") ? "D " : "") + (is_used_again ? "M " : "");
   };
   std::vector<ListRow> rows;
-  if (!game_.hub->is_inmenunow)
-    for (const ProgressRow& event : game_.game.progress_names_room) {
-      const bool is_done = Get<Progress>().IsEventDone(event.event);
-      if (is_done && !is_show_done_) continue;
-      const Colour colour = ColourOf(event.event);
-      const auto execute = [this, name = event.event] {
-        Get<ProgressTools>().ProgressExecute(name);
-        ShowPage("");
-      };
-      rows.push_back({marks(event) + event.event, execute, is_done ? Darker(colour) : colour});
-    }
+  std::map<std::string, size_t> row_of;
+  for (const ProgressRow& event : game_.game.progress_names_room) {
+    const bool is_done = Get<ProgressTools>().IsDone(event.event);
+    if (is_done && !is_show_done_) continue;
+    const Colour colour = ColourOf(event.event);
+    const auto execute = [this, name = event.event] {
+      Get<ProgressTools>().ProgressExecute(name);
+      ShowPage("");
+    };
+    const bool gives_place = scene().Exists("deploy_inv_" + GetObjectName(event.event));
+    row_of[event.event] = rows.size();
+    rows.push_back({.text = marks(event) + event.event,
+                    .press = execute,
+                    .colour = is_done ? Darker(colour) : colour,
+                    .is_framed = event.event.starts_with("get_") && gives_place});
+  }
+  for (const auto& [event, row] : row_of)
+    for (const std::string& changed : Get<ProgressTools>().Changed(event))
+      if (row_of.contains(changed)) rows[row].with.push_back(row_of[changed]);
   list_.Show(rows);
 }
 
@@ -289,7 +314,8 @@ void Console::FillLog() {
                           : line.starts_with("warning") ? Colour{1, 0.9, 0.6}
                                                         : Colour();
     while (line.size() > longest_line) {
-      size_t end = longest_line;
+      size_t end = line.find_last_of(" ,", longest_line - 1) + 1;
+      if (end == 0) end = longest_line;
       while ((line[end] & 0xC0) == 0x80) --end;  // not inside a letter
       rows.push_back({line.substr(0, end), {}, colour});
       line.erase(0, end);

@@ -22,7 +22,8 @@ class Console {
 
  private:
   struct Page {
-    std::string name;
+    std::string name, help;
+    bool is_of_story;  // the menu has none, nor has a replay
     void (Console::*fill)();
   };
   static const std::vector<Page> pages;
@@ -42,7 +43,7 @@ class Console {
   void Open();
   void ShowBar();
   void ShowPage(const std::string& name);  // "": none
-  void ShowField();
+  void ShowField(const std::string& help);
   void Enter();
   void Tick();
   std::string State();

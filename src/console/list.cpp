@@ -16,19 +16,24 @@ void List::Show(std::vector<ListRow> rows, int columns) {
   Scroll(0);
 }
 
-void List::ShowLast() { Scroll(Columns()); }
+void List::ShowLast(const std::string& beginning) {
+  const auto last = std::find_if(rows_.rbegin(), rows_.rend(),
+                                 [&](const ListRow& row) { return row.text.starts_with(beginning); });
+  if (last != rows_.rend()) Scroll(size_t(rows_.rend() - last) - 1);
+}
 
 int List::Search(const std::string& letters) {
   letters_ = letters;
-  const auto found = std::ranges::find_if(rows_, [this](const ListRow& row) { return IsFound(row); });
-  const size_t column = size_t(found - rows_.begin()) / RowsInColumn();
-  const bool is_shown = column >= first_column_ && column < first_column_ + columns_;
-  Scroll(is_shown || found == rows_.end() ? first_column_ : column);
-  return int(std::ranges::count_if(rows_, [this](const ListRow& row) { return IsFound(row); }));
+  const auto is_found = [this](const ListRow& row) { return IsFound(row); };
+  const size_t found = size_t(std::ranges::find_if(rows_, is_found) - rows_.begin());
+  const bool is_shown = found >= first_ && found < first_ + RowsShown();
+  Scroll(is_shown || found == rows_.size() ? first_ : found - found % RowsInColumn());
+  return int(std::ranges::count_if(rows_, is_found));
 }
 
-void List::Scroll(size_t first_column) {
-  first_column_ = std::min(first_column, Columns() - std::min(Columns(), columns_));
+// The last rows fill the screen, too.
+void List::Scroll(size_t first) {
+  first_ = std::min(first, rows_.size() - std::min(rows_.size(), RowsShown()));
   Draw();
 }
 
@@ -37,27 +42,24 @@ void List::Draw() {
   scene.Create(Kind::plain, list);
   scene.Attach(list, "cheater");
   const double width = (area.w - 2 * arrow_width) / double(columns_);
-  const size_t first = first_column_ * RowsInColumn();
-  const size_t end = std::min(rows_.size(), first + columns_ * RowsInColumn());
-  for (size_t i = first; i < end; ++i) {
+  const size_t end = std::min(rows_.size(), first_ + RowsShown());
+  for (size_t i = first_; i < end; ++i) {
     const ListRow& row = rows_[i];
-    const size_t column = (i - first) / RowsInColumn(), line = (i - first) % RowsInColumn();
-    const std::string name = "row_" + std::to_string(i);
+    const size_t column = (i - first_) / RowsInColumn(), line = (i - first_) % RowsInColumn();
     PutPlate(scene, list,
-             {.name = name,
+             {.name = "row_" + std::to_string(i),
               .area = {area.x + arrow_width + double(column) * width, area.y + double(line) * row_height,
                        width, row_height},
               .text = row.text,
               .press = row.press,
               .colour = row.colour,
-              .enter = [this, picture = row.picture] { ShowPicture(picture); },
-              .leave = [this] { ShowPicture(""); }});
-    if (IsFound(row)) continue;
-    Object& plate = scene["spr_cheater_" + name];
-    plate.color_r = plate.color_g = plate.color_b = 0.3;
+              .is_framed = row.is_framed,
+              .enter = [this, i] { PointAt(i, true); },
+              .leave = [this, i] { PointAt(i, false); }});
+    Light(i, 1);
   }
-  if (first_column_ > 0) DrawArrow("<", area.x, first_column_ - 1);
-  if (end < rows_.size()) DrawArrow(">", area.x + area.w - arrow_width, first_column_ + 1);
+  if (first_ > 0) DrawArrow("<", area.x, first_ - std::min(first_, RowsInColumn()));
+  if (end < rows_.size()) DrawArrow(">", area.x + area.w - arrow_width, first_ + RowsInColumn());
 }
 
 void List::DrawArrow(const std::string& name, double x, size_t to) {
@@ -67,11 +69,19 @@ void List::DrawArrow(const std::string& name, double x, size_t to) {
             }});
 }
 
-void List::ShowPicture(const std::string& picture) {
+void List::Light(size_t row, double light) {
+  Object& plate = platform_.scene()["spr_cheater_row_" + std::to_string(row)];
+  plate.color_r = plate.color_g = plate.color_b = IsFound(rows_[row]) ? light : 0.3;
+}
+
+void List::PointAt(size_t row, bool is_there) {
+  for (const size_t other : rows_[row].with) Light(other, is_there ? 0.6 : 1);
+
+  const std::string& picture = rows_[row].picture;
   Scene& scene = platform_.scene();
   Object& shown = scene.Create(Kind::sprite, "spr_cheater_preview");
   shown.res = picture;
-  shown.visible = !picture.empty();
+  shown.visible = is_there && !picture.empty();
   shown.draw_width = 1366 / 3.0;
   shown.draw_height = 768 / 3.0;
   shown.pos_x = area.x + area.w - shown.draw_width / 2;

@@ -11,7 +11,9 @@ struct ListRow {
   std::string text;
   Action press = {};
   Colour colour = {1, 1, 1};
-  std::string picture = {};  // shown while the pointer is there
+  std::string picture = {};       // shown while the pointer is there
+  std::vector<size_t> with = {};  // rows that the press concerns, too: darker meanwhile
+  bool is_framed = false;
 };
 
 class List {
@@ -19,7 +21,7 @@ class List {
   explicit List(Platform& platform) : platform_(platform) {}
 
   void Show(std::vector<ListRow> rows, int columns = 5);
-  void ShowLast();  // its last column
+  void ShowLast(const std::string& beginning = "");  // row that begins so, and what follows
   // Rows without these letters are dimmed, and the first that has them comes into sight. Answers how many.
   int Search(const std::string& letters);
 
@@ -28,15 +30,16 @@ class List {
 
  private:
   size_t RowsInColumn() const { return size_t(area.h / row_height); }
-  size_t Columns() const { return (rows_.size() + RowsInColumn() - 1) / RowsInColumn(); }
+  size_t RowsShown() const { return columns_ * RowsInColumn(); }
   bool IsFound(const ListRow& row) const { return row.text.find(letters_) != row.text.npos; }
-  void Scroll(size_t first_column);
+  void Scroll(size_t first);
   void Draw();
   void DrawArrow(const std::string& name, double x, size_t to);
-  void ShowPicture(const std::string& picture);
+  void Light(size_t row, double light);
+  void PointAt(size_t row, bool is_there);
 
   Platform& platform_;
   std::vector<ListRow> rows_;
-  size_t columns_ = 5, first_column_ = 0;  // that are shown
+  size_t columns_ = 5, first_ = 0;  // row that is shown
   std::string letters_;
 };

@@ -10,14 +10,19 @@ void PutPlate(Scene& scene, const std::string& parent, const Plate& plate) {
   object.inputrect = object.crop = whole;
   scene.Attach(name, parent);
 
-  Object& paint = scene.Create(Kind::sprite, back);
-  paint.look = "white";
-  paint.color_r = plate.colour.r;
-  paint.color_g = plate.colour.g;
-  paint.color_b = plate.colour.b;
-  paint.draw_width = whole.w - 1;  // a thin line parts it from the next
-  paint.draw_height = whole.h - 1;
-  scene.Attach(back, name);
+  const auto paint = [&](const std::string& part, const Colour& colour, double less) {
+    Object& painted = scene.Create(Kind::sprite, part);
+    painted.look = "white";
+    painted.color_r = colour.r;
+    painted.color_g = colour.g;
+    painted.color_b = colour.b;
+    painted.draw_width = whole.w - less;
+    painted.draw_height = whole.h - less;
+    scene.Attach(part, name);
+  };
+  constexpr double gap = 1, frame = 3;  // a thin line parts it from the next
+  if (plate.is_framed) paint("frm_cheater_" + plate.name, {0.25, 0.25, 0.25}, gap);
+  paint(back, plate.colour, plate.is_framed ? gap + 2 * frame : gap);
 
   Object& letters = scene.Create(Kind::text, word);
   letters.text = plate.text;

@@ -12,6 +12,7 @@ struct Plate {
   Action press = {};  // none: it only tells something
   Colour colour = {1, 1, 1};
   double fontsize = 15;
+  bool is_framed = false;
   Action enter = {}, leave = {};  // the pointer
 };
 

@@ -3,7 +3,7 @@
 #include <sstream>
 
 #include "bot/hand.h"
-#include "console/progress_tools.h"
+#include "bot/progress_tools.h"
 #include "platform/scene_file.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
@@ -35,7 +35,7 @@ std::string Describe(const Scene& scene, const Object& object) {
 const std::vector<Script::Command> Script::commands = {
     {"happen", "EVENT", "and all that it needs", &Script::Happen},
     {"undo", "EVENT", "and all that depends on it", &Script::Undo},
-    {"room", "ROOM", "goes there", &Script::GoToRoom},
+    {"room", "ROOM", "looks there; nothing that one does there counts", &Script::GoToRoom},
     {"zone", "ZONE", "looks closer", &Script::OpenZone},
     {"press", "OBJECT", "as the player would", &Script::Press},
     {"send", "MESSAGE", "such as Command_Pause_Show", &Script::Send},
@@ -71,7 +71,11 @@ std::string Script::Undo(const std::string& event) {
 }
 
 std::string Script::GoToRoom(const std::string& room) {
-  Get<Travel>().GotoRoom(room);
+  if (!scene.Exists(room)) return "There is no room " + room;
+  if (hub.is_inmenunow)
+    Get<Travel>().GotoRoom(room);
+  else
+    Get<ProgressTools>().Look(room);
   return room;
 }
 

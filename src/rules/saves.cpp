@@ -38,7 +38,7 @@ void Saves::ProfileDelete(const std::string& profile) {
 
 void Saves::ProfileSave() {
   const std::string current = platform.profiles.Current();
-  if (current == "zt_noprofiles" || current != zt_global.owner) return;
+  if (current == "zt_noprofiles" || current != zt_global.owner || zt_global.before_look) return;
   if (platform.profiles.Save(ToJson(zt_global))) return;
   LogTrace("The game could not be saved", LogLevel::error);
   // In a level that is being left nobody would see it.
@@ -48,6 +48,19 @@ void Saves::ProfileSave() {
 void Saves::SaveSoon() {
   Get<Timing>().DelayFunc(
       0, [this] { ProfileSave(); }, "", "tmr_save");
+}
+
+void Saves::BeginLook() {
+  EndLook();
+  hub.Leaving();
+  ProfileSave();
+  zt_global.before_look = std::make_shared<Profile>(zt_global);
+}
+
+void Saves::EndLook() {
+  if (!zt_global.before_look) return;
+  hub.Leaving();  // now, so that it writes nothing into what is kept
+  zt_global = Profile(*zt_global.before_look);
 }
 
 void Saves::TellUnsaved() {

@@ -16,6 +16,10 @@ class Saves : public Module {
   void ProfileLoad();
   void ProfileSave();
   void SaveSoon();  // after all that happens in this step of the clock
+  // Whatever happens in a look is forgotten when it ends, or when the game is closed. The level that runs
+  // must be left right after either of them.
+  void BeginLook();
+  void EndLook();
   static std::string ProfileNameTrim(const std::string& profile_name);
 
  private:

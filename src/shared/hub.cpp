@@ -35,6 +35,7 @@ Module* Hub::Load(const std::string& name, const std::string& folder) {
 }
 
 void Hub::Leaving() {
+  if (std::exchange(has_left_, true)) return;
   for (size_t i = 0; i < kept_.size(); ++i) kept_[i]->Leaving();
 }
 

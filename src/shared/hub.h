@@ -75,7 +75,7 @@ struct Hub {
     return found == by_name_.end() ? nullptr : dynamic_cast<T*>(found->second);
   }
 
-  void Leaving();  // tells all modules
+  void Leaving();  // tells all modules, once
 
   Platform& platform;
   Profile& zt_global;
@@ -85,6 +85,7 @@ struct Hub {
  private:
   std::map<std::type_index, Module*> by_class_;
   std::map<std::string, Module*> by_name_;
+  bool has_left_ = false;
   // Also those that were replaced: what they had under way still refers to them.
   std::vector<std::unique_ptr<Module>> kept_;
 };

@@ -25,13 +25,14 @@ class ConsoleTest : public StoryTest {
     WaitUntilFree();
   }
   // The plate with that word, on the bar or in the list.
-  void PressWord(const std::string& word) {
+  std::string PlateOf(const std::string& word) {
     for (const char* hub : {"cheater", "cheater_field", "cheater_list", "cheater_keyboard"})
       for (const std::string& plate : scene().Children(hub))
-        if (scene()["txt_" + plate.substr(std::min(plate.size(), size_t(4)))].text == word)
-          return Press(plate);
+        if (scene()["txt_" + plate.substr(std::min(plate.size(), size_t(4)))].text == word) return plate;
     ADD_FAILURE() << "the console has no " << word;
+    return "";
   }
+  void PressWord(const std::string& word) { Press(PlateOf(word)); }
   void Type(const std::string& line) {
     if (!scene().Exists("ted_cheater")) PressWord("Log");
     Press("ted_cheater");
@@ -41,6 +42,21 @@ class ConsoleTest : public StoryTest {
     app->platform.input().Enter();
   }
   std::string Place() { return Get<room>().GetCurrent(); }
+  void Enter(const std::string& place) {
+    Get<Travel>().GotoRoom(place);
+    WaitUntilFree();
+  }
+  // All that is kept, but for the hint's clock.
+  nlohmann::json Stand() {
+    nlohmann::json stand = ToJson(app->zt_global);
+    for (auto& section : stand["progress"]) section["common"].erase("hinttimer");
+    return stand;
+  }
+  bool PlaysOn(const Bot& bot) {
+    const size_t before = bot.Missing().size();
+    for (int i = 0; i < 200 && !bot.HasEnded() && bot.Missing().size() + 4 > before; ++i) Run(1);
+    return bot.Missing().size() + 4 <= before;
+  }
 
   static constexpr int open = 192, space = 32, f12 = 123;
   std::optional<Console> console;
@@ -67,6 +83,63 @@ TEST_F(ConsoleTest, GoesAnywhereAndTakesTheStoryToAnyMoment) {
   PressWord("rm_hall");
   WaitUntilFree();
   EXPECT_EQ(Place(), "rm_hall");
+}
+
+TEST_F(ConsoleTest, ALookChangesNothingWhateverIsDoneThere) {
+  const auto look_round = [this] {
+    if (!scene().Exists("cheater")) Key(open);
+    for (const char* place : {"rm_guestroom", "ho_hodecoration", "mg_mgshell"}) {
+      PressWord("Rooms");
+      PressWord(place);
+      WaitUntilFree();
+      EXPECT_EQ(Place(), place);
+      Key(space);
+      WaitUntilFree();
+      EXPECT_TRUE(std::string(place).starts_with("rm_") || Done("win_" + GetObjectName(place))) << place;
+    }
+  };
+  Start("level1", "use_cipher");
+  Press("gzz_agency_cardindex");
+  const nlohmann::json before = Stand();
+  look_round();
+  PressWord("End look");
+  WaitUntilFree();
+  EXPECT_EQ(nlohmann::json::diff(before, Stand()).dump(), "[]");
+
+  look_round();
+  Start("level1");
+  EXPECT_EQ(nlohmann::json::diff(before, Stand()).dump(), "[]") << "after the game was closed";
+
+  look_round();
+  PressWord("Next event");
+  WaitUntilFree();
+  EXPECT_TRUE(Done("use_cipher"));
+  EXPECT_FALSE(Done("win_cardindex1") || Done("opn_guestroom") || Done("win_hodecoration"));
+}
+
+TEST_F(ConsoleTest, PointingAtAnEventShowsWhatThePressIncludes) {
+  Start("level1", "use_cipher");
+  Key(open);
+  PressWord("Events");
+  const auto light = [this](const char* event) { return scene()[PlateOf(event)].color_r; };
+  for (const bool is_there : {true, false}) {
+    app->platform.input().Move(is_there ? MiddleOf(PlateOf("get_keycard")) : Point{});
+    Run(0.1);
+    for (const char* event : {"use_cipher", "win_cardindex1", "get_keycard"})
+      EXPECT_EQ(light(event) < 1, is_there) << event;
+    EXPECT_EQ(light("get_collect2_obj_1"), 1) << "a find stands beside the story";
+    EXPECT_EQ(light("get_monograms"), 1);
+  }
+}
+
+TEST_F(ConsoleTest, ItsLineNamesAllThatIsOpenAndALongAnswerIsReadFromItsBeginning) {
+  Start("level1", "use_letterknife");
+  Get<CompositeItems>().ShowDeployInv("inv_ipfolder");
+  Key(open);
+  EXPECT_TRUE(scene()["txt_cheater_state"].text.starts_with("level1 / rm_agency / inv_ipfolder "))
+      << scene()["txt_cheater_state"].text;
+  Type("profile progress");
+  EXPECT_NE(PlateOf("> profile progress"), "");
 }
 
 TEST_F(ConsoleTest, TheNextEventEndsWhatIsOpenOrPlaysAndTheStoryGoesOnFromThere) {
@@ -109,13 +182,13 @@ TEST_F(ConsoleTest, TheCardShowsTheTaskOfThatMoment) {
 
 TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
   Start("level1", "win_hodecoration");
-  Tell("room ho_hodecoration");
+  Enter("ho_hodecoration");
   Key(space);
   WaitUntilFree();
   ASSERT_TRUE(Done("win_hodecoration"));
 
   Tell("undo win_hodecoration");
-  Tell("room ho_hodecoration");
+  Enter("ho_hodecoration");
   EXPECT_FALSE(Done("win_hodecoration"));
   EXPECT_TRUE(Get<Searches>().Found("hodecoration").empty());
   FindAll();
@@ -124,7 +197,7 @@ TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
 
 TEST_F(ConsoleTest, AnAlbumThatTurnsItsPagesIsWonAtOnce) {
   Start("level1", "win_hoghost");
-  Tell("room ho_hoghost");
+  Enter("ho_hoghost");
   Key(space);
   WaitUntilFree();
   EXPECT_TRUE(Done("win_hoghost"));
@@ -208,4 +281,49 @@ TEST_F(ConsoleTest, TheBotLeavesAnEventToAPersonAndGoesOnAfterIt) {
   Press("spr_cardindex_monograms");
   Run(20);
   EXPECT_TRUE(Done("use_keycard"));
+}
+
+TEST_F(ConsoleTest, TheBotWaitsAsLongAsTheGameStandsStill) {
+  Start("level1");
+  Bot bot(*app);
+  const auto send = [this](const char* message) { app->platform.messages.Send(message); };
+  send("Command_Pause_Show");
+  Run(100);
+  EXPECT_FALSE(bot.HasEnded()) << bot.Report();
+  send("Command_Pause_Hide");
+  EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+  Key(f12);
+  Run(100);
+  EXPECT_FALSE(bot.HasEnded()) << bot.Report();
+  Key(f12);
+  EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+}
+
+TEST_F(ConsoleTest, TheBotGoesOnAfterAnEventThatItMaySkip) {
+  config["bot.allow_skip"] = config["bot.game_prg_repeats_count"] = "2";
+  for (const char* event : {"win_hoghost", "win_mgshell"}) {
+    Start("level1", event);
+    Bot bot(*app);
+    EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+    EXPECT_TRUE(Done(event));
+  }
+}
+
+TEST_F(ConsoleTest, TheBotEndsWhereThereIsNoSuchChapter) {
+  for (const char* chapter : {"4", "5"}) {
+    config["bot.start"] = chapter;
+    Start("menu");
+    app->platform.config.Set("edition.collector", "false");
+    Bot bot(*app);
+    Run(30);
+    EXPECT_TRUE(bot.HasEnded() && !bot.HasWon()) << bot.Report();
+  }
+}
+
+TEST_F(ConsoleTest, TheBotPaysForItsHintsOnAPhone) {
+  config["edition.free_to_play"] = "true";
+  config["bot.hint_on_step"] = "1";
+  Start("level1");
+  Bot bot(*app);
+  EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
 }

@@ -4,7 +4,6 @@
 
 #include <set>
 #include <string>
-#include <vector>
 
 #include "shared/hub.h"
 
@@ -12,8 +11,21 @@ class ProgressTools : public Module {
  public:
   using Module::Module;
 
-  std::string ProgressFind() const;
-  void ProgressStep() { Happen({ProgressFind()}); }
+  // Shows a place of the chapter, in which one can do as one likes: it changes nothing. Where the story
+  // hasn't led to yet all stands as it will be found, and a scene or minigame begins anew.
+  void Look(const std::string& place);
+  bool IsLook() const;
+  // Ends a look: all stands as it did before. False where there is no story to change.
+  bool ReturnToStory();
+  bool IsInStory() const;  // not in the menu, nor in a replay
+
+  // --- How the story stands, also during a look
+  bool IsDone(const std::string& event) const;
+  std::string ProgressFind() const;                                  // what comes next; "": all has happened
+  std::vector<std::string> Changed(const std::string& event) const;  // by ProgressExecute
+
+  // --- Each of these ends a look
+  void ProgressStep();
   // Takes the story to the moment right after an event: what is missing before it happens, or what came after
   // it is undone. A find for the collection stands beside the story, and is found or given back.
   void ProgressExecute(const std::string& event);
@@ -25,7 +37,7 @@ class ProgressTools : public Module {
   void UndoLast();
 
  private:
-  std::vector<std::string> Events() const;  // of the story, in its order
-  bool IsInStory() const;
+  std::vector<std::string> Events() const;                     // of the story, in its order
+  std::set<std::string> Forget(std::set<std::string> events);  // and what depends on them; answers all
   void GoOnAfter(const std::set<std::string>& changed);
 };
