@@ -205,9 +205,9 @@ void Bot::PlayOn() {
   }
   if (LeaveToPerson()) return;
   if (++tries_[event] > Setting("game_prg_repeats_count", 100)) {
-    const bool is_last = event == game_.game.progress_names_room.back().event;
-    if (event.empty() || is_last || !Setting("allow_skip", 0))
-      return End(false, event.empty() ? "nothing more can be done" : hand_.Obstacle());
+    if (event.empty()) return End(false, "nothing more can be done");
+    const bool leads_on = event == game_.game.progress_names_room.back().event;
+    if (leads_on || !Setting("allow_skip", 0)) return End(false, hand_.Obstacle());
     return Get<ProgressTools>().Happen({event});
   }
   if (event.empty() && !walk_.IsInRoom()) return walk_.Leave();  // something may be due in the room

@@ -72,10 +72,10 @@ std::string Script::Undo(const std::string& event) {
 
 std::string Script::GoToRoom(const std::string& room) {
   if (!scene.Exists(room)) return "There is no room " + room;
-  if (hub.is_inmenunow)
-    Get<Travel>().GotoRoom(room);
-  else
+  if (Get<ProgressTools>().IsInStory())
     Get<ProgressTools>().Look(room);
+  else
+    Get<Travel>().GotoRoom(room);
   return room;
 }
 

@@ -41,7 +41,7 @@ bool Travel::RoomExists(const std::string& name) {
 }
 
 // A hidden-object scene costs energy in the edition that sells it; one that was left open does not
-// keep the player out.
+// keep the player out, and a look is free.
 bool Travel::MayEnter(const std::string& name) {
   if (GetObjectPrefix(name) != "ho" || zt_global.before_look) return true;
   const EnergyGate& gate = Get<EnergyGate>();
