@@ -24,23 +24,22 @@ void Bus::AddSubscribersToQueue(const std::string& event_name) {
 
 void Bus::CallRoomEventHandlers(const std::string& place) {
   ++walks_;
-  for (size_t at = 0; at < event_queue_.size();) {
+  for (size_t at = 0; at < event_queue_.size(); ++at) {
     const std::shared_ptr<Subscriber> subscriber = event_queue_[at];
+    if (!subscriber || (subscriber->place != place && subscriber->place != "instant")) continue;
     // A handler that raises its own event would never come to an end: it is left for the next event.
-    const bool is_here = subscriber->place == place || subscriber->place == "instant";
-    if (!is_here || runs_[subscriber.get()] == most_runs) {
-      ++at;
-      continue;
-    }
+    if (runs_[subscriber.get()] == most_runs) continue;
     if (++runs_[subscriber.get()] == most_runs)
       LogTrace("The event " + subscriber->event + " raises itself without end");
-    event_queue_.erase(event_queue_.begin() + long(at));
+    event_queue_[at] = nullptr;  // and not erased: a walk that this one runs in would lose its place
     subscriber->queued = false;
     if (subscriber->is_in_use && !*subscriber->is_in_use) continue;
     last_called_event = subscriber->event;
     subscriber->func();
   }
-  if (--walks_ == 0) runs_.clear();
+  if (--walks_ > 0) return;
+  runs_.clear();
+  std::erase(event_queue_, nullptr);
 }
 
 void Bus::CallEventHandler(const std::string& event_name, const std::string& place) {
