@@ -156,21 +156,29 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
 
 void Levels::Play(const std::string& prg_type) {
   const ProgressCommon& story = zt_global.progress[prg_type].common;
-  const auto play = [=, this] { LevelSwitch(zt_global.progress[prg_type].common.chapter); };
-  if (story.gamestart)
-    play();
-  else if (story.gamewin)
-    Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
-  else
-    Get<Windows>().DialogWindowShow("gamemode", "", play);
+  const auto play = [=, this] {
+    platform.phone.Analytics("PlayDown", {});
+    LevelSwitch(zt_global.progress[prg_type].common.chapter);
+  };
+  if (story.gamestart) return play();
+  if (story.gamewin) return Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
+  if (prg_type == "ext") platform.phone.Analytics("StartBG", {});
+  AskForMode(play);
 }
 
 void Levels::PlayAnew(const std::string& prg_type) {
-  Get<Windows>().DialogWindowShow("gamemode", "", [=, this] {
+  AskForMode([=, this] {
     const ProgressCommon before = zt_global.progress[prg_type].common;
     Get<Saves>().ProgressReset(prg_type, &before);
     LevelSwitch(zt_global.progress[prg_type].common.chapter);
   });
+}
+
+void Levels::AskForMode(const Action& play) {
+  if (Get<GameModes>().CanBeChosen())
+    Get<Windows>().DialogWindowShow("gamemode", "", play);
+  else
+    play();
 }
 
 void Levels::EndStory() {

@@ -17,7 +17,7 @@ class Levels : public Module {
   // to, such as "credits", or "game".
   void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
   // The player plays the story, "std", or its bonus chapter, "ext": where it was left, or after choosing how
-  // much help is wanted.
+  // much help is wanted, if that can be chosen.
   void Play(const std::string& prg_type);
   void PlayAnew(const std::string& prg_type);
   void EndStory();  // for the last film of a story: it is won, and the credits follow
@@ -25,6 +25,7 @@ class Levels : public Module {
   void NextChapter(const std::string& level, const std::string& first_room);
 
  private:
+  void AskForMode(const Action& play);
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
   void LogProject() const;
   void JumpTo(const std::string& event);

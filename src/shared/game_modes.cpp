@@ -11,6 +11,7 @@ bool GameModes::Has(bool CustomGameMode::*aid) const {
 }
 
 void GameModes::UpdateGameMode() {
+  if (!CanBeChosen()) zt_global.gamemode = casual;  // the player may come from another edition
   std::set<std::string>& modes = zt_global.feats.modes;
   if (!zt_global.progress["std"].common.gamestart) modes.clear();
   modes.insert(mode_names[zt_global.gamemode]);

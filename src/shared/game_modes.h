@@ -13,6 +13,9 @@ class GameModes : public Module {
   // An aid is named by its switch of the custom mode: `Has(&CustomGameMode::hint)`.
   bool Has(bool CustomGameMode::*aid) const;
 
+  // Where help costs energy, there is as much as one likes.
+  bool CanBeChosen() const { return !platform.config.Flag("edition.free_to_play"); }
+
   // After each change of the mode in the profile, and when a level begins. What is shown by it hears of it
   // by the event "update_game_mode".
   void UpdateGameMode();

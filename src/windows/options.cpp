@@ -55,9 +55,12 @@ class wnd_dialog_options : public Window {
 
   void Fill() override {
     Window::Fill();
-    scene["txt_dialog_options_button_gamemode_mode"].text =
-        std::string("str_dialog_") + mode_names[zt_global.gamemode];
+    Object& mode = scene["txt_dialog_options_button_gamemode_mode"];
+    mode.text = std::string("str_dialog_") + mode_names[zt_global.gamemode];
+    mode.visible = scene["dialog_options_button_gamemode"].visible =
+        scene["dialog_options_button_gamemode"].active = Get<GameModes>().CanBeChosen();
     scene["txt_dialog_options_info"].param[0] = zt_global.project.version;
+    if (!mode.visible) scene["dialog_options_button_credits"].pos_x = 0;
     scene["dialog_options_button_credits"].visible = scene["dialog_options_button_credits"].active =
         hub.Find<Place>("rm_credits") != nullptr;
     if (hub.is_inmenunow)
