@@ -33,10 +33,9 @@ void int_button_task::Update() {
 
 void int_button_task::Press() {
   int_dialog_task& card = Get<int_dialog_task>();
-  if (card.IsShown())
-    card.Hide();
-  else
-    card.ShowCard(zt_global.Played().common.task_current, "current_task");
+  if (card.IsShown()) return card.Hide();
+  platform.phone.Analytics("ClickTask", {});
+  card.ShowCard(zt_global.Played().common.task_current, "current_task");
 }
 
 template struct Registered<int_button_task, "int_button_task">;

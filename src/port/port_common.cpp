@@ -87,21 +87,15 @@ bool port_common::CheckEnergy(const std::string& action, bool only_ask) {
   if (action == "openho" && HasCoins(platform.config)) return true;
   const std::string shown = Get<room>().GetCurrent(), recorded = Get<Travel>().GetCurrentRoom();
   const std::string place = !recorded.empty() ? recorded : !shown.empty() ? shown : "empty";
+  const std::string next = Get<Progress>().GetNext(), step = next.empty() ? "not_progress" : next;
   Phone& phone = platform.phone;
-  const bool may =
-      phone.CheckEnergy(action, place, "location:" + shown + ", step:" + GetLastTriggerNotDone(), only_ask);
+  const bool may = phone.CheckEnergy(action, place, "location:" + shown + ", step:" + step, only_ask);
   if (only_ask) return may;
   if (may)
     Get<port_energy_panel>().ShowPaid(phone.PriceOf(action));
   else
     Get<port_tutorial>().Teach(phone.GetMemory().tutorial_stages == 2 ? 3 : 2);
   return may;
-}
-
-std::string port_common::GetLastTriggerNotDone() const {
-  for (const ProgressRow& row : game.progress_names_room)
-    if (!Get<Progress>().IsEventDone(row.event)) return row.event;
-  return "not_progress";
 }
 
 template struct Registered<port_common, "port_common">;

@@ -17,7 +17,6 @@ class port_common : public Widget {
   void PayWithCoins();  // the same windows speak of coins, and show them, instead of tea
   void UpdateReminders();
   bool CheckEnergy(const std::string& action, bool only_ask);
-  std::string GetLastTriggerNotDone() const;
 
   std::vector<Messages::Subscription> subscriptions_;
 };

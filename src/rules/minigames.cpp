@@ -47,8 +47,7 @@ bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty) {
   Get<int_button_skip>().use = [this] { return Skip(); };
   Get<int_button_skip>().Show();
   Get<int_button_skip>().Reload(record.Number("skiptimer"));
-  platform.phone.Analytics("startProgressionEvent", {{"eventName", current_mg}, {"source", "not_F2P"}});
-  Get<PlayTime>().LogEvents_Enter_subgame("mg", "mg_" + current_mg);
+  Get<PlayTime>().LogEvents_Enter_subgame("mg", current_mg);
   return is_first;
 }
 
@@ -56,6 +55,7 @@ bool Minigames::MiniGameHide(const std::string& name) {
   const std::string left = NameOf(name), event = "win_" + left;
   if (left != current_mg || Get<Progress>().IsEventDone(event)) return false;
   Get<Achievements>().PassingMgStop(left);
+  Get<PlayTime>().LogEvents_Exit_subgame(left);
   SaveSkip();
   current_mg.clear();
   Get<int_infopanel>().Hide();

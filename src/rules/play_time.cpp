@@ -1,10 +1,20 @@
 #include "rules/play_time.h"
 
+#include "rules/mod_room.h"
+#include "shared/names.h"
+#include "shared/profile.h"
+
 namespace {
 
 std::string TimerOf(const std::string& name) { return "tmr_enter_subgame_" + name; }
 
 }  // namespace
+
+// A scene goes by the name of its place, what is solved in a room by its own.
+std::string PlayTime::ReportedName(const std::string& name) const {
+  const std::string& place = Get<room>().GetCurrent();
+  return place.starts_with("ho_") ? place : name;
+}
 
 void PlayTime::LogEvents_Enter_subgame(const std::string& kind, const std::string& name) {
   const std::string timer = TimerOf(name);
@@ -12,17 +22,25 @@ void PlayTime::LogEvents_Enter_subgame(const std::string& kind, const std::strin
   if (!scene.Exists(timer)) {
     scene.Create(Kind::timer, timer).stopwatch = true;
     scene.Attach(timer, "zt_level");
+    platform.phone.Analytics("startProgressionEvent",
+                             {{"eventName", ReportedName(name)}, {"source", "not_F2P"}});
   }
   scene[timer].playing = true;
 }
 
-double PlayTime::LogEvents_Exit_subgame(const std::string& kind, const std::string& name) {
-  const std::string timer = TimerOf(name);
-  if (!scene.Exists(timer)) return 9999;
-  const double time = scene[timer].time;
-  if (kind == "mg")
-    scene[timer].playing = false;
-  else
-    scene.Delete(timer);
-  return time;
+void PlayTime::LogEvents_Exit_subgame(const std::string& name) { scene[TimerOf(name)].playing = false; }
+
+void PlayTime::Won(const std::string& event) {
+  const std::string name = GetObjectName(event), timer = TimerOf(name), place = Get<room>().GetCurrent();
+  if (!scene.Exists(timer)) return;
+  platform.phone.Analytics("finishProgressionEvent", {{"energy_type", platform.config["edition.currency"]},
+                                                      {"eventName", ReportedName(name)},
+                                                      {"duration", std::to_string(int(scene[timer].time))},
+                                                      {"spent", "0"},
+                                                      {"earned", "0"}});
+  scene.Delete(timer);
+  if (place.starts_with("ho_")) return platform.phone.Analytics("CompleteHO", {{"ho_name", place}});
+  const bool is_skipped = zt_global.Played().events[event].state.contains("skip_clk");
+  platform.phone.Analytics("CompleteMiniGame", {{"mg_name", GetObjectName(place) + "|" + event},
+                                                {"skip", is_skipped ? "true" : "false"}});
 }

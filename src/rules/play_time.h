@@ -1,4 +1,4 @@
-// How long the player stays in a zone, a scene or a minigame: told to those who tune the game.
+// How long the player stays in a scene or at a minigame: told to those who tune the game, when it is won.
 #pragma once
 
 #include <string>
@@ -9,8 +9,13 @@ class PlayTime : public Module {
  public:
   using Module::Module;
 
-  // Kinds: "zz", "ho", "mg". A minigame that was left goes on from where it stood; the others begin anew.
+  // By its own name. A minigame ("mg") that was left goes on from where it stood; a search ("ho") begins
+  // anew.
   void LogEvents_Enter_subgame(const std::string& kind, const std::string& name);
-  // In seconds; 9999 for what was never entered.
-  double LogEvents_Exit_subgame(const std::string& kind, const std::string& name);
+  void LogEvents_Exit_subgame(const std::string& name);
+  // What was never entered, since the console told it, has no time.
+  void Won(const std::string& event);
+
+ private:
+  std::string ReportedName(const std::string& name) const;
 };

@@ -8,6 +8,7 @@
 #include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/hints.h"
+#include "rules/play_time.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
@@ -40,7 +41,9 @@ EventRecord& Progress::RecordOf(const std::string& event) {
 void Progress::SetEventDone(const std::string& event) {
   RecordOf(event).done = 1;
   Get<Saves>().SaveSoon();
-  if (GetObjectPrefix(event) != "win" || zt_global.level == std::numeric_limits<int>::max()) return;
+  if (GetObjectPrefix(event) != "win") return;
+  Get<PlayTime>().Won(event);
+  if (zt_global.level == std::numeric_limits<int>::max()) return;
   ++zt_global.level;
   platform.phone.Analytics("levelUp", {{"level", std::to_string(zt_global.level)}});
 }

@@ -99,7 +99,7 @@ void Searches::Hide() {
     Get<interface>().WidgetSetInput("int_inventory", true);
     Get<interface>().WidgetSetVisible("int_inventory", true, true);
   }
-  Get<PlayTime>().LogEvents_Exit_subgame("ho", GetObjectName(search_.place));
+  Get<PlayTime>().LogEvents_Exit_subgame(GetObjectName(search_.place));
   Get<Achievements>().PassingHoStop(search_.place);
   search_ = {};
   pointed_at_.clear();

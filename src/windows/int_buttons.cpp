@@ -61,6 +61,7 @@ class int_button_guide : public EdgeButton {
   explicit int_button_guide(Hub& hub) : EdgeButton(hub, 1, 989) {}
   void Init() override {
     const auto press = [this] {
+      platform.phone.Analytics("OpenStrategyGuide", {});
       Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
       Get<int_strategy_guide>().StrategyGuideShow();
     };

@@ -46,6 +46,7 @@ class rm_extra : public Place {
     Get<GameModes>().MakeDecoration("anm_extra_back");
     Add("bonus_chapter", [this] {
       if (!IsOpen("bonus_chapter")) return Get<Windows>().Tell("unlockextra");
+      platform.phone.Analytics("PlayPG", {{"paidgame_type", "bg"}, {"paidgame_id", ""}});
       Get<Levels>().Play("ext");
     });
     for (const char* room : {"mysteryroom", "expedition"})

@@ -21,6 +21,7 @@ class rm_intro : public Place {
 
   // A phone's player has to agree first to what is kept.
   void Open() override {
+    platform.phone.Analytics("StartIntro", {});
     const auto begin = [this] { ShowLogo("bw", 2); };
     if (IsOnPhone() && !platform.phone.GetMemory().consent)
       Get<Windows>().DialogWindowShow("gdpr", "", begin);
@@ -81,8 +82,10 @@ class rm_intro : public Place {
       scene.Animate("spr_intro_ce", &Properties::alp,
                     {{end - 4, Ease::linear, 0}, {end - 3.5, Ease::linear, 1}, {end, Ease::linear, 1}});
     }
-    Get<int_dialog_video>().DialogVideoShow("vid_intro_video",
-                                            [this](bool) { Get<Travel>().GotoRoom("rm_menu"); });
+    Get<int_dialog_video>().DialogVideoShow("vid_intro_video", [this](bool is_skipped) {
+      platform.phone.Analytics("EndIntro", {{"skip", is_skipped ? "true" : "false"}});
+      Get<Travel>().GotoRoom("rm_menu");
+    });
   }
 
   // Only once for each logo, and not before it can be read.
