@@ -4,7 +4,7 @@ namespace {
 
 constexpr char popup[] = "obj_int_popup_impl", popup_frame[] = "grd_int_popup",
                popup_text[] = "txt_int_popup", popup_timer[] = "tmr_int_popup_show";
-constexpr double wait_time = 0.35, unfold_time = 0.2;
+constexpr double wait_time = 0.35, unfold_time = 0.2, told_time = 2;
 constexpr double popup_gap = 8, pointer_size = 32, largest_thing = 200;
 
 }  // namespace
@@ -16,6 +16,12 @@ void int_popup::Init() {
 
 void int_popup::PopupShow(const std::string& text, const std::array<std::string, 5>& param) {
   scene.Arm(popup_timer, wait_time, [=, this] { Appear(text, param); });
+}
+
+void int_popup::PopupTell(const std::string& text) {
+  scene.Stop(popup_timer);
+  if (!is_shown_ || scene[popup_text].text != text) Appear(text, {});
+  scene.Arm(popup_timer, told_time, [this] { PopupHide(); });
 }
 
 // The upper and the lower edge of what it must not cover: the pointer, and the thing below it if that is
@@ -55,9 +61,9 @@ void int_popup::Appear(const std::string& text, const std::array<std::string, 5>
   Follow();
 }
 
-// It grows out of the pointer and then goes with it.
+// It grows out of the pointer and then goes with it. After a finger it stays where it is.
 void int_popup::Follow() {
-  if (!is_shown_) return;
+  if (!is_shown_ || scene[popup_timer].playing) return;
   const Point pointer = platform.input().Position(), place = PlaceFor(pointer, size_);
   scene[popup].pos_x = pointer.x;
   scene[popup].pos_y = pointer.y;

@@ -11,6 +11,8 @@ class int_popup : public Widget {
   // A moment later, unless another text or PopupHide comes first.
   void PopupShow(const std::string& text, const std::array<std::string, 5>& param = {});
   void PopupHide();
+  // A finger has gone before it would come: at once, and for a while.
+  void PopupTell(const std::string& text);
 
  private:
   void Appear(const std::string& text, const std::array<std::string, 5>& param);

@@ -93,6 +93,7 @@ void Input::Move(Point to) {
   Follow();  // from where code has put the dragged object meanwhile
   position_ = to;
   present_ = true;
+  is_lifted_ = false;
   const double way = std::hypot(to.x - press_point_.x, to.y - press_point_.y);
   if (drag_candidate_ && drag_candidate_->drag && way >= drag_distance && IsOpen(*drag_candidate_)) {
     const Point origin = scene_.FieldMatrix(*drag_candidate_).Map({});
@@ -126,6 +127,11 @@ void Input::Release(Point at) {
 void Input::Leave() {
   present_ = false;
   Hover();
+}
+
+void Input::Lift() {
+  is_lifted_ = true;
+  Leave();
 }
 
 void Input::ComeFrom(Input& other) {

@@ -11,7 +11,9 @@ class Input {
   void Move(Point to);
   void Press(Point at);
   void Release(Point at);
-  void Leave();  // off the window, or a finger lifted
+  void Leave();  // off the window
+  void Lift();   // a finger, which then is nowhere
+  bool IsLifted() const { return is_lifted_; }
   Point Position() const { return position_; }
   Action event_move;  // for what goes with the pointer
   const std::string& Hovered() const { return NameOf(hovered_); }
@@ -56,7 +58,7 @@ class Input {
 
   Scene& scene_;
   Point position_{1e6, 1e6};
-  bool present_ = false;
+  bool present_ = false, is_lifted_ = false;
   Held hovered_, pressed_, dragged_, focus_;
   Held drag_candidate_;  // pressed, but not yet moved far enough
   Point press_point_;

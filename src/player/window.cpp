@@ -202,7 +202,7 @@ void Window::Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT) break;
       input.Release(FieldPoint(event.button.x, event.button.y));
-      if (event.button.which == SDL_TOUCH_MOUSEID) input.Leave();
+      if (event.button.which == SDL_TOUCH_MOUSEID) input.Lift();
       break;
     case SDL_TEXTINPUT:
       input.Type(event.text.text);

@@ -27,7 +27,12 @@ void Items::ItemMake(const std::string& item) {
     made.title = name;
     made.draw_width = made.draw_height = item_size;
     made.event_menter = [this, name] { Get<int_popup>().PopupShow(name); };
-    made.event_mleave = [this] { Get<int_popup>().PopupHide(); };
+    made.event_mleave = [this, name] {
+      if (platform.input().IsLifted())
+        Get<int_popup>().PopupTell(name);
+      else
+        Get<int_popup>().PopupHide();
+    };
   }
   scene[name].event_drop = [this, item, name] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
