@@ -144,7 +144,9 @@ int Phone::PriceOf(const std::string& kind) {
 // --- The shop
 
 void Phone::Buy(const std::string& name) {
+  if (!ordered_.insert(name).second) return;  // nobody pays twice for having pressed twice
   const auto answer = [this, name](bool is_bought) {
+    ordered_.erase(name);
     messages_.Send("Event_Shop_Answer", {{"pack", name}, {"bought", is_bought}});
   };
   const auto deliver = [this, name, answer] {

@@ -42,6 +42,7 @@ class Phone {
   // --- The shop. "Event_Shop_Answer" tells for which "pack", and whether it is "bought".
   const PhoneShop& Shop();
   void Buy(const std::string& pack);
+  bool IsOrdered(const std::string& pack) const { return ordered_.contains(pack); }  // not answered yet
   bool IsConnected() const { return is_connected_.value_or(config_["phone.connection"].empty()); }
   void Reconnect();  // "Event_Application_InternetConnectionRestored", when that is done
 
@@ -80,5 +81,6 @@ class Phone {
   std::optional<PhoneShop> shop_;
   std::optional<bool> is_connected_;  // once that has changed
   std::vector<LateAnswer> late_;
+  std::set<std::string> ordered_;
   std::vector<Reminder> reminders_;
 };

@@ -96,19 +96,27 @@ void wnd_dialog_port_shop::Fill() {
   scene.Arm("tmr_shop_lot1", 1, [this] { Fill(); });
 }
 
+// The present stands where the free pack does.
+bool wnd_dialog_port_shop::IsOnItsWay(const std::string& pack) const {
+  const Phone& phone = platform.phone;
+  return phone.IsOrdered(pack) || (pack == "free" && phone.IsOrdered("free_tutorial"));
+}
+
 void wnd_dialog_port_shop::ShowLot(int shelf, const Pack& pack) {
   const std::string number = std::to_string(shelf), control = "lot" + number;
   const int wait = pack.name == "free" ? int(platform.phone.GetTimeToFreeEnergy()) : 0;
   const bool is_offered = only_.empty() || shelf == 1;
+  const bool can_be_taken = wait == 0 && !IsOnItsWay(pack.name);
 
   scene["txt_shop_lot_count" + number].text = std::to_string(pack.energy);
   SetObjectsCentered({"txt_shop_lot_count" + number, "spr_shop_lot_energy_icon" + number}, 4);
   Object& button = scene[ObjectName(control)];
-  button.res = port_folder + std::string(wait > 0            ? "common/grd_button_gray"
+  button.res = port_folder + std::string(!can_be_taken       ? "common/grd_button_gray"
                                          : IsFree(pack.name) ? "common/grd_button_green"
                                                              : "common/grd_button_blue");
-  button.input = is_offered && wait == 0;
+  button.input = is_offered && can_be_taken;
   scene["txt_" + ObjectName(control)].text = wait > 0            ? ClockText(wait)
+                                             : !can_be_taken     ? "str_dialog_port_shop_on_its_way"
                                              : IsFree(pack.name) ? "str_dialog_port_shop_price_free"
                                                                  : pack.price;
   FitButton(control, button_width);
@@ -127,6 +135,7 @@ void wnd_dialog_port_shop::Take(size_t shelf) {
 void wnd_dialog_port_shop::Order(const std::string& pack) {
   Lock(true);
   platform.phone.Buy(pack);
+  Fill();
 }
 
 // Why nothing was sold the phone's own shop tells; what is free only this one knows of.
@@ -139,9 +148,10 @@ void wnd_dialog_port_shop::Receive(const std::string& pack, bool has_come) {
     Get<Windows>().Ask("notdelivered", [this, pack] { Order(pack); });
 }
 
-// Nobody should go without the free pack who doesn't know it yet.
+// Nobody should go without the free pack who doesn't know it yet, unless there is something to wait for.
 void wnd_dialog_port_shop::Leave() {
-  if (platform.phone.GetMemory().tutorial_stages == 0 && platform.phone.GetTimeToFreeEnergy() <= 0)
+  const bool waits = std::ranges::any_of(lots_, [this](const Pack& pack) { return IsOnItsWay(pack.name); });
+  if (!waits && platform.phone.GetMemory().tutorial_stages == 0 && platform.phone.GetTimeToFreeEnergy() <= 0)
     Get<port_tutorial>().Teach(1);
   else
     Close();

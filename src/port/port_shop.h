@@ -17,6 +17,7 @@ class wnd_dialog_port_shop : public PortWindow {
  private:
   std::vector<Pack> Offer();
   void MakeShelf(int shelf);
+  bool IsOnItsWay(const std::string& pack) const;
   void ShowLot(int shelf, const Pack& pack);
   void Take(size_t shelf);
   void Order(const std::string& pack);
