@@ -123,7 +123,8 @@ class rm_menu : public Place {
     plate.active = plate.visible = plate.input = on;
     plate.alp = on ? 1 : 0;
     const std::string& user = platform.phone.GetMemory().user;
-    scene["txt_menu_sub_menu_user"].param[0] = user.empty() ? "UNKNOWN" : user;
+    scene["txt_menu_sub_menu_user"].param[0] = user;
+    scene["txt_menu_sub_menu_user"].visible = IsOnPhone() && !user.empty();
     ShowEnergy(!on);
   }
 
@@ -135,9 +136,8 @@ class rm_menu : public Place {
     std::vector<std::string> buttons = {"menu_but_support", "menu_but_privacy"};
     const std::vector<std::string> of_phone = {"menu_but_terms", "menu_but_personaldata"};
     for (const std::string& button : of_phone) scene[button].visible = scene[button].active = is_phone;
-    scene["txt_menu_sub_menu_user"].visible = is_phone;
     if (is_phone) buttons.insert(buttons.end(), of_phone.begin(), of_phone.end());
-    const double middle = is_phone ? -66 : -50, height = is_phone ? 60 : 80;
+    const double middle = is_phone ? -54 : -50, height = is_phone ? 56 : 80;
     for (size_t i = 0; i < buttons.size(); ++i)
       scene[buttons[i]].pos_y = middle + (double(i) - (buttons.size() - 1) / 2.0) * height;
   }
