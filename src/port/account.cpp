@@ -36,8 +36,10 @@ class wnd_dialog_myaccount : public PortWindow {
 
   void Open(const std::string&, const Action&) override {
     information_opened_ = false;
-    Get<Timing>().DelayFunc(
-        pause_before_comfort, [this] { platform.phone.PortWindow("dialog", "account_info"); }, "port_common");
+    const auto comfort = [this] {
+      if (Get<Windows>().IsOpen(name)) platform.phone.PortWindow("dialog", "account_info");
+    };
+    Get<Timing>().DelayFunc(pause_before_comfort, comfort, "port_common");
   }
 
   void Fill() override {

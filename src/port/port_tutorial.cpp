@@ -23,6 +23,7 @@ constexpr Lesson lessons[] = {{"free", "shop", 1, {400, 150}, {40, 60}},
 }  // namespace
 
 void port_tutorial::Init() {
+  is_waited_for_ = true;  // who presses twice in haste must not open what lies below it
   const auto button = [this](const char* object, Action press) {
     Get<interface>().MakeButton({object, [this, press = std::move(press)] {
                                    Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");

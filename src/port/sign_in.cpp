@@ -35,7 +35,7 @@ class wnd_dialog_signin : public PortWindow {
     if (platform.config["platform"] == "ios" && system > 0 && system < first_with_apple)
       scene[ObjectName("button_apple")].visible = scene[ObjectName("button_apple")].active = false;
     answers_ = platform.messages.Subscribe("Event_Sign_CallBackInfo", [this](const Record& fields, Record&) {
-      Hear(fields.at("result").Text());
+      if (std::exchange(is_awaited_, false)) Hear(fields.at("result").Text());
     });
   }
 
@@ -45,6 +45,7 @@ class wnd_dialog_signin : public PortWindow {
  private:
   void TrySignIn(const std::string& source) {
     Close();  // it comes back if the phone says so
+    is_awaited_ = true;
     platform.phone.SignIn(source);
   }
 
@@ -53,6 +54,7 @@ class wnd_dialog_signin : public PortWindow {
     if (result == "canceled" || result == "unknown") Get<Windows>().DialogWindowShow("signin");
   }
 
+  bool is_awaited_ = false;  // one answer; another would undo what the player does next
   Messages::Subscription answers_;
 };
 
