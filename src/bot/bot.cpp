@@ -169,7 +169,9 @@ bool Bot::AnswerWhatCameUp() {
     if (scene()[shown].input && scene()[shown].active && hand_.CanReach(button) && hand_.Press(button))
       return true;
   }
-  if (Get<interface>().GetIntShown() == "int_window") {
+  // A window, or one of the phone's lessons.
+  if (const std::string shown = Get<interface>().GetIntShown();
+      shown == "int_window" || shown.starts_with("port_")) {
     game_.platform.messages.Send("Event_Android_BackPressed");  // Escape
     return true;
   }

@@ -16,6 +16,8 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
 
   void SetUp() override {
     config["edition.collector"] = config["tutorial"] = "true";
+    if (Part() == 0) config["edition.free_to_play"] = "true";  // on a phone whose cup is empty
+    config["phone.energy"] = "0";
     config["bot.speed"] = "1";
     config["bot.use_place_clicks"] = "0";
     random_.seed(unsigned(Part() + parts * seed_));
