@@ -5,6 +5,7 @@
 #include "platform/files.h"
 #include "port/port_energy_panel.h"
 #include "port/reminders.h"
+#include "rules/minigames.h"
 #include "test_level.h"
 
 class PortTest : public LevelTest {
@@ -142,6 +143,19 @@ TEST_F(PortTest, TheShopIsNeverLockedForLongHoweverThePhoneAnswers) {
     EXPECT_EQ(phone().GetEnergy(), phone_is.energy);
     EXPECT_FALSE(scene()["obj_shop_input_lock"].input);
   }
+}
+
+TEST_F(PortTest, NobodyPaysTwiceForAShopThatIsSlow) {
+  Begin({{"phone.energy", "0"}, {"phone.shop", "late"}});
+  phone().SetTutorialStages(2);
+  for (int presses = 0; presses < 2; ++presses) {
+    Ask("shop", "show");
+    Press("dialog_port_shop_lot2");
+    Press("dialog_port_shop_button_close");
+    EXPECT_EQ(Shown(), "") << "nobody has to wait";
+  }
+  Run(5);
+  EXPECT_EQ(phone().GetEnergy(), 49);
 }
 
 TEST_F(PortTest, TheFreePackIsThereAgainAfterAWhileAndAnswersOnce) {
@@ -287,6 +301,9 @@ TEST_F(PortTest, ASignInLeadsOnAsThePhoneSays) {
   EXPECT_EQ(Message(), "try_sign_error");
   Press("dialog_system_button_center");
   EXPECT_EQ(Shown(), "signin ");
+  scene()["ted_dialog_signin_password"].text = "secret";
+  app->platform.messages.Send("Event_Sign_CallBackInfo", {{"source", "google"}, {"result", "canceled"}});
+  EXPECT_EQ(scene()["ted_dialog_signin_password"].text, "secret") << "a second answer disturbs nobody";
 }
 
 TEST_F(PortTest, TheLegalPageIsPushedToItsEndAndNoFurther) {
@@ -402,6 +419,72 @@ TEST_F(PortTest, RemindersComeWhenEnergyIsFullAndAtAnHourToPlay) {
   EXPECT_EQ(at(full, 10 * hour, "absence_game_90"), 7'808'400);
   app->platform.messages.Send("Command_Pause_Show");
   EXPECT_GE(phone().GetReminders().size(), 6u);
+}
+
+TEST_F(PortTest, NobodyIsAskedForAModeWhereHelpCostsTea) {
+  app->platform.profiles.Add("Ann");
+  Get<Saves>().ProfileSet("Ann");
+  Start("menu", "game");
+  app->zt_global.gamemode = hardcore;  // chosen in another edition
+  Press("menu_but_play");
+  Run(1);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_agency");
+  EXPECT_EQ(app->zt_global.gamemode, casual);
+  Get<Windows>().DialogWindowShow("options");
+  EXPECT_FALSE(scene()["dialog_options_button_gamemode"].visible);
+
+  Get<Progress>().SetEventDone("get_cipher");
+  Start("menu", "game");
+  for (const char* button :
+       {"menu_but_play", "dialog_playchoice_std_button_reset", "dialog_common_button_left"})
+    Press(button);
+  Run(1);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_agency");
+  EXPECT_FALSE(Done("get_cipher"));
+}
+
+TEST_F(PortTest, ATapOnAnItemShowsItsName) {
+  Start("level1", "use_cipher");
+  const auto told = [this] {
+    return scene()["obj_int_popup_impl"].visible ? scene()["txt_int_popup"].text : std::string();
+  };
+  for (const char* item : {"inv_glasscutter", "inv_cipher"}) {
+    PressAt(MiddleOf(item));
+    app->platform.input().Lift();
+    Run(1);
+    EXPECT_EQ(told(), item);
+  }
+  Run(1.5);
+  EXPECT_EQ(told(), "");
+}
+
+TEST_F(PortTest, WhatIsWonIsReportedWithTheTimeThatItTook) {
+  const auto report = [this](const std::string& id) {
+    const auto line = std::ranges::find_if(
+        log, [&](const std::string& said) { return said.starts_with("phone: " + id + " "); });
+    return line == log.end() ? "" : *line;
+  };
+  config["developer"] = "true";  // which has the phone tell it
+  Start("level1", "win_hodecoration");
+  Run(60);
+  Get<Progress>().SetEventDone("win_hodecoration");
+  EXPECT_EQ(report("CompleteHO"), "phone: CompleteHO ho_name=ho_hodecoration");
+  EXPECT_TRUE(
+      std::regex_search(report("finishProgressionEvent"), std::regex("duration=6\\d .*ho_hodecoration")))
+      << report("finishProgressionEvent");
+
+  log.clear();
+  Start("level1", "use_cipher");
+  for (int times = 0; times < 2; ++times) {
+    Get<Minigames>().MiniGameShow("lock");
+    Run(10.5);
+    Get<Minigames>().MiniGameHide("lock");
+    Run(30);  // elsewhere
+  }
+  Get<Progress>().SetEventDone("win_lock");
+  EXPECT_EQ(report("CompleteMiniGame"), "phone: CompleteMiniGame mg_name=agency|win_lock skip=false");
+  EXPECT_NE(report("finishProgressionEvent").find("duration=21 "), std::string::npos)
+      << report("finishProgressionEvent");
 }
 
 class ConsentTest : public PortTest {
