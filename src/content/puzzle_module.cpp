@@ -149,11 +149,11 @@ void PuzzleModule::UseItem(const std::string& item) {
 void PuzzleModule::PreOpen() {
   Get<Audio>().PlayMusEnv(puzzle_music, true);
   if (room_) room_->PlayAmbience();
-  scene[map_button].visible = scene[map_button].input = story_.has_map;
+  scene[map_button].SetThere(story_.has_map);
 }
 
 void PuzzleModule::Close() {
-  scene[map_button].visible = scene[map_button].input = true;
+  scene[map_button].SetThere(true);
   Get<Audio>().LeaveMusEnv(puzzle_music);
 }
 

@@ -4,9 +4,7 @@ void int_button_cd::Init() {
   Get<interface>().MakeButton({"obj_int_button_cd", [this] { pressed(); }});
 }
 
-void int_button_cd::SetVisible(bool visible) {
-  scene["obj_int_button_cd"].visible = scene["obj_int_button_cd"].input = visible;
-}
+void int_button_cd::SetVisible(bool visible) { scene["obj_int_button_cd"].SetThere(visible); }
 
 void int_button_cd::Update(int difficulty) {
   scene["txt_int_button_cd"].text = difficulty > 0 ? "str_int_button_cd_hard" : "str_int_button_cd_casual";

@@ -26,11 +26,11 @@ void int_deploy_inv::DeployInvShow(const std::string& closeup, Action closed) {
   scene.Attach(closeup, back);
   Object& item = scene[closeup];
   item.pos_x = item.pos_y = 0;
-  item.visible = item.active = item.input = true;
+  item.SetThere(true);
   // Beside the things that lie there a press does nothing; it closes beyond the picture.
   scene["obj_int_deploy_inv_back"].inputrect = Rect::Around(scene.DrawSize(closeup));
   scene[item_view].alp = 0;
-  scene[item_view].active = scene[item_view].visible = scene[item_view].input = true;
+  scene[item_view].SetThere(true);
   Show();
 }
 
@@ -48,7 +48,7 @@ void int_deploy_inv::HideAnim(Action end) {
 }
 
 void int_deploy_inv::Closed() {
-  scene[item_view].active = scene[item_view].visible = scene[item_view].input = false;
+  scene[item_view].SetThere(false);
   if (Place* place = GetPlace()) place->Close();
   shown_.clear();
   std::exchange(closed_, nullptr)();

@@ -162,7 +162,7 @@ void int_dialog_character::ShowThing(const std::string& thing) {
   thing_home_ = scene.Parent(thing);
   scene.Attach(thing, look);
   scene[thing].pos_z = above_people;
-  scene[thing].input = scene[thing].visible = true;
+  scene[thing].SetThere(true);
   LetSpeak("", 0);
   scene[go_on].visible = false;
   is_first_phrase_ = false;
@@ -204,7 +204,7 @@ void int_dialog_character::Speak(const std::string& person, double seconds) {
 
 void int_dialog_character::ShowAnim(Action end) {
   Object& window = scene[name];
-  window.active = window.visible = window.input = true;
+  window.SetThere(true);
   scene[look].input = false;
   scene[words].alp = 1;
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {talk_time, Ease::smooth, 1}}, std::move(end));
@@ -219,7 +219,7 @@ void int_dialog_character::HideAnim(Action end) {
 }
 
 void int_dialog_character::Closed() {
-  scene[name].active = scene[name].visible = false;
+  scene[name].SetThere(false);
   PutThingBack();
   SetChoices({});
   const Action gone = actions_.gone;

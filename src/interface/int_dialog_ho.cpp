@@ -39,7 +39,7 @@ void int_dialog_ho::ShowPrize(const std::string& picture, Action taken) {
 
 void int_dialog_ho::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_win");
-  scene[won_dialog].active = scene[won_dialog].visible = scene[won_dialog].input = true;
+  scene[won_dialog].SetThere(true);
   for (const char* trumpet : trumpets) {
     scene.Stop(trumpet);
     scene[trumpet].frame = 0;
@@ -62,7 +62,7 @@ void int_dialog_ho::HideAnim(Action end) {
 }
 
 void int_dialog_ho::Closed() {
-  scene[won_dialog].active = scene[won_dialog].visible = false;
+  scene[won_dialog].SetThere(false);
   for (const std::string& left : scene.Children(prize)) scene.Delete(left);
 }
 

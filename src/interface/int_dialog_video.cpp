@@ -62,7 +62,7 @@ void int_dialog_video::Finish(bool is_skipped) {
 
 void int_dialog_video::ShowAnim(Action end) {
   Object& player = scene[name];
-  player.active = player.visible = player.input = true;
+  player.SetThere(true);
   scene[skip_film].alp = skip_time_ > 0 ? 0 : 1;
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
 }
@@ -83,7 +83,7 @@ void int_dialog_video::HideAnim(Action end) {
 
 void int_dialog_video::Closed() {
   GiveBack();
-  scene[name].active = scene[name].visible = false;
+  scene[name].SetThere(false);
 }
 
 void int_dialog_video::GiveBack() {

@@ -17,7 +17,7 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
   Object& frame = scene["int_frame_subroom" + ending];
   frame.pos_x = frame.pos_y = 0;
   frame.pos_z = under || locked ? -5 : 100;
-  frame.visible = frame.active = frame.input = true;
+  frame.SetThere(true);
   Get<interface>().FrameGridSet("int_frame_subroom" + ending, {size.w + border, size.h + border, corner_size,
                                                                corner_size, middle_size, middle_size});
   // The frame lies over the zone's objects and must not take their presses; the zone itself keeps
@@ -39,7 +39,7 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
   Object& cross = scene["obj_int_frame_subroom_button" + ending];
   cross.event_mdown = std::move(close);
   if (!locked) return;
-  cross.visible = cross.input = false;
+  cross.SetThere(false);
   Object& lock = scene["obj_" + GetObjectName(zone) + "_lock"];
   lock.active = lock.input = false;
   scene["subroom_input"].input = false;

@@ -104,7 +104,7 @@ void int_inventory::MakeSlot(Item& item) {
   scene.Attach(item.name, holder);
   Object& object = scene[item.name];
   object.pos_x = object.pos_y = 0;
-  object.input = object.active = object.visible = true;
+  object.SetThere(true);
 }
 
 void int_inventory::FlyIn(const Item& item, const std::string& object, const std::string& res,

@@ -46,7 +46,7 @@ void int_pause::Cover(const std::string& word, bool covered) {
   if (!words_.empty()) {
     scene[cover_text].text = words_.back();
     scene.StopAnimation(cover, &Properties::alp);
-    shown.active = shown.visible = shown.input = true;
+    shown.SetThere(true);
     shown.alp = 1;
     return;
   }
@@ -54,7 +54,7 @@ void int_pause::Cover(const std::string& word, bool covered) {
   scene.Animate(cover_text, scale_xy,
                 {{0, Ease::linear, 1, 1}, {0.2, Ease::smooth, 1.2, 1.2}, {0.4, Ease::smooth, 1, 1}});
   scene.Animate(cover, &Properties::alp, {{0.2, Ease::linear, 1}, {0.5, Ease::smooth, 0}},
-                [this] { scene[cover].active = scene[cover].visible = false; });
+                [this] { scene[cover].SetThere(false); });
 }
 
 template struct Registered<int_pause, "int_pause">;

@@ -91,7 +91,7 @@ void int_strategy_guide::StrategyGuideShow() {
 }
 
 void int_strategy_guide::ShowAnim(Action end) {
-  scene[guide].active = scene[guide].visible = scene[guide].input = true;
+  scene[guide].SetThere(true);
   scene[name].active = scene[name].visible = true;
   scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 1}}, std::move(end));
 }
@@ -105,7 +105,7 @@ void int_strategy_guide::Opened() { is_waited_for_ = false; }
 
 void int_strategy_guide::Closed() {
   is_waited_for_ = true;
-  scene[guide].active = scene[guide].visible = scene[guide].input = false;
+  scene[guide].SetThere(false);
 }
 
 // --- Pages
@@ -125,7 +125,7 @@ void int_strategy_guide::ShowPage() {
   const bool is_page = page > 0;
   scene[sheet].input = true;
   for (const auto& [part, on] : {std::pair(contents, !is_page), {"obj_int_strategy_guide_page", is_page}})
-    scene[part].active = scene[part].visible = scene[part].input = on;
+    scene[part].SetThere(on);
   scene["txt_int_strategy_guide_title"].text =
       is_page ? pages_[page - 1].title : "str_int_strategy_guide_contents";
   scene["txt_int_strategy_guide_count"].text =
@@ -144,7 +144,7 @@ void int_strategy_guide::ShowContents() {
   for (int row = 1; row <= most_chapters; ++row) {
     const std::string number = std::to_string(row), entry = std::string(contents) + "_chapter_" + number;
     const bool is_there = row <= int(chapters_.size());
-    scene[entry].visible = scene[entry].input = is_there;
+    scene[entry].SetThere(is_there);
     if (!is_there) continue;
     const int page = chapters_[row - 1];
     scene["txt_int_strategy_guide_toc_chapter_" + number].text = pages_[page - 1].title;
@@ -157,7 +157,7 @@ void int_strategy_guide::ShowPictures(const std::vector<std::string>& pictures) 
   const Layout layout(count);
   for (int i = 0; i < most_pictures; ++i) {
     Object& slot = scene[PictureSlot(i + 1)];
-    slot.active = slot.visible = slot.input = i < count;
+    slot.SetThere(i < count);
     if (i >= count) continue;
     const Point place = layout.PlaceOf(i);
     slot.pos_x = place.x;

@@ -30,14 +30,14 @@ void int_taskminipanel::WideScreenUpdate() {
 }
 
 void int_taskminipanel::ShowAnim(Action end) {
-  scene[mini_panel].active = scene[mini_panel].visible = scene[mini_panel].input = true;
+  scene[mini_panel].SetThere(true);
   scene.Animate(mini_panel, &Properties::pos_x, {{0, Ease::linear, -50}, {0.2, Ease::decelerate, 0}});
   scene.Animate(name, &Properties::alp, {{0.2, Ease::linear, 1}}, std::move(end));
 }
 
 void int_taskminipanel::Closed() {
   TaskList::Closed();
-  scene[mini_panel].active = scene[mini_panel].visible = false;
+  scene[mini_panel].SetThere(false);
   scene[name].alp = 0;
   scene.Attach(name, Parent());
 }

@@ -7,13 +7,13 @@ constexpr char task_panel[] = "obj_int_taskpanel_impl";
 }  // namespace
 
 void int_taskpanel::ShowAnim(Action end) {
-  scene[task_panel].active = scene[task_panel].visible = scene[task_panel].input = true;
+  scene[task_panel].SetThere(true);
   Slide(true, std::move(end));
 }
 
 void int_taskpanel::Closed() {
   TaskList::Closed();
-  scene[task_panel].active = scene[task_panel].visible = false;
+  scene[task_panel].SetThere(false);
 }
 
 template struct Registered<int_taskpanel, "int_taskpanel">;

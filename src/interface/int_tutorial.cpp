@@ -49,7 +49,7 @@ void int_tutorial::Fill(const TutorialPage& page) {
   scene[tip_text].text = "str_" + page_;
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
   Object& decline = scene["obj_int_tutorial_buttons_mid"];
-  decline.visible = decline.input = zt_global.Played().common.tutorial.wanted != TutorialRecord::matters;
+  decline.SetThere(zt_global.Played().common.tutorial.wanted != TutorialRecord::matters);
   scene["obj_int_tutorial_beside"].event_mdown = page.asks ? Handler() : [this] { PressBeside(); };
 
   constexpr GridRule width{.fixed = 420}, height{.border = 50, .min = 200};

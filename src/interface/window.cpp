@@ -30,7 +30,7 @@ void Window::MakeButton(const std::string& button, Action press) {
 void Window::ShowButtons(std::initializer_list<std::string> shown) {
   for (const std::string button : {"left", "center", "right"}) {
     Object& object = scene[ObjectName("button_" + button)];
-    object.visible = object.active = std::ranges::find(shown, button) != shown.end();
+    object.SetThere(std::ranges::find(shown, button) != shown.end());
   }
 }
 

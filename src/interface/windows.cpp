@@ -17,7 +17,7 @@ void Windows::Init() {
   scene.Attach(backdrop, name);
   scene[backdrop].pos_z = -1;
   scene.Create(Kind::timer, message_timer);
-  scene.Attach(message_timer, backdrop);
+  scene.Attach(message_timer, Parent());
 }
 
 void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then) {
@@ -62,7 +62,7 @@ void Windows::WindowShow(const std::string& object, Point from) {
   Get<interface>().AddIntToList(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_open");
   if (open_.empty()) {
-    scene[backdrop].input = scene[backdrop].visible = true;
+    scene[backdrop].SetThere(true);
     scene.Animate(backdrop, &Properties::alp, {{window_time, Ease::linear, 0.6}});
   } else {
     scene[Top()].input = false;
@@ -95,7 +95,7 @@ void Windows::WindowHide(const std::string& object) {
   scene.Animate(object, &Properties::alp, {{window_time / 2, Ease::accelerate, 0}});
   if (open_.empty()) {
     scene.Animate(backdrop, &Properties::alp, {{window_time, Ease::linear, 0}},
-                  [this] { scene[backdrop].input = scene[backdrop].visible = false; });
+                  [this] { scene[backdrop].SetThere(false); });
   } else if (was_top) {
     Shade(Top(), 1);
     if (Window* below = hub.Find<Window>(Top())) below->Fill();

@@ -116,6 +116,9 @@ struct Object : Properties {
   bool touched = false;             // may have changed since the last step
   bool deleted = false;
 
+  // Seen, pressed, and with time passing below it; or nothing of that.
+  void SetThere(bool is_there) { visible = active = input = is_there; }
+
   void CarryTo(Point at) {
     carried_at = at;
     carried_from = {pos_x, pos_y};

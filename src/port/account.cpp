@@ -54,7 +54,7 @@ class wnd_dialog_myaccount : public PortWindow {
     ShowBirthday();
     scene.Attach("grd_dialog_myaccount_sex_choice", ObjectName("button_" + current_sex_));
     Object& popup = scene["obj_dialog_myaccount_popup"];
-    popup.visible = popup.active = information_opened_;
+    popup.SetThere(information_opened_);
   }
 
  private:

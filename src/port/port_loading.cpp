@@ -14,7 +14,7 @@ void port_loading::Init() {
 }
 
 void port_loading::ShowAnim(Action end) {
-  scene[name].visible = scene[name].input = true;
+  scene[name].SetThere(true);
   scene.Animate(spoon, &Properties::ang, {{0, Ease::linear, 0}, {2, Ease::linear, -2 * std::numbers::pi}}, {},
                 {.loop = true});
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, 1}}, std::move(end));

@@ -87,7 +87,7 @@ void wnd_dialog_port_shop::Fill() {
   lots_ = Offer();
   for (int shelf = 1; shelf <= shelves; ++shelf) {
     Object& lot = scene["obj_shop_lot" + std::to_string(shelf)];
-    lot.visible = lot.active = shelf <= int(lots_.size());
+    lot.SetThere(shelf <= int(lots_.size()));
     if (lot.visible) ShowLot(shelf, lots_[shelf - 1]);
   }
   Object& close = scene[ObjectName("button_close")];

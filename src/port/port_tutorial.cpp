@@ -64,8 +64,8 @@ void port_tutorial::LayOut() {
        std::max(step.least.h, words.h + margin + (leads_on ? button_height : 0)), 79, 79, 2, 2});
   scene["obj_port_tutorial_window"].pos_x = step.at.x;
   scene["obj_port_tutorial_window"].pos_y = step.at.y;
-  scene["port_tutorial_button"].visible = scene["port_tutorial_button"].active = leads_on;
-  scene["spr_port_tutorial_back"].visible = scene["spr_port_tutorial_back"].active = leads_on;
+  scene["port_tutorial_button"].SetThere(leads_on);
+  scene["spr_port_tutorial_back"].SetThere(leads_on);
   for (const std::string arrow : {"shop", "bar"})
     scene["spr_port_tutorial_arrow_" + arrow].visible = arrow == step.arrow;
 }

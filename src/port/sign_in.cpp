@@ -33,7 +33,7 @@ class wnd_dialog_signin : public PortWindow {
     MakeButton("button_close", [this] { Close(); });
     const int system = FirstNumber(platform.config["phone.system"]);
     if (platform.config["platform"] == "ios" && system > 0 && system < first_with_apple)
-      scene[ObjectName("button_apple")].visible = scene[ObjectName("button_apple")].active = false;
+      scene[ObjectName("button_apple")].SetThere(false);
     answers_ = platform.messages.Subscribe("Event_Sign_CallBackInfo", [this](const Record& fields, Record&) {
       if (std::exchange(is_awaited_, false)) Hear(fields.at("result").Text());
     });

@@ -98,7 +98,7 @@ void wnd_dialog_system::Open(const std::string& id, const Action&) {
 
 void wnd_dialog_system::SetButton(const std::string& side, const Answer& answer) {
   Object& button = scene[ObjectName("button_" + side)];
-  button.visible = button.active = answer.text;
+  button.SetThere(answer.text);
   if (!answer.text) return;
   const std::string usual = std::string("str_common_") + answer.text,
                     own = std::string("str_system_") + answer.text;

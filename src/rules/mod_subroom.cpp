@@ -50,9 +50,7 @@ void subroom::Run(const std::string& zone, Action ZoneTable::*operation) {
 
 void subroom::LockWhileMoving() { lock_ = IsAnim() ? Get<int_lock>().Hold() : nullptr; }
 
-void subroom::SetLayer(bool on) {
-  scene["subroom"].visible = scene["subroom"].active = scene["subroom"].input = on;
-}
+void subroom::SetLayer(bool on) { scene["subroom"].SetThere(on); }
 
 void subroom::RoomShown(const std::string& shown) {
   if (zones_.empty()) return;

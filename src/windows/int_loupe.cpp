@@ -28,8 +28,7 @@ void int_loupe::Show() {
     return;
   room_ = shown;
   scene.Attach(layer, Overlay());
-  for (const std::string& object : {layer, Overlay()})
-    scene[object].active = scene[object].visible = scene[object].input = true;
+  for (const std::string& object : {layer, Overlay()}) scene[object].SetThere(true);
   Follow();
   scene.Animate(Overlay(), &Properties::alp, {{fade_time, Ease::decelerate, 1}},
                 [this] { Get<Audio>().PlayAudio("env", "audio/aud_device_env", true, fade_time); });
@@ -53,8 +52,7 @@ void int_loupe::Hide() {
   scene.Animate(Overlay(), &Properties::alp, {{fade_time, Ease::decelerate, 0}}, [=, this] {
     Get<Audio>().StopAudio("env", "audio/aud_device_env", 0.5);
     if (!room_.empty()) return;  // taken up again
-    for (const std::string& object : {layer, Overlay()})
-      scene[object].active = scene[object].visible = scene[object].input = false;
+    for (const std::string& object : {layer, Overlay()}) scene[object].SetThere(false);
     scene.Attach(layer, left);
   });
 }

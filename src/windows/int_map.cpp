@@ -40,7 +40,7 @@ void int_map::MapShow() {
   Get<int_blackbartext>().BBTHide();
   const std::string chapter = GetObjectName("obj_map_" + zt_global.Played().common.chapter);
   for (const std::string& other : scene.Children("obj_map_chapters"))
-    scene[other].visible = scene[other].active = other == "obj_" + chapter;
+    scene[other].SetThere(other == "obj_" + chapter);
   const MapRooms& rooms = Get<MapRooms>();
   const std::set<std::string> reachable = rooms.GetReachable();
   scene.Detach("obj_map_marker_player_here");
@@ -51,8 +51,7 @@ void int_map::MapShow() {
     ShowRoom(room, reachable.contains(room));
     ShowCloud(room);
   }
-  for (const auto& [button, room] : bonus_rooms)
-    scene[button].visible = scene[button].input = hub.Find<Place>(room) != nullptr;
+  for (const auto& [button, room] : bonus_rooms) scene[button].SetThere(hub.Find<Place>(room) != nullptr);
   ShowLegend();
   Show();
 }
@@ -91,7 +90,7 @@ void int_map::MakePhotograph(const std::string& room) {
 void int_map::ShowRoom(const std::string& room, bool is_reachable) {
   const MapRooms& rooms = Get<MapRooms>();
   Object& spot = scene["obj_map_" + room];
-  spot.visible = spot.active = spot.input = rooms.IsVisited(room);
+  spot.SetThere(rooms.IsVisited(room));
   scene["obj_map_room_" + room].input = is_reachable;
   // The hard modes don't tell where something is left to do.
   const bool tells = Get<GameModes>().Has(&CustomGameMode::tasks), has_task = rooms.HasTask(room);
@@ -155,7 +154,7 @@ void int_map::Go(const std::string& room, bool record) {
 }
 
 void int_map::ShowAnim(Action end) {
-  scene[whole_map].active = scene[whole_map].visible = scene[whole_map].input = true;
+  scene[whole_map].SetThere(true);
   scene.Animate(whole_map, &Properties::alp, {{fade_time, Ease::smooth, 1}}, [this, end = std::move(end)] {
     end();
     Get<Tutorial>().TutorialShow("tutorial_map_2");
@@ -168,7 +167,7 @@ void int_map::HideAnim(Action end) {
 }
 
 void int_map::Closed() {
-  scene[whole_map].active = scene[whole_map].visible = scene[whole_map].input = false;
+  scene[whole_map].SetThere(false);
   HideName();
   // What was due when it opened has waited for it.
   Place* place = hub.Find<Place>(Get<::room>().GetCurrent());

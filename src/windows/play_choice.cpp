@@ -37,7 +37,7 @@ class wnd_dialog_playchoice : public Window {
   void Place(const std::string& story, double x, bool is_there) {
     for (const std::string& object : {"spr_" + ObjectName(story), "obj_" + ObjectName(story) + "_buttons"}) {
       scene[object].pos_x = x;
-      scene[object].visible = scene[object].active = is_there;
+      scene[object].SetThere(is_there);
     }
     const ProgressCommon& common = zt_global.progress[story].common;
     const bool is_new = !common.gamestart && !common.gamewin;

@@ -37,7 +37,7 @@ class rm_collectibles2 : public BonusRoom {
     const int found = Collection::Pieces(zt_global);
     const bool is_complete = found == Collection::all_pieces;
     scene["spr_collectibles2_collected"].visible = is_complete;
-    scene["obj_collectibles2_btn_save"].visible = scene["obj_collectibles2_btn_save"].input = is_complete;
+    scene["obj_collectibles2_btn_save"].SetThere(is_complete);
     scene["txt_collectibles2_count"].visible = !is_complete;
     scene["txt_collectibles2_count"].param = {std::to_string(found), std::to_string(Collection::all_pieces)};
     if (zt_global.puzzle_page < 1 || zt_global.puzzle_page > puzzle_pages) zt_global.puzzle_page = 1;

@@ -54,7 +54,7 @@ class rm_expedition : public ReplayRoom {
     for (int slot = 0; slot < on_a_page; ++slot) {
       const size_t place = size_t(Page() * on_a_page + slot);
       Object& photograph = scene["obj_" + Slot(slot)];
-      photograph.visible = photograph.active = place < places_.size();
+      photograph.SetThere(place < places_.size());
       if (place < places_.size()) ShowPlace(slot, places_[place]);
     }
     scene["txt_expedition_page"].param = {std::to_string(Page() + 1), std::to_string(Pages())};

@@ -103,7 +103,7 @@ class rm_extra : public Place {
     list.alp = is_music ? 1 : 0;
     list.input = is_music;
     for (const char* object : {"spr_extra_window_picture", "btn_extra_set", "spr_extra_set_focus"})
-      scene[object].visible = scene[object].active = !is_music;
+      scene[object].SetThere(!is_music);
     Play(is_music ? track_ : -1);
   }
 

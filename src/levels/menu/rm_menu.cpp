@@ -59,7 +59,7 @@ class rm_menu : public Place {
     ArrangeBehindGear();
 
     const bool is_collector = platform.config.Flag("edition.collector");
-    scene["menu_buttons_ce"].visible = scene["menu_buttons_ce"].active = is_collector;
+    scene["menu_buttons_ce"].SetThere(is_collector);
     scene["spr_menu_logo_ce"].visible = is_collector;
     scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
     scene["txt_menu_sub_menu_info_txt"].param[0] =
@@ -120,7 +120,7 @@ class rm_menu : public Place {
 
   void LookBehindGear(bool on) {
     Object& plate = scene[behind_gear];
-    plate.active = plate.visible = plate.input = on;
+    plate.SetThere(on);
     plate.alp = on ? 1 : 0;
     const std::string& user = platform.phone.GetMemory().user;
     scene["txt_menu_sub_menu_user"].param[0] = user;
@@ -135,7 +135,7 @@ class rm_menu : public Place {
     const bool is_phone = IsOnPhone();
     std::vector<std::string> buttons = {"menu_but_support", "menu_but_privacy"};
     const std::vector<std::string> of_phone = {"menu_but_terms", "menu_but_personaldata"};
-    for (const std::string& button : of_phone) scene[button].visible = scene[button].active = is_phone;
+    for (const std::string& button : of_phone) scene[button].SetThere(is_phone);
     if (is_phone) buttons.insert(buttons.end(), of_phone.begin(), of_phone.end());
     const double middle = is_phone ? -54 : -50, height = is_phone ? 56 : 80;
     for (size_t i = 0; i < buttons.size(); ++i)
