@@ -16,9 +16,9 @@ class int_inventory : public Widget {
   void InventoryItemAdd(const std::string& item, const std::string& object = "",
                         const std::string& resource = "", Action ending = {});
   bool IsReceiving() const { return !flying_.empty(); }  // something is still on its way into it
-  void InventoryItemRemove(const std::string& item);  // whole, whatever its count
-  void InventoryShowObject(const std::string& item);  // scrolls until it is visible
-  void ArrowClick(const std::string& arrow);          // "left", "right"
+  void InventoryItemRemove(const std::string& item);     // whole, whatever its count
+  void InventoryShowObject(const std::string& item);     // scrolls until it is visible
+  void ArrowClick(const std::string& arrow);             // "left", "right"
   bool HasFlights() const { return !flying_.empty(); }
 
   // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.

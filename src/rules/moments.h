@@ -3,7 +3,7 @@
 
 #include "platform/platform.h"
 
-// "level1@get_cipher get_letterknife": what comes next at one place, as if all before the first of these events
-// had happened. The picture shows the place where that is done, and lights up what is to be pressed. "=1" at
-// the end solves the puzzle there, "=2" also its second stage.
+// "level1@get_cipher get_letterknife": what comes next at one place, as if all before the first of these
+// events had happened. The picture shows the place where that is done, and lights up what is to be pressed.
+// "=1" at the end solves the puzzle there, "=2" also its second stage.
 Moment TakeTo(const std::string& picture, const Config& config);

@@ -44,7 +44,8 @@ void rm_houseboat::Describe() {
   use({.item = "hexkey",
        .zone = "cabin",
        .plays = {turn_out("spr_cabin_bolt_1"), turn_out("spr_cabin_bolt_2"), turn_out("spr_cabin_bolt_3"),
-                 turn_out("spr_cabin_bolt_4"), Slowly({Hide({"anm_cabin_hexkey_hh", "vid_cabin_use_hexwrench"})})},
+                 turn_out("spr_cabin_bolt_4"),
+                 Slowly({Hide({"anm_cabin_hexkey_hh", "vid_cabin_use_hexwrench"})})},
        .zone_after = {Delete(
            {"spr_cabin_bolt_1", "spr_cabin_bolt_2", "spr_cabin_bolt_3", "spr_cabin_bolt_4"})},
        .room_after = {Delete("spr_houseboat_cabin_bolts")},
