@@ -103,8 +103,8 @@ Step Voice(Name sound) {
   return {Now([sound](StoryPlace& place) { place.Get<Audio>().PlayAudio("voc", sound); })};
 }
 
-Step Music(Name track) {
-  return {Now([track](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track); })};
+Step Music(Name track, bool loop) {
+  return {Now([=](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track, loop); })};
 }
 
 Step Take(Name item) {

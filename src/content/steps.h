@@ -36,8 +36,8 @@ Step TurnOut(Name tool, Name screw, Name sound, double swing = 1.4);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
 Step Remark(Name id);
 Step Voice(Name sound);
-Step Music(Name track = "");  // once, then the rotation goes on
-Step Take(Name item);         // unless it is taken already
+Step Music(Name track = "", bool loop = false);  // once, then the rotation goes on
+Step Take(Name item);                            // unless it is taken already
 // A new one, on its card: "task1_1". The story waits for the player to read it only if something follows.
 Step Task(Name id, const Steps& once_read = {});
 Step KeepTask(Name id);  // from the chapter before, without a card

@@ -109,13 +109,14 @@ void rm_corridor::Describe() {
   together({.events = {"win_howeapon"}, .room_after = {Delete("spr_corridor_weaponstand_ho")}});
 
   // The rusty fist lets go of what it holds.
-  use({.item = "oiler", .zone = "armor"});
+  use({.item = "oiler", .zone = "armor", .glow_sound = "aud_xx_metal_squeak"});
   use({.item = "fabric",
        .zone = "armor",
        .after = {"use_oiler"},
        .at_drop = {Delete("anm_armor_use_oiler")},
        .room_after = {Show("spr_corridor_armor_fabric"),
                       Delete({"spr_corridor_armor_gauntlet_items", "spr_corridor_armor_gauntlet_2"})},
+       .glow_sound = "aud_xx_metal_squeak",
        .then = {Take("earthmodel"), Take("stampkey")}});
   take({.item = "earthmodel", .zone = "armor", .after = {"use_fabric"}, .in_sight = true});
   take({.item = "stampkey", .zone = "armor", .after = {"use_fabric"}, .in_sight = true});

@@ -60,7 +60,7 @@ void rm_frontarea::Describe() {
   use({.item = "glasscutter",
        .zone = "car",
        .plays = {CutRound("vid_car_use_glasscutter", 34), Play("anm_car_use_glasscutter"),
-                 Play("anm_car_use_glasscutter2")},
+                 Play("anm_car_use_glasscutter2", "aud_door_open2")},
        .clip_goes = true,
        .zone_after = {Ended("anm_car_use_glasscutter2")},
        .room_after = {Show("spr_frontarea_car_door_open")},

@@ -120,8 +120,8 @@ void rm_rizidursoffice::Describe() {
        .glow = "anm_pianola_cap_hh",
        .glow_sound = "aud_xx_hide"});
   together({.events = {"use_musiccylinder", "use_keyshammers"},
-            .open = {Run("vid_pianola_play"), Wait(4), Hide("anm_pianola_cap_hh"),
-                     Play("anm_pianola_cap_open", "aud_hide_open3")},
+            .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_env", true), Wait(4),
+                     Hide("anm_pianola_cap_hh"), Play("anm_pianola_cap_open", "aud_hide_open3")},
             .zone_after = {Run("vid_pianola_play"), Ended("anm_pianola_cap_open")},
             .room_after = {Delete("spr_rizidursoffice_pianola_cap")}});
   take({.item = "celestialbody33",
