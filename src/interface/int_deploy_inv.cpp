@@ -1,5 +1,6 @@
 #include "interface/int_deploy_inv.h"
 
+#include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/place.h"
 
@@ -35,6 +36,7 @@ void int_deploy_inv::DeployInvShow(const std::string& closeup, Action closed) {
 }
 
 void int_deploy_inv::ShowAnim(Action end) {
+  Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");
   scene.Animate(item_view, &Properties::alp, {{item_view_time, Ease::smooth, 1}}, std::move(end));
 }
 
@@ -44,6 +46,7 @@ void int_deploy_inv::Opened() {
 
 void int_deploy_inv::HideAnim(Action end) {
   if (Place* place = GetPlace()) place->PreClose();
+  Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   scene.Animate(item_view, &Properties::alp, {{item_view_time, Ease::smooth, 0}}, std::move(end));
 }
 

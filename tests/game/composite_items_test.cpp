@@ -1,6 +1,7 @@
 // Things that are put together: from pieces in the bar, or in a close-up of their own.
 #include "content/chapter.h"
 #include "content/room_module.h"
+#include "heard.h"
 #include "platform/scene_file.h"
 #include "story_test.h"
 
@@ -62,6 +63,18 @@ TEST_F(CompositeItemsTest, APressOpensItAndADragDoesNot) {
   input.Release({at.x + 9, at.y});
   Run(1);
   EXPECT_TRUE(IsOpen("ipdoll"));
+}
+
+TEST_F(CompositeItemsTest, ItIsHeardLikeAZone) {
+  Start("workshop_level", "use_windingkey");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  OpenItem("inv_ipdoll");
+  app->platform.messages.Send("Event_Android_BackPressed");
+  Run(1);
+  EXPECT_EQ(heard.sounds, (std::vector<std::string>{"sfx assets/audio/aud_zoom_in_zz",
+                                                    "sfx assets/audio/aud_zoom_out_zz"}));
+  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(CompositeItemsTest, ClosingTakesWhatIsFinished) {
