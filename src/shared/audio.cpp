@@ -32,7 +32,8 @@ constexpr std::pair<const char*, double> lengths[] = {{"aud_track1_mus_env", 229
                                                       {"aud_before_action_mus", 9},
                                                       {"aud_main_theme_mus", 73},
                                                       {"aud_mg_mus", 68},
-                                                      {"aud_ho_mus", 125}};
+                                                      {"aud_ho_mus", 125},
+                                                      {"aud_piano_playing_env", 60}};
 
 }  // namespace
 

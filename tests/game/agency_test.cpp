@@ -1,4 +1,5 @@
 // Chapter 1 as far as it is told.
+#include "heard.h"
 #include "story_test.h"
 
 class AgencyTest : public StoryTest {
@@ -83,4 +84,22 @@ TEST_F(AgencyTest, WhatDoesNotHoldYetFallsOffAndComesBack) {
     EXPECT_EQ(Carries("carvedpiece"), !*glued);
     EXPECT_EQ(Done("use_carvedpiece"), *glued != 0);
   }
+}
+
+TEST_F(AgencyTest, ThePianolaIsHeardFromTheFirstKeyOn) {
+  Start("level1", "use_keyshammers");
+  GoTo("zz_pianola");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  const auto times = [&] {
+    return std::ranges::count(heard.sounds, "mus_env assets/audio/level1/aud_piano_playing_env");
+  };
+  Drag("inv_keyshammers", "obj_pianola_use_keyshammers");
+  Run(3);
+  EXPECT_FALSE(Done("use_keyshammers")) << "its cap is still shut";
+  EXPECT_EQ(times(), 1);
+  WaitUntilFree();
+  EXPECT_TRUE(Done("use_keyshammers"));
+  EXPECT_EQ(times(), 1) << "it goes on";
+  app->platform.sounds.SetOutput(nullptr);
 }
