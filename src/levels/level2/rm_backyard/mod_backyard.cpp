@@ -7,6 +7,10 @@ class rm_backyard : public RoomModule {
 };
 
 void rm_backyard::Describe() {
+  constexpr Name hammer = "vid_wall_rockhammer", saw = "vid_roots_saw", scoop = "vid_roots_kitchenscoop",
+                 saw_from = "obj_roots_saw_from", saw_to = "obj_roots_saw_to",
+                 scoop_in = "obj_roots_scoop_in", scoop_out = "obj_roots_scoop_out";
+
   zone({.name = "storeroomdoor"});
   zone({.name = "roots"});
   zone({.name = "birdcages", .frame = "under_frame"});
@@ -37,8 +41,10 @@ void rm_backyard::Describe() {
   take({.item = "button", .zone = "wall", .after = {"dlg_kathleen1"}});
   use({.item = "rockhammer",
        .zone = "wall",
-       .plays = {Beside({Play("anm_wall_howl")}),
-                 Play("anm_wall_use_rockhammer", "aud_use_rockhammer_backyard")},
+       .plays = {Move(hammer, {{"", 0.7, 0.25}, {"", 0, 0.12}}),
+                 Move(hammer, {{"", 0.6, 0.25}, {"", 0, 0.15}, {"", 0.8, 0.25}, {"", 0, 0.15}},
+                      "aud_use_rockhammer_backyard"),
+                 Beside({Play("anm_wall_howl", "aud_wall_howl")}), Play("anm_wall_use_rockhammer")},
        .room_after = {Delete("spr_backyard_wall_close"), Show("spr_backyard_wall_open")},
        .glow_sound = "aud_xx_metal_glow",
        .then = {Remark("bbt_wall_howl")}});
@@ -63,6 +69,8 @@ void rm_backyard::Describe() {
   // The hollow behind the roots
   use({.item = "saw",
        .zone = "roots",
+       .plays = {Move(saw, {{saw_to}, {saw_from, 0, 0.34}, {saw_to}, {saw_from}}, "aud_use_saw_backyard"),
+                 Hide("anm_roots_saw_hh"), Play("anm_roots_use_saw")},
        .room_after = {Delete("spr_backyard_roots_close"), Show("spr_backyard_roots_open")},
        .glow_sound = "aud_xx_roots"});
   take({.item = "ipspotlightbody", .zone = "roots", .after = {"use_saw"}});
@@ -108,6 +116,11 @@ void rm_backyard::Describe() {
   // Fresh earth, dug with what the storeroom has
   use({.item = "kitchenscoop",
        .zone = "roots",
+       .plays = {Move(
+                     scoop,
+                     {{scoop_in}, {scoop_out, -0.6, 0.3}, {scoop_out, 0, 0.1}, {scoop_in}, {scoop_out, -0.6}},
+                     "aud_use_kitchenscoop_backyard"),
+                 Hide("anm_roots_kitchenscoop_hh"), Play("anm_roots_use_kitchenscoop")},
        .room_after = {Delete("spr_backyard_roots_ground")},
        .glow_sound = "aud_glow"});
   take({.item = "flowerkeysbunch", .zone = "roots", .after = {"use_kitchenscoop"}});

@@ -71,6 +71,9 @@ void rm_servantshouse::Describe() {
   use({.item = "crowbar",
        .zone = "kitchenstove",
        .takes_first = {"iptornstrainer"},
+       .plays = {Move("vid_kitchenstove_crowbar", {{"", -0.3, 0.4}, {"", -0.1, 0.2}, {"", -0.5, 0.4}},
+                      "aud_use_crowbar_servantshouse"),
+                 Play("anm_kitchenstove_use_crowbar")},
        .room_after = {Delete("spr_servantshouse_kitchenstove_door")},
        .glow_sound = "aud_xx_lock"});
   take({.item = "keychain", .zone = "kitchenstove", .after = {"use_crowbar"}});
