@@ -117,6 +117,7 @@ void int_inventory::FlyIn(const Item& item, const std::string& object, const std
   carrier.pos_y = from.y;
   scene.Attach(flight, InterfaceWidget_Top_Name);
   scene.Attach(object, flight);
+  scene.StopAnimation(object, pos_xy);  // it may still be on its way to where it was taken
   scene[object].pos_x = scene[object].pos_y = 0;
   flying_.insert(flight);
   const bool first_piece = item.count == 1;

@@ -109,6 +109,18 @@ TEST_F(InventoryTest, AThingTurnsIntoItsItemAndFliesIntoItsSlot) {
   ExpectAtRest();
 }
 
+TEST_F(InventoryTest, WhatStillMovesIsTakenWhereItIs) {
+  Make("badge");
+  scene().Create(Kind::sprite, "spr_hall_badge").pos_y = 200;
+  scene().Attach("spr_hall_badge", "rm_hall");
+  scene().Animate("spr_hall_badge", &Properties::pos_x, {{0, Ease::linear, 100}, {1, Ease::linear, 300}});
+  Run(0.5);
+  const Point taken = scene().FieldPosition("spr_hall_badge");
+  Get<int_inventory>().InventoryItemAdd("inv_badge", "spr_hall_badge");
+  Run(0.1);
+  EXPECT_EQ(scene().FieldPosition("spr_hall_badge"), taken);
+}
+
 TEST_F(InventoryTest, PiecesOfOneItemFlyAtOnceIntoOneSlot) {
   std::vector<int> landed;
   for (int piece = 1; piece <= 3; ++piece) {

@@ -91,6 +91,7 @@ class mg_mgchemistry : public CodePuzzle {
   }
 
   void Refuse(Action end) override {
+    Sound("audio/aud_wrongapply3");
     Fade(flasks_and_bottle, 0, refill_time, [this, end = std::move(end)] {
       end();
       Fade(flasks_and_bottle, 1, refill_time);

@@ -72,7 +72,7 @@ void rm_indoorroom::Describe() {
        .glow_sound = "aud_glow"});
   together({.events = {"use_snakesymbol", "use_bowlsymbol"},
             .open = {Take("locksprocket"), Hide({"anm_shelf_symbols_hh", snake, bowl}),
-                     Play("anm_shelf_cap_open")},
+                     Play("anm_shelf_cap_open", "aud_board_open_indoorroom")},
             .zone_after = {Delete({snake, bowl}), Ended("anm_shelf_cap_open")},
             .room_after = {Delete({"spr_indoorroom_shelf_box_close", "spr_indoorroom_shelf_snakesymbol",
                                    "spr_indoorroom_shelf_bowlsymbol"}),
@@ -97,7 +97,7 @@ void rm_indoorroom::Describe() {
   together(
       {.events = {"use_inkwell", "use_locksprocket"},
        .open = {Hide("anm_windowtable_box_hh"),
-                Play("anm_windowtable_open_box", "aud_use_inkwell_indoorroom")},
+                Play("anm_windowtable_open_box", "aud_casket_open_indoorroom")},
        .zone_after = {Ended("anm_windowtable_open_box")},
        .room_after = {Delete("spr_indoorroom_windowtable_cap"),
                       Show({"spr_indoorroom_windowtable_bandage", "spr_indoorroom_windowtable_brush"})}});

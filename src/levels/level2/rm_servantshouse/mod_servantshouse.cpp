@@ -59,7 +59,7 @@ void rm_servantshouse::Describe() {
        .area = "obj_clock_mmg",
        .in_sight = true,
        .has_buttons = false,
-       .plays = {Play("anm_clock_door_open")},
+       .plays = {Play("anm_clock_door_open", "aud_casket_open_servantshouse")},
        .zone_after = {Ended("anm_clock_door_open")},
        .room_after = {Show({"spr_servantshouse_clock_mmg2", "spr_servantshouse_clock_door_open"}),
                       Delete({"spr_servantshouse_clock_mmg1", "spr_servantshouse_clock_door_close"})}});
