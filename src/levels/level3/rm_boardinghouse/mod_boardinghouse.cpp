@@ -131,7 +131,7 @@ void rm_boardinghouse::Describe() {
        .glow_sound = "aud_glow"});
   use({.item = "record",
        .zone = "gramophone",
-       .plays = {Play("vid_gramophone_use_record")},
+       .plays = {Play("vid_gramophone_use_record", "aud_use_record_boardinghouse")},
        .room_after = {Show("spr_boardinghouse_gramophone_record")},
        .zone_alone = {Show("vid_gramophone_use_record")},
        .glow = "anm_gramophone_music_hh",

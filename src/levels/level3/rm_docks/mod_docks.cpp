@@ -201,11 +201,16 @@ void rm_docks::Describe() {
        .glow = reaction,
        .glow_sound = "aud_xx_cat",
        .at_rest = cat});
+  const Change crate_falls =
+      Delete({cat, "anm_firecorner_use_dish", "spr_firecorner_box_up", "obj_firecorner_use_crate"});
   use({.item = "cream",
        .zone = "firecorner",
        .after = {"use_dish"},
-       .at_drop = {Delete(
-           {cat, "anm_firecorner_use_dish", "spr_firecorner_box_up", "obj_firecorner_use_crate"})},
+       .plays = {Move("vid_firecorner_use_cream", {{"", 2.1, 0.35}, {"", 2.1, 0.45}},
+                      "aud_use_cream_docks"),
+                 Hide("vid_firecorner_use_cream"), crate_falls,
+                 Play("anm_firecorner_use_cream", "aud_crate_boards")},
+       .zone_after = {crate_falls},
        .room_after = {Delete({"spr_docks_firecorner_box_up", "anm_docks_firecorner_cat",
                               "spr_docks_firecorner_dish"}),
                       Show("spr_docks_firecorner_box_down")},
