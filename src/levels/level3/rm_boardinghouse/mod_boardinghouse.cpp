@@ -142,7 +142,8 @@ void rm_boardinghouse::Describe() {
                      Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),
                      Play("anm_gramophone_music", "aud_playing_record")},
             .zone_after = {Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),
-                           Ended("anm_gramophone_music")}});
+                           Ended("anm_gramophone_music")},
+            .room_after = {Show("spr_boardinghouse_gramophone_music")}});
   take({.item = "cylinder", .zone = "gramophone", .after = {"use_gramophonehandle", "use_record"}});
   take({.item = "lockamulet", .zone = "gramophone", .after = {"use_gramophonehandle", "use_record"}});
 

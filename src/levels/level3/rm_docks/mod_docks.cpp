@@ -43,7 +43,8 @@ void rm_docks::Describe() {
   use({.item = "anchorbadge",
        .zone = "lattice",
        .room_after = {Delete("spr_docks_lattice_cap"),
-                      Show({"spr_docks_lattice_hammer", "spr_docks_lattice_figurine_1_3"})},
+                      Show({"spr_docks_lattice_cap_open", "spr_docks_lattice_hammer",
+                            "spr_docks_lattice_figurine_1_3"})},
        .glow_sound = "aud_xx_wood_box2"});
   take({.item = "firehammer",
         .zone = "lattice",
@@ -178,9 +179,10 @@ void rm_docks::Describe() {
   // A smith for the smithy on the cart
   use({.item = "blacksmithfigurine",
        .zone = "gardencart",
-       .zone_after = {Enable("spr_gardencart_note")},
+       .zone_after = {Reveal("spr_gardencart_note")},
        .room_after = {Show({"spr_docks_gardencart_door_open", "spr_docks_gardencart_blacksmith_figurine",
-                            "spr_docks_gardencart_bottle_milk", "spr_docks_gardencart_form"}),
+                            "spr_docks_gardencart_note", "spr_docks_gardencart_bottle_milk",
+                            "spr_docks_gardencart_form"}),
                       Delete("spr_docks_gardencart_door_close")},
        .glow_sound = "aud_xx_toolbox"});
   take({.item = "cream",
@@ -206,8 +208,7 @@ void rm_docks::Describe() {
   use({.item = "cream",
        .zone = "firecorner",
        .after = {"use_dish"},
-       .plays = {Move("vid_firecorner_use_cream", {{"", 2.1, 0.35}, {"", 2.1, 0.45}},
-                      "aud_use_cream_docks"),
+       .plays = {Move("vid_firecorner_use_cream", {{"", 2.1, 0.35}, {"", 2.1, 0.45}}, "aud_use_cream_docks"),
                  Hide("vid_firecorner_use_cream"), crate_falls,
                  Play("anm_firecorner_use_cream", "aud_crate_boards")},
        .zone_after = {crate_falls},
