@@ -23,7 +23,7 @@ void rm_pier::Describe() {
   take({.item = "fishfigurine44", .zone = "boat", .piece_of = "fishfigurine44", .after = {"see_sailing"}});
   use({.item = "fishfigurine44",
        .zone = "lyingboxes",
-       .room_after = {Delete("spr_pier_lyingboxes_fishfigurine44")},
+       .room_after = {Delete("spr_pier_lyingboxes_fishfigurine44"), Show("spr_pier_lyingboxes_flap")},
        .glow_sound = "aud_xx_wood_box3"});
   take({.item = "net", .zone = "lyingboxes", .after = {"use_fishfigurine44"}, .also = {"ipaxehandle"}});
   take({.item = "ipaxehandle", .zone = "lyingboxes", .after = {"use_fishfigurine44"}});
@@ -58,7 +58,7 @@ void rm_pier::Describe() {
   // The nailed crate
   use({.item = "axe",
        .zone = "lyingboxes",
-       .room_after = {Delete("spr_pier_lyingboxes_axe")},
+       .room_after = {Delete("spr_pier_lyingboxes_axe"), Show("spr_pier_lyingboxes_splinters")},
        .glow_sound = "aud_xx_wood_box4"});
   take({.item = "goldbirdpicture", .zone = "lyingboxes", .after = {"use_axe"}});
   take({.item = "repairkit", .zone = "lyingboxes", .after = {"use_axe"}});
