@@ -68,8 +68,7 @@ void rm_docks::Describe() {
   use({.item = "broom",
        .zone = "stormdrain",
        .at_drop = {Delete("anm_stormdrain_cat_static")},
-       .plays = {LeapAway("anm_stormdrain_use_broom"),
-                 Play("anm_stormdrain_use_broom", "aud_use_broom_docks")},
+       .plays = {LeapAway("anm_stormdrain_use_broom"), Play("anm_stormdrain_use_broom", "aud_cat_leaves")},
        .clip_goes = true,
        .room_after = {Delete("anm_docks_stormdrain_cat"),
                       Run({"anm_docks_firecorner_cat", "anm_firecorner_cat_static"})},
@@ -179,7 +178,7 @@ void rm_docks::Describe() {
   // A smith for the smithy on the cart
   use({.item = "blacksmithfigurine",
        .zone = "gardencart",
-       .zone_after = {Reveal("spr_gardencart_note")},
+       .at_drop = {Reveal("spr_gardencart_note")},
        .room_after = {Show({"spr_docks_gardencart_door_open", "spr_docks_gardencart_blacksmith_figurine",
                             "spr_docks_gardencart_note", "spr_docks_gardencart_bottle_milk",
                             "spr_docks_gardencart_form"}),
