@@ -84,6 +84,7 @@ void rm_thamescoast::Describe() {
        .zone = "hood",
        .after = {"use_hoodlever"},
        .clip_goes = true,
+       .room_after = {Show("spr_truck_wrench_used")},
        .zone_alone = {Show({"spr_hood_wrench", "spr_hood_wrench_shadow"})},
        .glow = "anm_hood_cap_hh",
        .glow_sound = "aud_xx_cover"});
@@ -91,6 +92,7 @@ void rm_thamescoast::Describe() {
        .zone = "hood",
        .after = {"use_hoodlever"},
        .clip_goes = true,
+       .room_after = {Show("spr_truck_openwrench_used")},
        .zone_alone = {Show(
            {"spr_hood_openwrench", "spr_hood_openwrench_shadow", "spr_hood_openwrench_over"})},
        .glow = "anm_hood_cap_hh",
