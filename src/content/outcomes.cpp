@@ -189,6 +189,11 @@ void Outcomes::Fade(const Change& change) {
     const Object& object = scene_[changed];
     const bool is_hidden = object.alp == 0 || object.kind == Kind::plain || Scene::Frozen(object);
     if (going_.contains(changed)) continue;
+    if (goes && !is_hidden && fading_.contains(changed) && fading_[changed] == 0) {
+      going_.insert(changed);  // it fades already, and is gone afterwards
+      scene_[changed].input = false;
+      continue;
+    }
     const double seen = object.alp;
     const bool was_fading = fading_.contains(changed);
     if (!goes || is_hidden) Apply(single);
@@ -205,10 +210,9 @@ void Outcomes::Fade(const Change& change) {
     scene_.Animate(
         changed, &Properties::alp,
         {{0, Ease::linear, seen}, {begins, Ease::linear, seen}, {begins + appear_time, Ease::linear, after}},
-        [this, goes, changed] {
+        [this, changed] {
           fading_.erase(changed);
-          going_.erase(changed);
-          if (goes) scene_.Delete(changed);
+          if (going_.erase(changed)) scene_.Delete(changed);
         });
   }
 }

@@ -130,7 +130,8 @@ void rm_basement::Describe() {
        .glow_sound = "aud_glue4_hh"});
   together(
       {.events = {"use_glue4", "use_newspaperpart44"},
-       .open = {Slowly({Hide({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})})},
+       .open = {Slowly({Hide({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"}),
+                        Reveal("obj_mmgoldnewspapers_objects")})},
        .zone_after = {Delete({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})},
        .then = {Remark("bbt_oldnewspapers")}});
   const Change tear_out =
