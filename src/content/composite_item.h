@@ -21,6 +21,7 @@ class CompositeItem : public RoomModule {
   void PreOpen() override {}
   void Open() override;
   void PreClose() override;
+  Name Becomes() const { return record_.becomes; }
 
  protected:
   void item(const CompositeRecord& record) { record_ = record; }

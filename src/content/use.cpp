@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "content/check.h"
+#include "content/composite_item.h"
 #include "content/item_landing.h"
-#include "content/room_module.h"
 #include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
@@ -67,13 +67,16 @@ class UseFact : public Fact {
   bool UseItem(const std::string& item) override {
     const bool is_tried = place.scene[spot_].input &&
                           std::ranges::find(record_.not_with, item, &Name::text) != record_.not_with.end();
-    if (record_.item != item && !is_tried) return false;
+    const bool is_unfinished = IsUnfinished(item);
+    if (record_.item != item && !is_tried && !is_unfinished) return false;
     Travel& travel = place.Get<Travel>();
     const std::string where = zone_.empty() ? "" : place.ObjectOf(zone_);
     const bool is_in_zone = where.starts_with("zz_");
     if (travel.ApplyObj("inv_" + item, spot_, is_in_zone)) {
       if (record_.never || is_tried)
         Tell();
+      else if (is_unfinished)
+        place.Get<Remarks>().ShowBbt("bbt_incomplete");
       else if (place.Get<Progress>().IsParentEventsDone(event))
         Use();
       else if (!record_.falls_off.IsEmpty())
@@ -85,7 +88,8 @@ class UseFact : public Fact {
       return true;
     }
     // Over the gate of a closed zone, or of a minigame: it opens, and the item flies back.
-    if (record_.never || is_tried || where.empty() || !travel.ApplyObj(item_, place.Gate(zone_), false))
+    if (record_.never || is_tried || where.empty() ||
+        !travel.ApplyObj("inv_" + item, place.Gate(zone_), false))
       return false;
     is_in_zone ? travel.GotoSubRoom(where) : travel.GotoRoom(where);
     return true;
@@ -150,6 +154,12 @@ class UseFact : public Fact {
     else
       plays.insert(plays.end(), {clip, Ended.To({clip_})});
     place.playback.PlayThen(plays, event, record_.then);
+  }
+
+  // It must be put together first, and then is what belongs here.
+  bool IsUnfinished(const std::string& item) const {
+    const auto* composite = place.hub.Find<CompositeItem>("inv_" + item);
+    return composite && composite->Becomes() == record_.item.text;
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }

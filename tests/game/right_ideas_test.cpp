@@ -129,3 +129,14 @@ TEST_F(StoryTest, WhatWontDoHearsWhy) {
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_firecorner_use_helmet");
   EXPECT_TRUE(Carries("firehammer"));
 }
+
+// Its place tells apart what only has to be put together first from what never belongs there.
+TEST_F(StoryTest, HalfAToolHearsThatItIsNotWhole) {
+  Start("levelext", "use_woodenstick");
+  Get<Travel>().GotoRoom("rm_plankedfootway");
+  WaitUntilFree();
+  GoTo("zz_carexstash");
+  Drag("inv_iphooknozzle", "obj_carexstash_use_hook4");
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_incomplete");
+  EXPECT_TRUE(Carries("iphooknozzle"));
+}

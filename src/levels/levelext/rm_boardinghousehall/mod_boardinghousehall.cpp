@@ -33,6 +33,7 @@ void rm_boardinghousehall::Describe() {
   // Fire, then coal, then what lies under it
   use({.item = "water",
        .zone = "fireplace4",
+       .not_with = {"jug"},
        .at_drop = {Delete("anm_fireplace4_fire1_static")},
        .clip_goes = true,
        .zone_after = {Run("anm_fireplace4_fire2_static"), Show("spr_fireplace4_over")},

@@ -24,7 +24,7 @@ void rm_plankedfootway::Describe() {
 
   // A loaded revolver ends the fight.
   take({.item = "ammo4", .zone = "raft", .zone_after = {Delete("spr_raft_ammo4_shadow")}});
-  use({.item = "weapon", .clip_goes = true, .glow_sound = "aud_weapon_hh"});
+  use({.item = "weapon", .not_with = {"iprevolver"}, .clip_goes = true, .glow_sound = "aud_weapon_hh"});
   story({.event = "see_tieing",
          .after = {"use_weapon"},
          .plays = {Film("tieing", "audio/aud_danger_moment1_mus")},
