@@ -18,7 +18,8 @@ void rm_memoryroom::Describe() {
   story({.event = "see_scareddorozu",
          .after = {"dlg_vira1"},
          .plays = {Film("scareddorozu", "audio/aud_danger_3_mus")},
-         .room_after = {Show({"spr_memoryroom_halldoor_map", "spr_memoryroom_halldoor_part_redd"})},
+         .room_after = {Show(
+             {"spr_memoryroom_halldoor_map", "spr_memoryroom_halldoor_part_redd", "spr_memoryroom_dorozu"})},
          .then = {Remark("bbt_memoryroom_open"), Task("task4_1")}});
 
   // What Dorozu has strapped across the door
