@@ -52,3 +52,14 @@ TEST_F(ClipsTest, WhatWasLaidFirstGoesWithWhatOpens) {
   EXPECT_TRUE(was_seen);
   EXPECT_FALSE(is_seen) << "it stays in the air";
 }
+
+TEST_F(ClipsTest, WhatWasLaidDownDoesNotBlinkWhenItsClipEnds) {
+  Start("levelext", "use_lefthead");
+  Watch("lefthead", "zz_glasscupboard", "obj_glasscupboard_use_lefthead", [] {});
+  for (int i = 0; i < 30; ++i) {
+    const double clip = scene()["anm_glasscupboard_use_lefthead"].alp;
+    const double picture = scene()["spr_glasscupboard_lefthead"].alp;
+    EXPECT_LT((1 - clip) * (1 - picture), 0.1) << "the cupboard shines through";
+    Run(1.0 / 60);
+  }
+}
