@@ -159,14 +159,19 @@ void Achievements::Earn(const std::string& id) {
   platform.phone.Analytics("GotAchievs", {{"achive_name", id}});
   IsAllProgressDone();
   untold_.push_back(id);
-  Tell();
+  TellSoon();
+}
+
+// What the deed leads to has begun by then, such as a talk.
+void Achievements::TellSoon() {
+  Get<Timing>().DelayFunc(
+      0.6, [this] { Tell(); }, "", "tmr_achievements");
 }
 
 // The notice covers nothing that is searched, and leads nobody away from a prize.
 void Achievements::Tell() {
   if (Get<Searches>().HasHint() || Get<int_lock>().IsLocked() || !Get<interface>().GetIntShown().empty())
-    return Get<Timing>().DelayFunc(
-        0.5, [this] { Tell(); }, "", "tmr_achievements");
+    return TellSoon();
   Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
   for (const std::string& id : std::exchange(untold_, {})) Get<int_achievements>().ShowAchievement(id);
   Get<Tutorial>().TutorialShow("tutorial_achievements");

@@ -36,6 +36,7 @@ class Achievements : public Module {
   std::string NameOf(const std::string& place) const;
   bool Counts() const;
   void Earn(const std::string& id);
+  void TellSoon();
   void Tell();
 
   std::vector<std::string> untold_;                   // earned while the player had no eye for it

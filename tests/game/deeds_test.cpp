@@ -230,7 +230,7 @@ TEST_F(DeedsTest, NoticesComeOneAfterAnother) {
   Get<Achievements>().PassingMgWin("ropes");
   Run(1);
   EXPECT_EQ(Notice(), "str_achievements_name_not_skip_mg_0");
-  Run(4);
+  Run(4.6);
   EXPECT_EQ(Notice(), "str_achievements_name_mg_one_min");
   app->platform.input().Move(MiddleOf("obj_int_achievements_button"));
   Run(10);
