@@ -73,6 +73,7 @@ void Painter::Draw(const Object& object, const Matrix& space) {
   pictures_.Begin(view_.Scale());
   copies_.clear();
   fades_.clear();
+  is_loading_ = false;
   Visit(object, {space, view_.Shown()});
   Repeat();
   ++platform_.drawn.frames;
@@ -187,6 +188,7 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
   const Size size{place.w, place.h};
   const bool is_moment = path->find('@') != path->npos;
   const Picture picture = is_moment ? pictures_.FromMoment(*path, size) : pictures_.FromFile(*path, size);
+  is_loading_ |= picture.is_coming && !is_moment;  // a moment is taken by and by, while the game goes on
   if (!picture.texture) return picture.is_coming;
   Rect area = place.w > 0 ? place : picture.area;
   const double part = object.length > 0 ? object.frame / (object.length * frames_per_second) : 0;
@@ -224,6 +226,7 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     const Picture still = pictures_.FromFile(paths[picture], {place.w, place.h});
     const double age = time - picture * each;  // the next one is already loaded
     if (age < 0 || age > each + fade) continue;
+    is_loading_ |= still.is_coming;
     picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));
     const double near = 1 + 0.07 * age / (each + fade), side = picture % 2 ? -1 : 1;
     Rect moved = Scaled(place, near);
@@ -257,6 +260,7 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
 bool Painter::ShowFrame(const Object& grid, const std::string& path, const Rect& place,
                         const Appearance& shown) {
   const Picture picture = pictures_.FromFile(path, {});
+  is_loading_ |= picture.is_coming;
   if (!picture.texture) return picture.is_coming;
   const Rect own = picture.area;
   const bool is_set = grid.vertices.size() == 16;

@@ -39,6 +39,7 @@ class Painter {
   double Scale() const { return view_.Scale(); }  // pixels for a unit
   // What the scene as it was drawn last still lacks.
   int BeingDrawn() const { return pictures_.BeingDrawn(); }
+  bool IsLoading() const { return is_loading_; }
   bool IsComplete() const { return pictures_.BeingDrawn() + pictures_.BeingLoaded() == 0; }
 
  private:
@@ -87,7 +88,8 @@ class Painter {
   Platform& platform_;
   Pictures pictures_;
   View view_;
-  bool is_alone_ = false;  // a place, without anything behind it and without signs for the player
+  bool is_loading_ = false;  // what is to be seen now, not what comes next
+  bool is_alone_ = false;    // a place, without anything behind it and without signs for the player
   const Object* lit_ = nullptr;
   std::vector<Copy> copies_;
   std::vector<Fade> fades_;

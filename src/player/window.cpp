@@ -56,8 +56,9 @@ class Window {
   Painter painter_;
   SoundPlayer sounds_;
   Pointer pointer_;
-  int missing_most_ = 0;      // pictures, since the game waits for some
-  Uint32 missing_since_ = 0;  // milliseconds
+  bool is_waiting_ = false;  // for pictures
+  Uint32 waits_since_ = 0;   // milliseconds
+  int missing_most_ = 0;     // pictures that were still to be drawn since then
 };
 
 // As Windows numbers the keys; 0 for one that developers don't use.
@@ -137,25 +138,26 @@ void Window::Play(double until) {
     const auto now = Clock::now();
     const double passed =
         std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update);
-    if (missing_most_ == 0) platform_.Update(passed);
-    if (platform_.GameTime() != drawn || missing_most_ > 0)
+    if (!is_waiting_) platform_.Update(passed);
+    if (platform_.GameTime() != drawn || is_waiting_)
       Draw();
     else
       SDL_Delay(1);
   }
 }
 
-// The game stands still until what the player is to see has been drawn. If that takes long, he sees how far
-// it is.
+// The game stands still until what the player is to see has been drawn and loaded: no thing lies there before
+// its room, and no fade is over before it can be seen. If drawing takes long, he sees how far it is.
 bool Window::HasScene() {
   constexpr Uint32 long_wait = 300;
   painter_.Draw();
   const int missing = painter_.BeingDrawn();
-  if (missing_most_ == 0) missing_since_ = SDL_GetTicks();
-  missing_most_ = missing > 0 ? std::max(missing_most_, missing) : 0;
-  if (missing == 0) return true;
-  SDL_Delay(20);
-  if (SDL_GetTicks() - missing_since_ < long_wait) return false;
+  const bool has_waited = std::exchange(is_waiting_, missing > 0 || painter_.IsLoading());
+  if (!is_waiting_) return true;
+  if (!has_waited) waits_since_ = SDL_GetTicks();
+  missing_most_ = has_waited ? std::max(missing_most_, missing) : missing;
+  SDL_Delay(missing > 0 ? 20 : 1);
+  if (missing == 0 || SDL_GetTicks() - waits_since_ < long_wait) return false;
   painter_.DrawProgress(1 - double(missing) / missing_most_);
   return true;
 }

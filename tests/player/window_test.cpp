@@ -84,6 +84,14 @@ class WindowTest : public GameTest {
   player::Surface screen_;
 };
 
+TEST_F(WindowTest, GoesOnOnlyWhenTheRoomIsSeen) {
+  Start("level1", "use_cipher");
+  app->platform.Update(2);
+  int steps = 0;
+  EXPECT_TRUE(Shows([&] { return ++steps > 1 && IsDrawn("rm_agency", "rm_agency"); }));
+  EXPECT_EQ(steps, 2) << "the first comes before the window draws";
+}
+
 TEST_F(WindowTest, ShowsFilmsRoomsAndCloseUps) {
   const SDL_Color letters{242, 232, 209, 255};
   Start("level1");
