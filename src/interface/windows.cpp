@@ -48,6 +48,7 @@ void Windows::SayNext() {
     const Message message = *next;
     messages_.erase(next);
     DialogWindowShow("common", message.text, message.yes);
+    if (message.told) message.told();
   }
   if (!messages_.empty()) scene.Arm(message_timer, 0.3, [this] { SayNext(); });
 }

@@ -12,8 +12,9 @@ class Windows : public Widget {
   // there. One that is open already hears them, too.
   void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {});
   // The text "str_dialog_common_<message>", with a button that closes it. It waits until the message before
-  // was put away, and while nobody would read it.
-  void Tell(const std::string& message) { Say({message}); }
+  // was put away, and while nobody would read it; `told` runs when it is there. One that still waits when the
+  // level ends is lost.
+  void Tell(const std::string& message, const Action& told = {}) { Say({message, {}, told}); }
   // The same with "yes" and "no". The player has called for it, so it comes at once.
   void Ask(const std::string& question, const Action& yes) { Say({question, yes}); }
   bool is_quiet = false;  // no messages now; films are quiet anyway
@@ -34,7 +35,7 @@ class Windows : public Widget {
   };
   struct Message {
     std::string text;
-    Action yes = {};
+    Action yes = {}, told = {};
   };
   void Say(const Message& message);
   void SayNext();

@@ -64,7 +64,7 @@ void Saves::EndLook() {
 }
 
 void Saves::TellUnsaved() {
-  if (!std::exchange(zt_global.knows_unsaved, true)) Get<Windows>().Tell("cannotsave");
+  if (!zt_global.knows_unsaved) Get<Windows>().Tell("cannotsave", [this] { zt_global.knows_unsaved = true; });
 }
 
 std::string Saves::ProfileNameTrim(const std::string& profile_name) {

@@ -316,6 +316,19 @@ TEST_F(ProfileTest, AFullDiskCostsNothing) {
   EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "saved as soon as there is room";
 }
 
+TEST_F(ProfileTest, AWarningThatAFilmHeldBackComesInTheNextLevel) {
+  const FullDisk full;
+  Get<Windows>().is_quiet = true;
+  Get<Progress>().SetEventDone("get_key");
+  Run(1);
+  EXPECT_FALSE(scene().Exists("txt_dialog_common"));
+  Get<Levels>().LevelSwitch("test_level");
+  Run(1);
+  Get<Travel>().GotoRoom("rm_yard");
+  Run(1);
+  EXPECT_TRUE(scene().Exists("txt_dialog_common"));
+}
+
 TEST_F(ProfileTest, WithoutAFolderToWriteToTheGameCanStillBePlayed) {
   app.reset();
   std::filesystem::remove_all(home);
