@@ -5,6 +5,7 @@
 #include "content/check.h"
 #include "interface/int_button_task.h"
 #include "interface/mod_interface.h"
+#include "rules/achievements.h"
 #include "rules/gates.h"
 #include "rules/levels.h"
 #include "rules/replays.h"
@@ -79,6 +80,7 @@ void Chapter::Start(const std::string& param) {
   Get<int_button_task>().Update();
   Get<GameModes>().UpdatePerformanceMode();
   Get<Gates>().StartSparkles();
+  Get<Achievements>().Tell();
   Get<Audio>().LeaveMusEnv();
   if (replay.empty()) Get<Check>().Run();
 }

@@ -1,7 +1,10 @@
 #include "interface/int_achievements.h"
 
+#include "shared/profile.h"
+
 void int_achievements::ShowAchievement(const std::string& id) {
   Announce([this, id] {
+    std::erase(zt_global.untold, id);
     scene["txt_int_achievements_name"].text = "str_achievements_name_" + id;
     scene["spr_int_achievements_icon"].res = "assets/levels/menu/rm_achievements/spr_achievements_" + id;
   });

@@ -158,7 +158,7 @@ void Achievements::Earn(const std::string& id) {
     return;
   platform.phone.Analytics("GotAchievs", {{"achive_name", id}});
   IsAllProgressDone();
-  untold_.push_back(id);
+  zt_global.untold.push_back(id);
   TellSoon();
 }
 
@@ -170,10 +170,13 @@ void Achievements::TellSoon() {
 
 // The notice covers nothing that is searched, and leads nobody away from a prize.
 void Achievements::Tell() {
-  if (Get<Searches>().HasHint() || Get<int_lock>().IsLocked() || !Get<interface>().GetIntShown().empty())
+  if (zt_global.untold.empty()) return;
+  if (Get<Travel>().IsMoving() || Get<Searches>().HasHint() || Get<int_lock>().IsLocked() ||
+      !Get<interface>().GetIntShown().empty())
     return TellSoon();
   Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
-  for (const std::string& id : std::exchange(untold_, {})) Get<int_achievements>().ShowAchievement(id);
+  for (const std::string& id : std::vector(zt_global.untold))
+    if (announced_.insert(id).second) Get<int_achievements>().ShowAchievement(id);
   Get<Tutorial>().TutorialShow("tutorial_achievements");
 }
 

@@ -2,6 +2,7 @@
 // place itself that is meant. Played again for its own sake, nothing counts.
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,7 @@ class Achievements : public Module {
   void PassingHoWin(const std::string& place = "");
 
   void Check();  // gives what has been earned by now
+  void Tell();   // also what was earned at the very end of the chapter before
   // A part of the game, "main_game" or "bonus_game", is finished. True when nothing at all is left to do.
   bool IsAllProgressDone(const std::string& part = "");
   // What the player has done for it, and what it takes; 0 for what is earned at one moment.
@@ -37,8 +39,7 @@ class Achievements : public Module {
   bool Counts() const;
   void Earn(const std::string& id);
   void TellSoon();
-  void Tell();
 
-  std::vector<std::string> untold_;                   // earned while the player had no eye for it
+  std::set<std::string> announced_;                   // each has a notice of its own, and waits for its turn
   std::map<std::string, std::vector<double>> finds_;  // when things were found in a scene; also who is there
 };

@@ -70,9 +70,10 @@ enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
-  std::string owner;       // the profile that this table belongs to. This and the next three are not stored
+  std::string owner;       // the profile that this table belongs to. This and the next four are not stored
   bool is_mended = false;  // something that stood in its file can't be read
   bool knows_unsaved = false;                  // the player has been told that nothing can be saved
+  std::vector<std::string> untold;             // achievements that no notice has shown yet
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
   Project project;
   int gamemode = casual;

@@ -240,6 +240,21 @@ TEST_F(DeedsTest, NoticesComeOneAfterAnother) {
   EXPECT_EQ(Notice(), "");
 }
 
+TEST_F(DeedsTest, WhatEndsAChapterIsToldInTheNext) {
+  StartLater();
+  Get<Achievements>().PassingMgStart("ropes");
+  Get<Achievements>().PassingMgWin("ropes");
+  Run(1);
+  ASSERT_EQ(Notice(), "str_achievements_name_not_skip_mg_0");
+  Get<Levels>().LevelSwitch("level2");
+  Run(1);
+  for (int i = 0; i < 20 && Notice().empty(); ++i) {
+    if (Get<interface>().IsStoryTold()) app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  }
+  EXPECT_EQ(Notice(), "str_achievements_name_mg_one_min");
+}
+
 TEST_F(DeedsTest, ANoticeWaitsUntilTheTipAboutItHasBeenRead) {
   StartLater();
   app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
