@@ -116,3 +116,11 @@ TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
   EXPECT_EQ(obstacles, std::set<std::string>());
   EXPECT_EQ(clues_seen, clues);
 }
+
+TEST_P(ChaptersTest, EachUseIsHeard) {
+  config["developer"] = "true";  // writes down what the bot does, and what sounds
+  PlayThrough(GetParam(), "use_alternate_progress");
+  for (size_t line = 0; line + 1 < log.size(); ++line)
+    if (log[line].find(" is dragged to ") != std::string::npos)
+      EXPECT_FALSE(log[line + 1].starts_with("bot: ")) << log[line];
+}
