@@ -93,6 +93,7 @@ void rm_servantshouse::Describe() {
   take({.item = "metaldowel24", .zone = "butlersdoor", .piece_of = "metaldowel44"});
   use({.item = "butlerskey",
        .zone = "butlersdoor",
+       .not_with = {"crowbar"},
        .takes_first = {"metaldowel24"},
        .glow_sound = "aud_xx_door2"});
   story({.event = "see_butlersdoor_open",
