@@ -80,7 +80,7 @@ void Chapter::Start(const std::string& param) {
   Get<int_button_task>().Update();
   Get<GameModes>().UpdatePerformanceMode();
   Get<Gates>().StartSparkles();
-  Get<Achievements>().Tell();
+  Get<Achievements>().TellSoon();
   Get<Audio>().LeaveMusEnv();
   if (replay.empty()) Get<Check>().Run();
 }

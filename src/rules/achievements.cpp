@@ -171,8 +171,7 @@ void Achievements::TellSoon() {
 // The notice covers nothing that is searched, and leads nobody away from a prize.
 void Achievements::Tell() {
   if (zt_global.untold.empty()) return;
-  if (Get<Travel>().IsMoving() || Get<Searches>().HasHint() || Get<int_lock>().IsLocked() ||
-      !Get<interface>().GetIntShown().empty())
+  if (Get<Searches>().HasHint() || Get<int_lock>().IsLocked() || !Get<interface>().GetIntShown().empty())
     return TellSoon();
   Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
   for (const std::string& id : std::vector(zt_global.untold))

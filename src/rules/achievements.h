@@ -22,8 +22,8 @@ class Achievements : public Module {
   void PassingHoCheck(const std::string& place = "");  // something was found
   void PassingHoWin(const std::string& place = "");
 
-  void Check();  // gives what has been earned by now
-  void Tell();   // also what was earned at the very end of the chapter before
+  void Check();     // gives what has been earned by now
+  void TellSoon();  // also what was earned at the very end of the chapter before
   // A part of the game, "main_game" or "bonus_game", is finished. True when nothing at all is left to do.
   bool IsAllProgressDone(const std::string& part = "");
   // What the player has done for it, and what it takes; 0 for what is earned at one moment.
@@ -38,7 +38,7 @@ class Achievements : public Module {
   std::string NameOf(const std::string& place) const;
   bool Counts() const;
   void Earn(const std::string& id);
-  void TellSoon();
+  void Tell();
 
   std::set<std::string> announced_;                   // each has a notice of its own, and waits for its turn
   std::map<std::string, std::vector<double>> finds_;  // when things were found in a scene; also who is there
