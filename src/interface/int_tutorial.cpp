@@ -96,8 +96,14 @@ void int_tutorial::Press(const std::string& button) {
   Hide();
 }
 
-// Whoever presses what the tip points at has understood: that press counts. One that comes right after the
-// tip was meant for something else.
+bool int_tutorial::CanBeRead() const { return platform.GameTime() - opened_ >= least_reading_time; }
+
+// What comes right after the tip was meant for something else, such as the film before it.
+void int_tutorial::SkipClick() {
+  if (CanBeRead()) Press("yes");
+}
+
+// Whoever presses what the tip points at has understood: that press counts.
 void int_tutorial::PressBeside() {
   const Point at = platform.input().Position();
   const Object* reached = scene.Find(platform.input().ReachedBelow("obj_int_tutorial_beside", at));
@@ -105,7 +111,7 @@ void int_tutorial::PressBeside() {
                         arrows_, [&](const TutorialArrow& arrow) { return arrow.target == reached->name; }))
     reached = reached->parent;
 
-  if (!reached && platform.GameTime() - opened_ < least_reading_time) return;
+  if (!reached && !CanBeRead()) return;
   is_waited_for_ = !reached;
   Press("yes");
   is_waited_for_ = true;

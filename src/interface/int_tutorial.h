@@ -26,13 +26,14 @@ class int_tutorial : public QueuePanel {
   void ShowPage(const std::string& page, std::function<const TutorialPage*()> wanted,
                 std::function<void(const std::string&)> answer, Action end);
   bool IsSeen(const std::string& target) const;
-  void SkipClick() override { Press("yes"); }
+  void SkipClick() override;
 
  private:
   void Fill(const TutorialPage& page);
   void PlaceArrows(double time);
   void Press(const std::string& button);
   void PressBeside();
+  bool CanBeRead() const;  // by now
 
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }

@@ -91,6 +91,18 @@ TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
   EXPECT_EQ(over, 3) << "whoever waited for a page goes on without it";
 }
 
+TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
+  StartLater();
+  app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
+  Get<Tutorial>().TutorialShow("tutorial_map_2");
+  for (const bool is_early : {true, false}) {
+    Run(0.7);
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(0.5);
+    EXPECT_EQ(Tip().empty(), !is_early);
+  }
+}
+
 TEST_F(DeedsTest, APressOnWhatATipPointsAtCounts) {
   Start("level1", "get_decorativehandle");
   app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
