@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr char map_button[] = "obj_int_button_map_impl", puzzle_music[] = "audio/aud_mg_mus";
+constexpr char puzzle_music[] = "audio/aud_mg_mus";
 constexpr double light_alp = 0.4, shine_time = 0.8;
 
 }  // namespace
@@ -149,11 +149,11 @@ void PuzzleModule::UseItem(const std::string& item) {
 void PuzzleModule::PreOpen() {
   Get<Audio>().PlayMusEnv(puzzle_music, true);
   if (room_) room_->PlayAmbience();
-  scene[map_button].SetThere(story_.has_map);
+  Get<interface>().OfferMap(story_.has_map);
 }
 
 void PuzzleModule::Close() {
-  scene[map_button].SetThere(true);
+  Get<interface>().OfferMap(true);
   Get<Audio>().LeaveMusEnv(puzzle_music);
 }
 

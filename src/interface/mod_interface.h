@@ -90,6 +90,8 @@ class interface : public Module {
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
   // The bar, its buttons and what the heroine said, which make room for a talk or a film.
   void InterfaceSetVisible(bool flag);
+  // Some places have no way to the map.
+  void OfferMap(bool is_there) { scene["obj_int_button_map_impl"].SetThere(is_there); }
   // Off: nothing takes input but the windows and the pause overlay.
   void InterfaceSetInput(bool flag);
 

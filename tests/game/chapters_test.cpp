@@ -120,7 +120,8 @@ TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
 TEST_P(ChaptersTest, EachUseIsHeard) {
   config["developer"] = "true";  // writes down what the bot does, and what sounds
   PlayThrough(GetParam(), "use_alternate_progress");
-  for (size_t line = 0; line + 1 < log.size(); ++line)
-    if (log[line].find(" is dragged to ") != std::string::npos)
-      EXPECT_FALSE(log[line + 1].starts_with("bot: ")) << log[line];
+  for (size_t line = 0; line + 1 < log.size(); ++line) {
+    const bool is_use = log[line].find(" is dragged to ") != std::string::npos;
+    EXPECT_FALSE(is_use && log[line + 1].starts_with("bot: ")) << log[line];
+  }
 }

@@ -66,7 +66,7 @@ void ho_hoghost::Tell() {
   const int page = Page();
   const std::set<std::string> found = Get<Searches>().Found("hoghost");
   scene[letter].input = shown_ > ghost_pages;
-  scene["obj_int_button_map_impl"].input = false;
+  Get<interface>().OfferMap(false);
   const int told = shown_ == 0 ? page : shown_;
   Object& text = scene["txt_hoghost_taskpanel"];
   text.alp = 1;
@@ -124,7 +124,7 @@ void ho_hoghost::Fade(const std::string& object, double alp) {
 
 void ho_hoghost::FallSilent() {
   for (int page = 1; page <= ghost_pages; ++page) Get<Audio>().StopAudio("voc", Voice(page), 0.3);
-  scene["obj_int_button_map_impl"].input = true;
+  Get<interface>().OfferMap(true);
 }
 
 template struct Registered<ho_hoghost, "ho_hoghost">;

@@ -64,12 +64,12 @@ void ho_hoboardinghousehistory::PreOpen() {
   RoomModule::PreOpen();
   is_new_ = !Get<Progress>().IsEventStart(win);
   if (is_new_) scene[drawn].alp = 0;
-  scene["obj_int_button_map_impl"].input = false;
+  Get<interface>().OfferMap(false);
 }
 
 void ho_hoboardinghousehistory::PreClose() {
   RoomModule::PreClose();
-  scene["obj_int_button_map_impl"].input = true;
+  Get<interface>().OfferMap(true);
 }
 
 // The first on which something is left to find.
