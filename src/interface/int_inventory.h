@@ -19,7 +19,6 @@ class int_inventory : public Widget {
   void InventoryItemRemove(const std::string& item);     // whole, whatever its count
   void InventoryShowObject(const std::string& item);     // scrolls until it is visible
   void ArrowClick(const std::string& arrow);             // "left", "right"
-  bool HasFlights() const { return !flying_.empty(); }
 
   // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.
   void Press();          // opens a shut bar and shuts an open one

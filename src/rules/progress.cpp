@@ -108,7 +108,7 @@ void Progress::LeaveZz(const std::string& room_module, const std::string& zone) 
     Travel& travel = Get<Travel>();
     const bool is_room = travel.GetCurrentRoom() == zone;
     if (!is_room && travel.GetCurrentSubRoom() != zone) return;
-    if (Get<int_inventory>().HasFlights()) return LeaveZz(room_module, zone);
+    if (Get<int_inventory>().IsReceiving()) return LeaveZz(room_module, zone);
     is_room ? travel.GotoRoom(room_module) : travel.CloseSubRoom();
   });
 }
