@@ -9,7 +9,7 @@ class rm_boardinghouse : public RoomModule {
 
 void rm_boardinghouse::Describe() {
   zone({.name = "reseption"});
-  zone({.name = "gramophone"});
+  zone({.name = "gramophone", .frame = "not_frame", .close_at = Point{250, -190}});
   zone({.name = "teatable"});
   zone({.name = "memorabilia"});
   note({.name = "reseption_note"});

@@ -59,7 +59,8 @@ void rm_oldwarehouse::Describe() {
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
           .list_at = {435, 0},
           .list_size = {140, 400},
-          .prize = "handle"});
+          .prize = "handle",
+          .room_after = {Delete("spr_oldwarehouse_hatch_mho")}});
 
   // The boards before the gate to the river
   use({.item = "portablejigsaw",
@@ -139,10 +140,10 @@ void rm_oldwarehouse::Describe() {
        .glow_sound = "aud_tobrinsnotebook_hh"});
   together(
       {.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
-       .open = {Ended("anm_forge_use_tobrinsnotebook"),
+       .open = {Ended("anm_forge_use_tobrinsnotebook"), Play("anm_forge_pour_lead", "aud_acid_handle"),
                 Hide({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
-                Play("anm_forge_get_key"), Ended("anm_forge_get_key"), Hide("anm_forge_use_tobrinsnotebook"),
-                Play("anm_forge_tobrinsnotebook_topage"),
+                Show("spr_forge_transporterkey"), Play("anm_forge_get_key"), Ended("anm_forge_get_key"),
+                Hide("anm_forge_use_tobrinsnotebook"), Play("anm_forge_tobrinsnotebook_topage"),
                 Play("anm_forge_tobrinsnotebook_getpage", "aud_zz_forge_cut_paper")},
        .zone_after = {Ended("anm_forge_get_key"),
                       Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold",
