@@ -8,7 +8,7 @@ class rm_indoorroom : public RoomModule {
 };
 
 void rm_indoorroom::Describe() {
-  zone({.name = "shelf"});
+  zone({.name = "shelf", .frame = "not_frame", .close_at = Point{252, -172}});
   zone({.name = "bicycle"});
   zone({.name = "windowtable"});
   door({.to = "outsidebutlershouse"});
