@@ -182,6 +182,7 @@ void rm_frontarea::Describe() {
        .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
   door({.to = "ho_hodecoration", .opened_by = {"use_gardengnome33"}});
+  together({.events = {"win_hodecoration"}, .room_after = {Delete("spr_frontarea_topiary_ho")}});
 }
 
 template struct Registered<rm_frontarea, "rm_frontarea">;

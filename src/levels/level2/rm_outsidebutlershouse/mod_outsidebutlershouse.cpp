@@ -16,8 +16,8 @@ void rm_outsidebutlershouse::Describe() {
         .first_visit = {Remark("bbt_outsidebutlershouse_open"), Music("audio/aud_danger_moment2_mus"),
                         Task("task2_7")}});
   collect({.piece = 11, .zone = "tree", .after = {"opn_outsidebutlershouse"}});
-  clue({.name = "watch", .zone = "tree", .after = {"opn_outsidebutlershouse"}, .counts = true});
-  clue({.name = "hand2", .zone = "entrance", .after = {"opn_outsidebutlershouse"}});
+  clue({.name = "watch", .zone = "tree", .after = {"opn_outsidebutlershouse"}, .bubbles = 1, .counts = true});
+  clue({.name = "hand2", .zone = "entrance", .after = {"opn_outsidebutlershouse"}, .bubbles = 1});
 
   // The shrine in the flowerbed: three shards make its pane whole.
   take({.item = "iphandlantern",

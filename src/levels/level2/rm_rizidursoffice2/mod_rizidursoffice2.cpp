@@ -14,6 +14,7 @@ void rm_rizidursoffice2::Describe() {
                         GiveFrom("", "atombadge24", "atombadge44"), Give({"paperclip2", "coin2"})},
          .then = {KeepTask("task1_7")}});
   room({.env = "rizidursoffice"});
+  collect({.thing = "1_2"});  // the same as in chapter 1: who found it there finds it gone
   story({.event = "dlg_russell1",
          .after = {"opn_rizidursoffice2"},
          .plays = {Wait(0.8), Talk("russell1", {"russell", "selvane", "russell", "oscar", "russell"},

@@ -40,8 +40,8 @@ void rm_storeroom::Describe() {
   room({.first_visit = {Remark("bbt_storeroom_open"), Music("audio/aud_danger_moment1_mus"),
                         Task("task2_2")}});
   collect({.thing = "2_1", .after = {"opn_storeroom"}});
-  clue({.name = "cloth2"});
-  clue({.name = "trace", .zone = "sink", .counts = true});
+  clue({.name = "cloth2", .bubbles = 1});
+  clue({.name = "trace", .zone = "sink", .bubbles = 1, .counts = true});
   take({.item = "switch", .zone = "sink", .zone_after = {Delete("spr_sink_switch_shadow")}});
   take({.item = "kitchenscoop", .zone = "spotlight"});
 
@@ -62,7 +62,7 @@ void rm_storeroom::Describe() {
        .then = {Music("audio/aud_before_action_mus"), CloseZone(), Task("task2_3")}});
   for (const Name dark : {Name("use_lamp_archway"), Name("use_lamp_cabinet")})
     use({.item = "workingspotlight", .event = dark, .glow_sound = "aud_glow", .never = true});
-  clue({.name = "flask", .zone = "reagentsdesk", .after = {"use_workingspotlight"}});
+  clue({.name = "flask", .zone = "reagentsdesk", .after = {"use_workingspotlight"}, .bubbles = 1});
   collect({.piece = 8, .zone = "plantsshelf", .after = {"use_workingspotlight"}});
   take({.item = "clocknumbers14",
         .zone = "plantsshelf",
