@@ -37,9 +37,9 @@ void Hints::SetButton() {
 // From what lies on top, down to the room, and on to other rooms.
 int Hints::GetDistance(const Hint& step) const {
   const std::string &room_shown = Get<room>().GetCurrent(), place = PlaceOf(step);
-  const std::string zone = Get<Travel>().GetCurrentSubRoom(), opened = Get<CompositeItems>().GetCurrentInv();
-  if (place == (!opened.empty() ? opened : !zone.empty() ? zone : room_shown)) return 0;
-  if (place == zone) return 1;
+  const std::string zone = Get<Travel>().GetCurrentSubRoom();
+  if (place == Get<CompositeItems>().GetCurrentInv()) return 0;
+  if (place == (zone.empty() ? room_shown : zone)) return 1;
   if (step.room != room_shown) return 4;
   return step.zz.starts_with("zz_") ? 2 : 3;
 }
@@ -56,7 +56,6 @@ std::string Hints::GetNextStep() const {
     if (distance >= shortest) continue;
     nearest = row.event;
     shortest = distance;
-    if (shortest == 0) break;
   }
   return nearest;
 }
@@ -66,7 +65,7 @@ std::string Hints::GetNextStep() const {
 bool Hints::IsStepHere() const {
   if (Get<Searches>().HasHint()) return true;
   const auto step = hint.find(GetNextStep());
-  return step != hint.end() && Get<Notes>().NoteIsClose() && GetDistance(step->second) == 0;
+  return step != hint.end() && Get<Notes>().NoteIsClose() && GetDistance(step->second) <= 1;
 }
 
 bool Hints::ShowNextStep() {
@@ -87,6 +86,7 @@ bool Hints::ShowNextStep() {
 
 void Hints::ShowStep(const Hint& step) {
   DeleteHintFx();
+  if (step.zz != Get<CompositeItems>().GetCurrentInv()) Get<CompositeItems>().HideDeployInv();
   for (const std::string& target : {step.get_obj, step.inv_obj, step.use_place, step.clk_place})
     HintShowAnim(target);
 }
@@ -102,10 +102,19 @@ void Hints::ShowWay(const Hint& step) {
     return Get<int_dialog_hint>().DialogHintShow(step.room,
                                                  [this, room = step.room] { Get<Travel>().GotoRoom(room); });
   }
-  if (zone.empty())
-    HintShowAnim(step.zz_gate);
-  else if (zone != PlaceOf(step))
-    HintShowAnim("obj_int_frame_subroom_button_" + zone);
+  const std::string gate = VisibleGate(step);
+  const bool leads_on = zone.empty() || SpaceOf(gate) == zone;
+  HintShowAnim(leads_on ? gate : "obj_int_frame_subroom_button_" + zone);
+}
+
+// One that lies in a zone can only be pressed there: until then that zone's own gate leads on.
+std::string Hints::VisibleGate(const Hint& step) const {
+  std::string gate = step.zz_gate, space = SpaceOf(gate);
+  while (space.starts_with("zz_") && space != Get<Travel>().GetCurrentSubRoom()) {
+    gate = "gzz_" + GetObjectName(step.room) + "_" + GetObjectName(space);
+    space = SpaceOf(gate);
+  }
+  return gate;
 }
 
 // --- What points at it
@@ -151,7 +160,8 @@ void Hints::HintShowAnim(const std::string& target) {
   stars.pos_y = at.y;
   stars.pos_z = 1000;  // above all that lies there
   scene.Attach(ring, place);
-  constexpr double in = 0.4, end = in + 2.5, gone = end + 0.4;
+  const bool is_in_zone = place.starts_with("zz_") && !target.starts_with("obj_int_");
+  const double in = 0.4, end = is_in_zone ? 2.3 : 2.5, gone = end + 0.3;
   scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {in, Ease::decelerate, 1, 1}});
   scene.Animate(ring, &Properties::ang, {{0, Ease::linear, 0}, {gone, Ease::linear, 1}});
   scene.Animate(

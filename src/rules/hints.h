@@ -36,6 +36,7 @@ class Hints : public Module {
   int GetDistance(const Hint& step) const;
   void ShowStep(const Hint& step);
   void ShowWay(const Hint& step);
+  std::string VisibleGate(const Hint& step) const;
   std::string SpaceOf(const std::string& target) const;
 
   std::vector<std::string> shown_;

@@ -73,6 +73,24 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
   EXPECT_TRUE(Get<Hints>().GetShown().empty());
 }
 
+TEST_F(HintsTest, PointPastTheOpenedItemAtAStepInTheRoom) {
+  Start("level1", "use_diamondring");
+  OpenItem("inv_ipturtle");
+  EXPECT_EQ(Ask(), (Marks{"inv_diamondring", "obj_rizidursoffice_use_diamondring"}));
+  EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "");
+  EXPECT_GT(Get<int_button_hint>().GetTime(), 0.9);
+}
+
+TEST_F(HintsTest, LeadThroughOneZoneIntoTheOther) {
+  Start("level1", "use_decorativehandle");
+  scene().Attach("gzz_agency_desktop", "zz_cardindex");
+  EXPECT_EQ(Ask(), Marks{"gzz_agency_cardindex"});
+  GoTo("zz_cardindex");
+  EXPECT_EQ(Ask(), Marks{"gzz_agency_desktop"});
+  GoTo("zz_correspondence");
+  EXPECT_EQ(Ask(), Marks{"obj_int_frame_subroom_button_zz_correspondence"});
+}
+
 TEST_F(HintsTest, CostEnergyOnlyWhenTheyShowTheStepItself) {
   config["edition.free_to_play"] = "true";
   config["phone.energy"] = "0";
