@@ -5,51 +5,67 @@
 #include "interface/int_lock.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
+#include "rules/remarks.h"
+#include "shared/names.h"
 
 namespace {
 
 class NoteFact : public Fact {
  public:
-  NoteFact(StoryPlace& place, const NoteRecord& record) : Fact(place, record.event), record_(record) {}
+  NoteFact(StoryPlace& place, const NoteRecord& record)
+      : Fact(place, record.event), record_(record), small_("spr_" + std::string(record.name)) {}
 
   void Make() override {
-    const std::string own = record_.name, small = "spr_" + own;
-    place.props.Need(Kind::sprite, small, "note");
-    place.props.Need(Kind::sprite, small + "_big", "sheet", "not_" + own);
-    place.props.NeedText("bbt_" + own);
-    place.Get<Notes>().NoteSet(small, [this] { Read(); });
-    if (!event.empty())
-      place.outcomes.Add({.event = event,
-                          .zone = record_.zone,
-                          .after = record_.after,
-                          .hint = {.type = "click", .clk_place = small}});
-    Handler open = place.scene[small].event_mdown;
-    if (!record_.takes.IsEmpty()) {
-      const std::string lying = "get_" + std::string(record_.takes);
-      place.Get<Check>().Needs(lying, place.name);
-      open = [this, open, lying](const ::Event& event) {
-        place.Do(lying);
-        open(event);
-      };
-    }
-    place.props.NeedSteps(record_.first_look);
-    place.props.Press(small, CURSOR_LOUPE, [this, open, small] {
-      open({small});
-      if (!std::exchange(was_opened_, true)) LookFirst();
-    });
+    place.props.Need(Kind::sprite, small_, "note");
+    place.props.Need(Kind::sprite, small_ + "_big", "sheet", "not_" + GetObjectName(small_));
+    place.Get<Check>().Names(small_ + "_dark", place.name, false);
+    if (!record_.silent) place.props.NeedText(Remark());
+    place.Get<Notes>().NoteSet(small_, [this] { PutBack(); });
+    for (const Steps* steps : {&record_.first_look, &record_.when_open, &record_.when_back})
+      place.props.NeedSteps(*steps);
+    if (!record_.takes.IsEmpty()) place.Get<Check>().Needs(Lying(), place.name);
+    place.props.Press(small_, CURSOR_LOUPE, [this] { Open(); });
+    if (event.empty()) return;
+    Outcome outcome{.event = event,
+                    .zone = record_.zone,
+                    .after = record_.after,
+                    .hint = {.type = "click", .clk_place = small_}};
+    for (const Step& step : record_.first_look)
+      outcome.zone_after.insert(outcome.zone_after.end(), step.changes.begin(), step.changes.end());
+    place.outcomes.Add(outcome);
   }
 
  private:
-  void Read() {
-    if (!event.empty() && !place.Get<Progress>().IsEventDone(event)) place.playback.Happened(event, {});
+  void Open() {
+    if (!record_.takes.IsEmpty()) place.Do(Lying());
+    const bool is_first = !std::exchange(was_opened_, true) && !IsRead();
+    place.Get<Notes>().NoteScale({.event = "open",
+                                  .source_name = small_,
+                                  .func_after = [this, is_first] { Opened(is_first); },
+                                  .need_bbt = false,
+                                  .pos = record_.back_to});
   }
 
-  void LookFirst() {
-    if (!record_.first_look.empty())
-      place.playback.Run(record_.first_look, [lock = place.Get<int_lock>().Hold()] {});
+  // What it shows by itself comes first, and then the remark.
+  void Opened(bool is_first) {
+    if (place.Get<Notes>().GetOpenedNoteName() != small_) return;
+    place.playback.Run(is_first ? record_.first_look : Steps(), [this, lock = place.Get<int_lock>().Hold()] {
+      if (!record_.silent) place.Get<Remarks>().ShowBbt(Remark());
+      place.playback.Run(record_.when_open, {});
+    });
   }
+
+  void PutBack() {
+    if (!event.empty() && !IsRead()) place.playback.Happened(event, {});
+    place.playback.Run(record_.when_back, {});
+  }
+
+  bool IsRead() const { return !event.empty() && place.Get<Progress>().IsEventDone(event); }
+  std::string Remark() const { return "bbt_" + GetObjectName(small_); }
+  std::string Lying() const { return "get_" + std::string(record_.takes); }
 
   const NoteRecord record_;
+  const std::string small_;
   bool was_opened_ = false;
 };
 

@@ -29,7 +29,7 @@ void Notes::NoteSet(const std::string& note, Action when_read) {
   }
   scene[note].event_mdown = [this, note] { NoteScale({.event = "open", .source_name = note}); };
   Object& big = scene[Big(note)];
-  big.alp = 0;
+  big.alp = scene[Dark(note)].alp = 0;
   big.input = false;
   big.event_mdown = [this, note] { NoteScale({.event = "close", .source_name = note}); };
 }
