@@ -106,10 +106,17 @@ void CompositeItem::Wear(const std::string& part) {
 void CompositeItem::Open() {
   if (!record_.first_look.empty()) {
     nlohmann::json& state = Get<Progress>().RecordOf(Rows().back().event).state;
-    if (!state.contains("opn")) playback.Run(record_.first_look, {});
+    if (!state.contains("opn")) LookFirst();
     state["opn"] = true;
   }
   GoOn();
+}
+
+// What is told only once isn't replaced by the next press.
+void CompositeItem::LookFirst() {
+  Steps steps = record_.first_look;
+  steps.push_back(Wait(1));
+  playback.Run(steps, {});
 }
 
 void CompositeItem::PreClose() {

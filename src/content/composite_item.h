@@ -34,6 +34,7 @@ class CompositeItem : public RoomModule {
   void Complete() override;
 
   std::vector<ProgressRow> Rows() const;
+  void LookFirst();
   void ShowState();
   std::string LaidOn(const std::string& part) const;
   void Wear(const std::string& part);

@@ -1,6 +1,7 @@
 #include "content/steps.h"
 
 #include "content/story_place.h"
+#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/key_tasks.h"
 #include "rules/levels.h"
@@ -33,7 +34,10 @@ Step Play(Name clip, Name sound) {
 }
 
 Step Wait(double seconds) {
-  return {[=](StoryPlace& place, Action next) { place.Get<Timing>().DelayFunc(seconds, std::move(next)); }};
+  return {[=](StoryPlace& place, Action next) {
+    place.Get<Timing>().DelayFunc(seconds,
+                                  [next = std::move(next), lock = place.Get<int_lock>().Hold()] { next(); });
+  }};
 }
 
 Step Move(Name thing, const std::vector<Pose>& way, Name sound) {

@@ -24,7 +24,7 @@ struct Step {
 using Steps = std::vector<Step>;
 
 Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
-Step Wait(double seconds);
+Step Wait(double seconds);              // the player, too
 // A thing goes its way: to where each object stands, or stays there, and turns so far from how it stood.
 struct Pose {
   Name at;
