@@ -19,6 +19,11 @@ namespace {
 
 constexpr double answer_time = 0.4;  // the place lights up, and then she speaks
 
+// ... or what stands there rattles.
+const std::vector<Key> rattle = {{0, Ease::linear, 0},     {0.05, Ease::smooth, 5},
+                                 {0.13, Ease::smooth, -5}, {0.21, Ease::smooth, 3.5},
+                                 {0.29, Ease::smooth, -2}, {0.37, Ease::smooth, 0}};
+
 class UseFact : public Fact {
  public:
   UseFact(StoryPlace& place, const UseRecord& record)
@@ -87,9 +92,10 @@ class UseFact : public Fact {
         place.Get<Remarks>().ShowBbt("bbt_too_early");
       return true;
     }
-    // Over the gate of a closed zone, or of a minigame: it opens, and the item flies back.
-    if (record_.never || is_tried || where.empty() ||
-        !travel.ApplyObj("inv_" + item, place.Gate(zone_), false))
+    // Over the gate of a closed zone, or of a minigame: it opens as if pressed, and the item flies back.
+    const Object* gate = place.scene.Find(place.Gate(zone_));
+    if (record_.never || is_tried || where.empty() || !gate || !gate->input || !gate->active ||
+        !travel.ApplyObj("inv_" + item, gate->name, false))
       return false;
     is_in_zone ? travel.GotoSubRoom(where) : travel.GotoRoom(where);
     return true;
@@ -125,6 +131,8 @@ class UseFact : public Fact {
       place.scene[glow_].alp = on ? 1 : 0;
     };
     react(true);
+    if (place.scene[glow_].look != "glow")
+      place.scene.Animate(glow_, &Properties::pos_x, rattle, {}, {.relative = true});
     place.Get<Timing>().AnimPlay(
         glow_, [react] { react(false); }, record_.glow_sound);
   }

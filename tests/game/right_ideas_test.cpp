@@ -36,7 +36,7 @@ class RightIdeasTest : public StoryTest, public testing::WithParamInterface<std:
 
 TEST_P(RightIdeasTest, AreAnsweredThoughTheyComeTooEarly) {
   Start(GetParam());
-  std::set<std::string> tried;
+  std::set<std::string> tried, shut;
   const std::vector<ProgressRow> rows = app->game.progress_names_room;
   for (const ProgressRow& row : rows) {
     if (!Done(row.event)) Get<Progress>().Happened(row.event);
@@ -47,6 +47,12 @@ TEST_P(RightIdeasTest, AreAnsweredThoughTheyComeTooEarly) {
       if (missing.empty() || !tried.insert(later.event + " without" + missing).second) continue;
       if (!GoToPlaceOf(use)) {
         tried.erase(later.event + " without" + missing);
+        if (Get<room>().GetCurrent() == use.room && shut.insert(later.event).second) {
+          GoTo("");
+          Drag(use.inv_obj, use.zz_gate);
+          EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "") << use.inv_obj << " opens what is shut";
+          EXPECT_EQ(Get<room>().GetCurrent(), use.room) << use.inv_obj << " opens what is shut";
+        }
         continue;
       }
       Get<int_blackbartext>().BBTHide();
