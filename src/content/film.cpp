@@ -4,13 +4,10 @@
 #include "interface/int_dialog_video.h"
 #include "interface/int_inventory.h"
 #include "interface/timing.h"
-#include "platform/films.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 
 namespace {
-
-constexpr double picture_time = 5.5;  // to look at one, and to read its line
 
 // A film begins when nothing moves any more: no zone, and nothing that is on its way into the bar.
 void AtRest(StoryPlace& place, const Action& begin) {
@@ -20,15 +17,13 @@ void AtRest(StoryPlace& place, const Action& begin) {
 
 }  // namespace
 
-Step Film(Name name, Name track) {
-  const std::string sound = "aud_" + std::string(name), voice = sound + "_voc";
+Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with) {
+  const std::string sound = "aud_" + std::string(name);
   const auto play = [=](StoryPlace& place, const Action& next) {
     Audio& audio = place.Get<Audio>();
     audio.StopAllEnv();
     audio.PlayAudio("mus", sound);
-    audio.PlayAudio("voc", voice);
-    const auto end = [=, &place, &audio, go_on = place.playback.Unlocked(next)](bool is_skipped) {
-      if (is_skipped) audio.StopAudio("voc", voice, 0.2);
+    const auto end = [=, &place, &audio, go_on = place.playback.Unlocked(next)](bool) {
       audio.LeaveMusEnv(sound);
       place.PlayAmbience();
       if (!track.IsEmpty()) audio.PlayMusEnv(track);
@@ -36,7 +31,10 @@ Step Film(Name name, Name track) {
       go_on();
     };
     place.Darken();
-    place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + std::string(name), end);
+    FilmSound told{sound};
+    for (const auto& [picture, steps] : comes_with)
+      told.comes_with[picture] = [&place, steps] { place.playback.Run(steps, {}); };
+    place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + std::string(name), end, told);
   };
   Step film(
       [play](StoryPlace& place, const Action& next) { AtRest(place, [=, &place] { play(place, next); }); },
@@ -44,10 +42,10 @@ Step Film(Name name, Name track) {
   film.prepare = [name](StoryPlace& place) {
     const std::string own = place.Own() + "_" + std::string(name), video = "vid_" + own;
     place.props.Need(Kind::video, video, "film");
-    Object& film = place.scene[video];
-    film.title = "str_" + own;
-    film.length = picture_time * double(PicturesOf(place.scene, film).size());
+    place.scene[video].title = "str_" + own;
     place.props.NeedText("str_" + own + "_1");
   };
+  for (const auto& [picture, steps] : comes_with)
+    film.inside.insert(film.inside.end(), steps.begin(), steps.end());
   return film;
 }

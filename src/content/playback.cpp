@@ -56,15 +56,7 @@ void Playback::PlayClip(const std::string& clip, const std::string& sound, Actio
 
 void Playback::PlayToLastPicture(const std::string& clip, const std::string& sound, Action end) {
   Scene& scene = place_.scene;
-  const bool is_film = scene[clip].look == "film", appears = scene[clip].alp == 0;
-  if (is_film) {
-    place_.Get<interface>().InterfaceSetVisible(false);
-    end = [=, this, end = std::move(end)] {
-      place_.scene[clip].alp = 0;
-      place_.Get<interface>().InterfaceSetVisible(true);
-      end();
-    };
-  }
+  const bool appears = scene[clip].alp == 0;
   place_.Get<Timing>().AnimPlay(clip, std::move(end), sound);
   if (appears) scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {appear_time, Ease::linear, 1}});
 }

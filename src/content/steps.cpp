@@ -103,8 +103,12 @@ Step Remark(Name id) {
   return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
 }
 
+Step Noise(Name sound) {
+  return {Now([sound](StoryPlace& place) { place.Get<Audio>().PlayAudio("sfx", sound); })};
+}
+
 Step Voice(Name sound) {
-  return {Now([sound](StoryPlace& place) { place.Get<Audio>().PlayAudio("voc", sound); })};
+  return {[sound](StoryPlace& place, const Action& next) { place.Get<Audio>().PlayVoice(sound, next); }};
 }
 
 Step Music(Name track, bool loop) {

@@ -35,7 +35,8 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound = "");
 Step TurnOut(Name tool, Name screw, Name sound, double swing = 1.4);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
 Step Remark(Name id);
-Step Voice(Name sound);
+Step Noise(Name sound);
+Step Voice(Name sound);                          // the story waits until he has spoken
 Step Music(Name track = "", bool loop = false);  // once, then the rotation goes on
 Step Take(Name item);                            // unless it is taken already
 // A new one, on its card: "task1_1". The story waits for the player to read it only if something follows.

@@ -79,12 +79,12 @@ void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) 
 }
 
 void int_dialog_character::ChangePhrase(const std::string& text, const std::string& speaker,
-                                        const std::string& item) {
+                                        const std::string& item, double spoken) {
   HideThing();
   HoldOut(item, speaker);
   scene[go_on].visible = true;
   reading_time_ = letter_time * double(platform.strings[text].size());
-  LetSpeak(speaker, reading_time_);
+  LetSpeak(speaker, spoken > 0 ? spoken : reading_time_);
   if (std::exchange(is_first_phrase_, false)) return Write(text, speaker);
   scene.Animate(words, &Properties::alp, {{scene[words].alp * change_time, Ease::accelerate, 0}},
                 [=, this] { Write(text, speaker); });

@@ -21,8 +21,9 @@ class int_dialog_character : public Panel {
   void Init() override;
   void WideScreenUpdate() override;
   void DialogCharacterShow(const std::vector<std::string>& speakers, const TalkActions& actions);
-  // With an item, the speaker holds it out: "inv_star34".
-  void ChangePhrase(const std::string& text, const std::string& speaker, const std::string& item = "");
+  // With an item, the speaker holds it out: "inv_star34". `spoken`: how long he is heard, if he is.
+  void ChangePhrase(const std::string& text, const std::string& speaker, const std::string& item = "",
+                    double spoken = 0);
   // What can be asked next. It waits to be shown, or comes alone when there was time to read the phrase.
   void SetChoices(const std::vector<Choice>& choices, bool come_alone = true);
   void ShowChoices();

@@ -8,7 +8,9 @@
 namespace {
 
 constexpr char skip_film[] = "obj_int_dialog_video_skip", skip_film_timer[] = "tmr_int_dialog_video_skip",
+               picture_timer[] = "tmr_int_dialog_video_picture", voice_timer[] = "tmr_int_dialog_video_voice",
                subtitle[] = "txt_int_dialog_video_subtitle";
+constexpr double noise_time = 1.2;  // until somebody speaks over it
 
 }  // namespace
 
@@ -19,7 +21,11 @@ void int_dialog_video::Init() {
   scene[skip_film].inputrect = Rect{-label.w - 10, -25, label.w + 60, 50};  // with the arrows beside it
   // Who reads fast goes on by a press.
   scene["obj_int_dialog_video_input"].event_mdown = [this] {
-    if (GetState() == State::open && !TurnToNextPicture(scene, scene[film_])) Finish(false);
+    if (GetState() != State::open) return;
+    if (TurnToNextPicture(scene, scene[film_]))
+      TellPicture(picture_ + 1);
+    else
+      Finish(false);
   };
   subtitles_ = platform.messages.Subscribe("Command_ShowSubtitles", [this](const Record& told, Record&) {
     const auto field = [&told](const char* key) { return told.contains(key) ? told.at(key) : Value(); };
@@ -31,26 +37,49 @@ void int_dialog_video::WideScreenUpdate() {
   scene[skip_film].pos_x = 465 + (platform.ApplicationWidth() - 1024) / 2;
 }
 
-void int_dialog_video::DialogVideoShow(const std::string& film, End end, double skip_time) {
+void int_dialog_video::DialogVideoShow(const std::string& film, End end, const FilmSound& sound) {
   while (end_) Finish(true);
   GiveBack();  // the one before may still be fading out
   film_ = film;
   place_ = scene.Parent(film);
   end_ = std::move(end);
-  skip_time_ = skip_time;
+  sound_ = sound;
   scene[film].pos_z = -1000;
   scene[film].alp = 1;
   scene.Attach(film, name);
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", film}});
   Get<int_blackbartext>().BBTHide();
   Show();
+  const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film]);
+  if (!pictures.empty()) scene[film].length = pictures.back().ends;
   Get<Timing>().AnimPlay(film, [this] { Finish(false); });
+  TellPicture(1);
+}
+
+// Its voice begins and ends with it.
+void int_dialog_video::TellPicture(size_t number) {
+  Get<Audio>().StopAudio("voc", Voice());
+  scene.Stop(voice_timer);
+  picture_ = number;
+  const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film_]);
+  if (number > pictures.size()) return;
+  scene.Arm(picture_timer, pictures[number - 1].ends - scene[film_].frame / frames_per_second,
+            [this] { TellPicture(picture_ + 1); });
+  const auto speak = [this] { Get<Audio>().PlayVoice(Voice()); };
+  const auto brought = sound_.comes_with.find(number);
+  if (brought == sound_.comes_with.end()) return speak();
+  scene.Arm(voice_timer, noise_time, speak);
+  brought->second();
 }
 
 void int_dialog_video::Finish(bool is_skipped) {
   if (!end_) return;
   const End end = std::exchange(end_, nullptr);
   scene.Stop(film_);
+  scene.Stop(picture_timer);
+  scene.Stop(voice_timer);
+  Get<Audio>().StopAudio("voc", Voice(), is_skipped ? 0.2 : 0);
+  Get<Audio>().VolumeFadingOff();
   if (is_skipped) Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
   platform.phone.Analytics("EndCutScene",
                            {{"cutscene_name", film_}, {"skip", is_skipped ? "true" : "false"}});
@@ -63,12 +92,12 @@ void int_dialog_video::Finish(bool is_skipped) {
 void int_dialog_video::ShowAnim(Action end) {
   Object& player = scene[name];
   player.SetThere(true);
-  scene[skip_film].alp = skip_time_ > 0 ? 0 : 1;
+  scene[skip_film].alp = sound_.skip_time > 0 ? 0 : 1;
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
 }
 
 void int_dialog_video::Opened() {
-  scene.Arm(skip_film_timer, skip_time_, [this] {
+  scene.Arm(skip_film_timer, sound_.skip_time, [this] {
     scene[skip_film].input = true;
     scene.Animate(skip_film, &Properties::alp, {{fade_time, Ease::smooth, 1}});
   });

@@ -1,7 +1,17 @@
-// Plays a film over everything else. Whether it runs to its end or is skipped, its end comes once.
+// Plays a film over everything else, and tells it. Whether it runs to its end or is skipped, its end comes
+// once.
 #pragma once
 
+#include <map>
+
 #include "interface/mod_interface.h"
+
+// What belongs to a film beside its pictures, which are counted from 1.
+struct FilmSound {
+  std::string name = {};                     // "aud_trip": the voice of its first picture is "aud_trip_1_voc"
+  std::map<size_t, Action> comes_with = {};  // what a picture brings; its voice waits until that was heard
+  double skip_time = 0;                      // so many seconds later comes the button that skips the film
+};
 
 class int_dialog_video : public Panel {
  public:
@@ -11,9 +21,8 @@ class int_dialog_video : public Panel {
   void Init() override;
   void WideScreenUpdate() override;
 
-  // The film is lent from its place until it has faded out. One that still plays is skipped. The button that
-  // skips it comes after `skip_time` seconds.
-  void DialogVideoShow(const std::string& film, End end, double skip_time = 0);
+  // The film is lent from its place until it has faded out. One that still plays is skipped.
+  void DialogVideoShow(const std::string& film, End end, const FilmSound& sound = {});
   void SkipClick() override { Finish(true); }
   // The film on the screen, or "": whoever pauses the game pauses it, too.
   const std::string& GetDialogVideoActive() const { return film_; }
@@ -25,10 +34,13 @@ class int_dialog_video : public Panel {
   void Closed() override;
   void Finish(bool is_skipped);
   void GiveBack();
+  void TellPicture(size_t number);
   void ShowSubtitle(const std::string& text);
+  std::string Voice() const { return sound_.name + "_" + std::to_string(picture_) + "_voc"; }
 
   std::string film_, place_;  // and where it hangs otherwise
   End end_;
-  double skip_time_ = 0;
+  FilmSound sound_;
+  size_t picture_ = 0;
   Messages::Subscription subtitles_;
 };

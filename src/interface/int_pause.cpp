@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_dialog_video.h"
 #include "shared/audio.h"
 
 namespace {
@@ -30,6 +31,9 @@ void int_pause::PauseLevel(const std::string& reason, bool paused) {
   else
     reasons_.erase(reason);
   platform.PauseLevel(!reasons_.empty());
+  // Who speaks waits with the picture, and so does all that is heard of a film. Other music plays on.
+  const bool is_film = !Get<int_dialog_video>().GetDialogVideoActive().empty();
+  platform.sounds.Pause(is_film ? "" : "voc", !reasons_.empty());
 }
 
 void int_pause::Cover(const std::string& word, bool covered) {

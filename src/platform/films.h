@@ -1,10 +1,15 @@
-// A film is a series of still pictures, each shown as long as the others.
+// A film is a series of still pictures, each shown until its line could be heard and read.
 #pragma once
 
 #include "platform/scene.h"
 
-// The object "vid_agency_trip" shows "film_trip_1", "film_trip_2" and so on.
-std::vector<std::string> PicturesOf(const Scene& scene, const Object& film);
+struct FilmPicture {
+  std::string path, line;  // its line is a text, or ""
+  double begins, ends;     // in seconds
+};
+
+// The object "vid_agency_trip" shows "film_trip_1" with the line "<its title>_1", and so on.
+std::vector<FilmPicture> PicturesOf(const Scene& scene, const Object& film);
 
 // Goes on with the next picture. False when the last one is shown already.
 bool TurnToNextPicture(const Scene& scene, Object& film);

@@ -13,7 +13,8 @@ class SoundOutput {
   virtual void Play(const std::string& channel, const std::string& path, bool loop, double fade) = 0;
   virtual void Stop(const std::string& channel, const std::string& path, double fade) = 0;
   virtual void StopAll(double fade) = 0;
-  virtual void Pause(bool paused) = 0;  // what plays now; later sounds are heard
+  // What plays now, on one channel or with "" on all; later sounds are heard.
+  virtual void Pause(const std::string& channel, bool paused) = 0;
   virtual void SetVolume(const std::string& channel, double volume) = 0;
 };
 
@@ -27,11 +28,10 @@ class Sounds {
   void Play(const std::string& channel, const std::string& path, bool loop = false, double fade = 0);
   void Stop(const std::string& channel, const std::string& path, double fade = 0);
   void StopAll(double fade);
-  void PauseAll() {
-    if (output_) output_->Pause(true);
-  }
-  void ResumeAll() {
-    if (output_) output_->Pause(false);
+  void PauseAll() { Pause("", true); }
+  void ResumeAll() { Pause("", false); }
+  void Pause(const std::string& channel, bool paused) {
+    if (output_) output_->Pause(channel, paused);
   }
   double Length(const std::string& path) const;  // in seconds; 0 for one that can't be read
 

@@ -71,7 +71,7 @@ bool Music::Play(const std::string& channel, const std::string& path, const std:
   auto decoder = std::make_unique<Decoder>(file, loop);
   if (!decoder->IsOpen()) return false;
   const std::lock_guard lock(mutex_);
-  pieces_.push_back({channel, path, std::move(decoder), Step(fade)});
+  pieces_.push_back({channel, path, std::move(decoder), Step(fade), 0, volumes_[channel]});
   return true;
 }
 
@@ -91,9 +91,10 @@ void Music::StopAll(double fade) {
   for (Piece& piece : pieces_) End(piece, fade);
 }
 
-void Music::Pause(bool paused) {
+void Music::Pause(const std::string& channel, bool paused) {
   const std::lock_guard lock(mutex_);
-  for (Piece& piece : pieces_) piece.paused = paused;
+  for (Piece& piece : pieces_)
+    if (channel.empty() || piece.channel == channel) piece.paused = paused;
 }
 
 void Music::SetVolume(const std::string& channel, double volume) {
@@ -111,10 +112,13 @@ void Music::Mix(Uint8* samples, int bytes) {
 void Music::Mix(Piece& piece, Sint16* samples, int count) {
   decoded_.resize(size_t(count));
   const int read = piece.decoder->Read(decoded_.data(), count * int(sizeof(Sint16))) / int(sizeof(Sint16));
-  const double volume = volumes_[piece.channel];
+  const double volume = volumes_[piece.channel], glide = Step(0.4);
   for (int i = 0; i < read; ++i) {
-    if (i % 2 == 0) piece.level = std::clamp(piece.level + piece.fade, 0.0, 1.0);
-    const double sum = samples[i] + decoded_[size_t(i)] * piece.level * volume;
+    if (i % 2 == 0) {
+      piece.level = std::clamp(piece.level + piece.fade, 0.0, 1.0);
+      piece.volume += std::clamp(volume - piece.volume, -glide, glide);
+    }
+    const double sum = samples[i] + decoded_[size_t(i)] * piece.level * piece.volume;
     samples[i] = Sint16(std::clamp(sum, -32768.0, 32767.0));
   }
   if (read < count || (piece.fade < 0 && piece.level == 0)) piece.ended = true;

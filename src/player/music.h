@@ -25,7 +25,7 @@ class Music {
             double fade);
   void Stop(const std::string& channel, const std::string& path, double fade);
   void StopAll(double fade);
-  void Pause(bool paused);
+  void Pause(const std::string& channel, bool paused);
   void SetVolume(const std::string& channel, double volume);
 
   // Adds what is heard now. Called by the mixer, beside the game.
@@ -38,6 +38,7 @@ class Music {
     std::unique_ptr<Decoder> decoder;
     double fade;       // of its loudness, in a sample
     double level = 0;  // 0..1
+    double volume;     // follows that of its channel
     bool paused = false;
     bool ended = false;
   };

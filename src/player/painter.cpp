@@ -211,20 +211,22 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
 bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
   constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
   constexpr double beside_skip = 100;
-  const std::vector<std::string> paths = PicturesOf(platform_.scene(), film);
-  const int count = int(paths.size());
+  const std::vector<FilmPicture> pictures = PicturesOf(platform_.scene(), film);
+  const int count = int(pictures.size());
   if (count == 0) return false;
 
-  const double each = film.length / count, time = film.frame / frames_per_second;
-  const int now = std::min(int(time / each), count - 1);
+  const double time = film.frame / frames_per_second;
+  int now = 0;
+  while (now + 1 < count && pictures[now + 1].begins <= time) ++now;
   Appearance picture_shown = shown;
   const Rect seen{place.x, place.y + top, place.w, place.h - top - bottom};
   const SDL_Rect window = OnScreen(seen, shown.space);
   if (!SDL_IntersectRect(&window, &shown.clip, &picture_shown.clip)) return true;
   for (const int picture : {now - 1, now, now + 1}) {
     if (picture < 0 || picture >= count) continue;
-    const Picture still = pictures_.FromFile(paths[picture], {place.w, place.h});
-    const double age = time - picture * each;  // the next one is already loaded
+    const Picture still = pictures_.FromFile(pictures[picture].path, {place.w, place.h});
+    const double each = pictures[picture].ends - pictures[picture].begins;
+    const double age = time - pictures[picture].begins;  // the next one is already loaded
     if (age < 0 || age > each + fade) continue;
     is_loading_ |= still.is_coming;
     picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));
@@ -243,8 +245,8 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
   bar("line", place.y + place.h - bottom, 1);
 
   Properties line;
-  line.text = film.title + "_" + std::to_string(now + 1);
-  if (platform_.strings[line.text] == line.text) return true;
+  line.text = pictures[now].line;
+  if (line.text.empty()) return true;
   line.fontsize = 24;
   line.maxwidth = 800;  // beside the word that skips the film, on a narrow screen, too
   line.font = {0.95, 0.91, 0.82};

@@ -108,9 +108,10 @@ void SoundPlayer::StopAll(double fade) {
   music_.StopAll(fade);
 }
 
-void SoundPlayer::Pause(bool paused) {
-  music_.Pause(paused);
+void SoundPlayer::Pause(const std::string& channel, bool paused) {
+  music_.Pause(channel, paused);
   for (Sound& sound : sounds_) {
+    if (!channel.empty() && sound.channel != channel) continue;
     sound.paused = paused;
     if (!sound.chunk) continue;
     if (paused)

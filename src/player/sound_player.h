@@ -25,7 +25,7 @@ class SoundPlayer : public SoundOutput {
   void Play(const std::string& channel, const std::string& path, bool loop, double fade) override;
   void Stop(const std::string& channel, const std::string& path, double fade) override;
   void StopAll(double fade) override;
-  void Pause(bool paused) override;
+  void Pause(const std::string& channel, bool paused) override;
   void SetVolume(const std::string& channel, double volume) override;
 
   void Step();  // starts what has been loaded and frees what has ended

@@ -89,8 +89,9 @@ void Talks::ShowPhrase(size_t phrase) {
   int_dialog_character& window = Get<int_dialog_character>();
   const Turn turn = TurnOf(phrase_);
   if (turn.thing.empty()) {
-    window.ChangePhrase(Text(phrase_), speakers_[phrase_ - 1], turn.hands);
-    Get<Audio>().PlayVoice(Voice());
+    Audio& audio = Get<Audio>();
+    window.ChangePhrase(Text(phrase_), speakers_[phrase_ - 1], turn.hands, audio.VoiceLength(Voice()));
+    audio.PlayVoice(Voice());
   } else {
     is_occupied_ = true;
     if (!scene[turn.thing].event_mdown)
@@ -155,9 +156,4 @@ void Talks::End() {
   const std::string anchor = std::exchange(anchor_, "");
   if (const Action end = std::exchange(end_, nullptr)) end();
   if (anchor != anchor_) scene.Animate(anchor, &Properties::alp, {{anchor_time, Ease::linear, 1}});
-}
-
-// What sounds like is the player's own affair again.
-void Talks::Leaving() {
-  if (phrase_ > 0) Get<Audio>().VolumeFadingOff();
 }

@@ -31,8 +31,6 @@ class Talks : public Module {
                             const std::string& anchor = "", std::vector<Turn> turns = {});
   void DialogCharacterType_attach_end();  // the player is done with the thing that was shown
 
-  void Leaving() override;
-
  private:
   // --- What the player does in the window, and when that has gone
   void DialogCharacterContinueClick();

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr char rotation[] = "tmr_mus_env";
+constexpr char rotation[] = "tmr_mus_env", voice_end[] = "tmr_voice";
 constexpr int rotating_tracks = 8;
 constexpr double one_moment = 0.1, fade_time = 2;
 
@@ -152,12 +152,22 @@ void Audio::LeaveMusEnv(const std::string& track) {
   PlayLater("", fade_time);
 }
 
-void Audio::PlayVoice(const std::string& sound) {
+double Audio::VoiceLength(const std::string& sound) const { return platform.sounds.Length(PathOf(sound)); }
+
+void Audio::PlayVoice(const std::string& sound, const Action& spoken) {
   if (SoundFile(PathOf(sound)).empty())
     VolumeFadingOff();
   else
     VolumeFadingOn();
   PlayAudio("voc", sound);
+  scene.Stop(voice_end);
+  if (!spoken) return;
+  if (!scene.Exists(voice_end)) scene.Create(Kind::timer, voice_end);
+  scene.Attach(voice_end, "cmn_timers");
+  scene.Arm(voice_end, VoiceLength(sound), [this, spoken] {
+    VolumeFadingOff();
+    spoken();
+  });
 }
 
 void Audio::VolumeFadingOn() {

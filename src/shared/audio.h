@@ -33,11 +33,14 @@ class Audio : public Module {
   // other music has begun.
   void LeaveMusEnv(const std::string& track = "");
 
-  // Somebody speaks. Where that was recorded, music and ambience sink meanwhile.
-  void PlayVoice(const std::string& sound);
+  // Somebody speaks. Where that was recorded, music and ambience sink: until VolumeFadingOff, since he may
+  // have more to say, or with `spoken` until that comes, after his last word.
+  void PlayVoice(const std::string& sound, const Action& spoken = {});
+  double VoiceLength(const std::string& sound) const;  // in seconds; 0: nobody has recorded it
   // The player's own volumes stay what they are.
   void VolumeFadingOn();
   void VolumeFadingOff();
+  void Leaving() override { VolumeFadingOff(); }
 
  private:
   struct Sound {

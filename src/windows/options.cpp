@@ -1,4 +1,5 @@
 // Volumes, brightness, screen and game mode; in a game also the way to the main menu.
+#include "interface/int_dialog_video.h"
 #include "interface/int_pause.h"
 #include "interface/window.h"
 #include "interface/windows.h"
@@ -62,7 +63,7 @@ class wnd_dialog_options : public Window {
     scene["txt_dialog_options_info"].param[0] = zt_global.project.version;
     if (!mode.visible) scene["dialog_options_button_credits"].pos_x = 0;
     scene["dialog_options_button_credits"].visible = scene["dialog_options_button_credits"].active =
-        hub.Find<Place>("rm_credits") != nullptr;
+        hub.Find<Place>("rm_credits") && Get<int_dialog_video>().GetDialogVideoActive().empty();
     if (hub.is_inmenunow)
       ShowButtons({"center"});
     else

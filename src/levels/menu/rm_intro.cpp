@@ -77,15 +77,15 @@ class rm_intro : public Place {
 
   void ShowFilm() {
     Get<Audio>().PlayAudio("mus", "audio/aud_preintro");
-    if (platform.config.Flag("edition.collector")) {
-      const double end = scene["vid_intro_video"].length;
-      scene.Animate("spr_intro_ce", &Properties::alp,
-                    {{end - 4, Ease::linear, 0}, {end - 3.5, Ease::linear, 1}, {end, Ease::linear, 1}});
-    }
-    Get<int_dialog_video>().DialogVideoShow("vid_intro_video", [this](bool is_skipped) {
+    const auto end = [this](bool is_skipped) {
       platform.phone.Analytics("EndIntro", {{"skip", is_skipped ? "true" : "false"}});
       Get<Travel>().GotoRoom("rm_menu");
-    });
+    };
+    Get<int_dialog_video>().DialogVideoShow("vid_intro_video", end, {"aud_intro_video"});
+    if (!platform.config.Flag("edition.collector")) return;
+    const double last = scene["vid_intro_video"].length;
+    scene.Animate("spr_intro_ce", &Properties::alp,
+                  {{last - 4, Ease::linear, 0}, {last - 3.5, Ease::linear, 1}, {last, Ease::linear, 1}});
   }
 
   // Only once for each logo, and not before it can be read.

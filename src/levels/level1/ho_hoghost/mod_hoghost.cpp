@@ -110,7 +110,7 @@ void ho_hoghost::ShowPage(int page) {
     if (!Get<Searches>().Found("hoghost").contains(letter)) Fade(letter, 1);
   } else {
     Get<Audio>().PlayAudio("sfx", "aud_blue_morph");
-    Get<Audio>().PlayAudio("voc", Voice(page));
+    Get<Audio>().PlayVoice(Voice(page), [] {});
     Get<Timing>().AnimPlay(Film(page));
     Fade(GhostSheet(page), 1);
   }
@@ -124,6 +124,7 @@ void ho_hoghost::Fade(const std::string& object, double alp) {
 
 void ho_hoghost::FallSilent() {
   for (int page = 1; page <= ghost_pages; ++page) Get<Audio>().StopAudio("voc", Voice(page), 0.3);
+  Get<Audio>().VolumeFadingOff();
   Get<interface>().OfferMap(true);
 }
 

@@ -64,7 +64,7 @@ void rm_agency::Describe() {
   story({.event = "see_breaking",
          .zone = "cardindex",
          .after = {"use_matches"},
-         .plays = {Music("aud_see_breaking"), Play("anm_cardindex_breaking"), Music()},
+         .plays = {Film("breaking", "", {{2, {Noise("aud_glass_shatters")}}})},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
          .then = {Remark("bbt_cardindex_breaking"), Task("task1_2", {Tip("tutorial_task")})}});
   use({.item = "cipher",

@@ -44,10 +44,9 @@ void rm_frontarea::Describe() {
   room({.after = {"see_trip"}});
   story({.event = "see_window",
          .after = {"opn_frontarea"},
-         .plays = {Hide("obj_frontarea_gates"), Music("aud_see_window"), Play("anm_frontarea_window"),
-                   Show("obj_frontarea_gates")},
-         .room_after = {Delete("anm_frontarea_window"), Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
-         .then = {Remark("bbt_frontarea_window"), Music("audio/aud_danger_1_mus"), Task("task1_3")}});
+         .plays = {Film("window", "audio/aud_danger_1_mus")},
+         .room_after = {Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
+         .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
 
   collect({.piece = 2, .zone = "gardenersbox"});
 
@@ -169,7 +168,7 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   story({.event = "see_meeting",
          .after = {"use_electricdoorbell"},
-         .plays = {Film("meeting")},
+         .plays = {Film("meeting", "", {{1, {Noise("aud_house_bell")}}})},
          .room_after = {Show("spr_frontarea_frontentrance_open")},
          .then = {Go("rm_hall")}});
   door({.to = "hall", .opened_by = {"see_meeting"}});
