@@ -67,9 +67,9 @@ def unbounded(svg):
 
 
 @cache
-def used(drawing):
-    """Where a drawing finds another one. One that itself uses others is a picture already: the library looks no deeper."""
-    if drawing.suffix == ".svg" and re.search(r'<image[^>]* href="[^#"]+\.svg', drawing.read_text()):
+def used(drawing, part):
+    """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library looks no deeper."""
+    if not part and drawing.suffix == ".svg" and re.search(r'<image[^>]* href="[^#"]+\.svg', drawing.read_text()):
         return f"data:image/png;base64,{b64encode(png(drawing)).decode()}"
     return drawing
 
@@ -77,7 +77,7 @@ def used(drawing):
 def png(svg, zoom=zoom):
     """The picture of a text or a file."""
     if isinstance(svg, Path):  # what it uses can lie in any folder of the assets
-        svg = re.sub(r'href="([^#"]+)', lambda other: f'href="{used((svg.parent / other[1]).resolve())}', svg.read_text())
+        svg = re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((svg.parent / other[1]).resolve(), other[2])}', svg.read_text())
     text = unbounded(svg)
     width, height = (max(1, round(side * zoom)) for side in size_of(text))
     fault, data, parts = POINTER(Fault)(), text.encode(), []
