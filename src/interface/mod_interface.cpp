@@ -5,6 +5,7 @@
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
+#include "interface/widgets.h"
 #include "shared/cursors.h"
 #include "shared/names.h"
 
@@ -59,10 +60,10 @@ void interface::WidgetSetVisible(const std::string& widget, bool visible, bool f
 
 void interface::InterfaceSetVisible(bool flag) {
   if (!flag) Get<int_blackbartext>().BBTHide();
-  for (const char* widget : {"int_inventory", "int_button_hint", "int_button_map", "int_button_menu",
-                             "int_button_guide", "int_button_task"}) {
-    WidgetSetInput(widget, flag);
-    WidgetSetVisible(widget, flag, !flag, 0.3);
+  for (const WidgetRow& widget : ChapterWidgets()) {
+    if (!(widget.use & gives_way)) continue;
+    WidgetSetInput(widget.name, flag);
+    WidgetSetVisible(widget.name, flag, !flag, 0.3);
   }
 }
 
@@ -149,11 +150,11 @@ void interface::MakeButton(const Button& button) {
 }
 
 void interface::MakeWayOut(const std::string& around, Action leave) {
-  Object& object = scene[around];
-  object.input = true;
-  object.event_mdown = std::move(leave);
-  object.event_menter = [this] { Get<Cursors>().ShowCursor(CURSOR_DOWN); };
-  object.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
+  MakeButton({around, std::move(leave)});
+  scene[around].event_menter = [this, around] {
+    ButtonMouseEnterAnim(around);
+    Get<Cursors>().ShowCursor(CURSOR_DOWN);
+  };
 }
 
 std::string interface::GlowOf(const std::string& control) const {

@@ -94,6 +94,8 @@ class interface : public Module {
   void OfferMap(bool is_there) { scene["obj_int_button_map_impl"].SetThere(is_there); }
   // Off: nothing takes input but the windows and the pause overlay.
   void InterfaceSetInput(bool flag);
+  // Off: no time passes in the place, since something covers it.
+  void PlaceSetActive(bool flag) { scene["zt_level_internal"].active = flag; }
 
   // --- The modal widgets on screen, one entry for each time that one was opened. The back key goes to the
   // one that is drawn on top.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/mod_interface.h"
+#include "interface/widgets.h"
 #include "levels/menu/room_button.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
@@ -10,13 +11,6 @@
 #include "shared/names.h"
 
 namespace {
-
-// What belongs to the place that the player has left for a moment.
-constexpr const char* controls[] = {
-    "int_inventory",    "int_deploy_inv",    "int_button_hint",  "int_button_skip",
-    "int_button_reset", "int_button_cd",     "int_button_lock",  "int_button_map",
-    "int_button_back",  "int_button_menu",   "int_button_guide", "int_button_task",
-    "int_infopanel",    "int_taskminipanel", "int_taskpanel",    "int_cluepopup"};
 
 constexpr double explanation_time = 0.2, margin = 10;
 
@@ -61,9 +55,10 @@ void BonusRoom::Leave() {
 
 // They wait as they stand, also one that was just moving.
 void BonusRoom::ShowControls(bool on) {
-  for (const char* control : controls) {
-    scene[control].visible = on;
-    scene[control].paused = !on;
+  for (const WidgetRow& widget : ChapterWidgets()) {
+    if (!(widget.use & of_place)) continue;
+    scene[widget.name].visible = on;
+    scene[widget.name].paused = !on;
   }
 }
 

@@ -1,0 +1,26 @@
+// The widgets of a chapter, each with its layer and with when it is there.
+#pragma once
+
+#include <span>
+
+enum WidgetUse {
+  // Who plays a scene again has nothing to carry and no way to find; who visits a room has no task, either.
+  in_story = 1,
+  in_replay = 2,
+  in_visit = 4,
+  with_task = in_story | in_replay,
+  always = in_story | in_replay | in_visit,
+  for_collectors = 8,  // in their edition alone
+  // It makes room for a talk or a film.
+  gives_way = 16,
+  // It belongs to the place, and waits while the player is in a room beside the story.
+  of_place = 32
+};
+
+struct WidgetRow {
+  const char* name;
+  double layer;
+  int use;
+};
+
+std::span<const WidgetRow> ChapterWidgets();
