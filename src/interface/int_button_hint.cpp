@@ -8,11 +8,15 @@ int_button_hint::int_button_hint(Hub& hub)
                            .setting = "hint",
                            .refusal = "hnt_hardcore",
                            .longest_wait = 5,
-                           .is_announced = true}) {}
+                           .is_heard = true}) {}
 
 void int_button_hint::Init() {
   RechargeButton::Init();
   Show();
+}
+
+void int_button_hint::WideScreenUpdate() {
+  scene["spr_corner_right"].visible = platform.ApplicationWidth() > 1024;
 }
 
 void int_button_hint::Leaving() {

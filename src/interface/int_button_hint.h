@@ -8,5 +8,6 @@ class int_button_hint : public RechargeButton {
   explicit int_button_hint(Hub& hub);
 
   void Init() override;
+  void WideScreenUpdate() override;
   void Leaving() override;  // the share that is left is kept
 };

@@ -4,6 +4,7 @@
 
 #include "interface/int_button_lock.h"
 #include "shared/cursors.h"
+#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -22,6 +23,7 @@ std::string FlightOf(const std::string& item, int piece) {
 }  // namespace
 
 void int_inventory::Init() {
+  Get<GameModes>().MakeDecoration("obj_int_inventory_cat");
   look_.Init();
   const double most = int_inventory_impl::MOST_SLOTS;
   slots_ = int(std::clamp(platform.config.Number("inventory.slots", most), 1.0, most));

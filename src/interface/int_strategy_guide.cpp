@@ -61,7 +61,11 @@ int& int_strategy_guide::Shown() { return zt_global.Played().common.strategy_gui
 void int_strategy_guide::Read() {
   const std::string level = zt_global.Played().common.chapter;
   const std::string document = "assets/interface/strategy_guide_" + level + ".xml";
-  if (!pages_.empty() || !FileExists(document)) return;
+  if (level == chapter_) return;
+  chapter_ = level;
+  pages_.clear();
+  chapters_.clear();
+  if (!FileExists(document)) return;
   const XmlFile file(document);
   for (const pugi::xml_node& chapter : file.Root().children("chapter")) {
     chapters_.push_back(int(pages_.size()) + 1);
@@ -91,12 +95,14 @@ void int_strategy_guide::StrategyGuideShow() {
 }
 
 void int_strategy_guide::ShowAnim(Action end) {
+  Get<interface>().PlaceSetActive(false);
   scene[guide].SetThere(true);
   scene[name].active = scene[name].visible = true;
   scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 1}}, std::move(end));
 }
 
 void int_strategy_guide::HideAnim(Action end) {
+  Get<interface>().PlaceSetActive(true);
   scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 0}}, std::move(end));
 }
 

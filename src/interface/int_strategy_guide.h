@@ -8,7 +8,8 @@ class int_strategy_guide : public Panel {
   explicit int_strategy_guide(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
   void Init() override;
-  void StrategyGuideShow();  // at the page where it was closed
+  // Of the chapter played last, at the page where it was closed.
+  void StrategyGuideShow();
 
  private:
   struct Page {
@@ -29,6 +30,7 @@ class int_strategy_guide : public Panel {
   void ShowPictures(const std::vector<std::string>& pictures);
   void Enlarge(const std::string& slot);
 
+  std::string chapter_;  // in the menu another player may be in another one
   std::vector<Page> pages_;
   std::vector<int> chapters_;  // the first page of each
 };

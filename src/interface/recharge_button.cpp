@@ -25,6 +25,7 @@ void RechargeButton::Init() {
   scene[name].input = false;
   scene["obj_" + name + "_impl"].alp = 0;
   Get<interface>().MakeButton({"obj_" + name + "_button", [this] { MouseDown(); }});
+  for (const char* light : {"_shine", "_soon"}) Get<GameModes>().MakeDecoration("spr_" + name + light);
   AddSubscriber("update_game_mode", [this] { UpdateGameMode(); });
 }
 
@@ -75,20 +76,22 @@ void RechargeButton::Reload(double share) {
   const double full = FullTime();
   double wait = std::clamp(share, 0.0, 1.0) * full;
   if (platform.config.Flag("edition.free_to_play")) wait = std::min(wait, help_.longest_wait);
-  const auto show = [this](bool is_ready) {
+  const std::string soon = "spr_" + name + "_soon";
+  const auto show = [this, soon](bool is_ready) {
     scene["spr_" + name + "_ready"].visible = is_ready;
     scene[Part("reload")].visible = !is_ready;
+    scene[soon].visible = false;
   };
   scene.Stop(Part("reload"));
   scene.Delete("tmr_" + name);
   show(!(wait > 0));
   if (!(wait > 0)) return;
   scene.Play(Part("reload"), [show] { show(true); });
-  const auto announce = [this] {
-    if (GetState() == State::open) Get<Audio>().PlayAudio("sfx", "audio/aud_hint_open");
+  const auto announce = [this, soon] {
+    scene[soon].visible = true;
+    if (help_.is_heard && GetState() == State::open) Get<Audio>().PlayAudio("sfx", "audio/aud_hint_open");
   };
-  if (help_.is_announced)
-    Get<Timing>().DelayFunc(std::max(0.0, wait - announced_before), announce, name, "tmr_" + name);
+  Get<Timing>().DelayFunc(std::max(0.0, wait - announced_before), announce, name, "tmr_" + name);
   Object& light = scene[Part("reload")];
   light.length = full;
   light.time = full - wait;

@@ -23,7 +23,7 @@ class RechargeButton : public Panel {
     const char* setting;           // in the others: "<setting>.casual", "<setting>.adv"
     const char* refusal;           // where the mode has no such help
     double longest_wait;           // in the edition that sells energy
-    bool is_announced = false;     // a sound tells that it will be ready soon
+    bool is_heard = false;         // a sound, too, tells that it will be ready soon
   };
   RechargeButton(Hub& hub, const Help& help);
 

@@ -43,6 +43,8 @@ void int_map::MapShow() {
     scene[other].SetThere(other == "obj_" + chapter);
   const MapRooms& rooms = Get<MapRooms>();
   const std::set<std::string> reachable = rooms.GetReachable();
+  for (const std::string hand : {"spr_map_hand_left", "spr_map_hand_right"})
+    scene[hand].res = "assets/interface/" + hand + (zt_global.currentprogress == "ext" ? "_ext" : "");
   scene.Detach("obj_map_marker_player_here");
   for (const std::string& cloud : scene.Children(clouds)) scene.Delete(cloud);
   for (const std::string& spot : scene.Children("obj_" + chapter)) {
@@ -161,7 +163,15 @@ void int_map::ShowAnim(Action end) {
   });
 }
 
+// The zones that it has closed come to their end first.
+void int_map::Opened() {
+  if (GetState() != State::open) return;
+  if (Get<Travel>().IsMoving()) return scene.Arm("tmr_int_map", 0.1, [this] { Opened(); });
+  Get<interface>().PlaceSetActive(false);
+}
+
 void int_map::HideAnim(Action end) {
+  Get<interface>().PlaceSetActive(true);
   Get<Audio>().PlayAudio("sfx", "audio/aud_map_close");
   scene.Animate(whole_map, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
 }

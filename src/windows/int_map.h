@@ -13,6 +13,7 @@ class int_map : public Panel {
  private:
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
+  void Opened() override;
   void Closed() override;
 
   void MakePhotograph(const std::string& room);

@@ -278,6 +278,27 @@ TEST_F(GuideTest, APictureCanShowAPuzzleSolved) {
   EXPECT_NE(hand("level2@win_clock"), hand("level2@win_clock=1"));
 }
 
+TEST_F(GuideTest, BelowTheMapAndTheGuideThePlaceStandsStill) {
+  Start("level1", "use_sailboatmodel");
+  scene().Create(Kind::timer, "tmr_clock").stopwatch = true;
+  scene().Attach("tmr_clock", "rm_hall");
+  scene()["tmr_clock"].playing = true;
+  for (const auto& [open, close] : {std::pair("obj_int_button_map_button", "obj_map_btn_close"),
+                                    {"obj_int_button_guide", "btn_int_strategy_guide_button_close"}}) {
+    SCOPED_TRACE(open);
+    GoTo("zz_window");
+    Press(open);
+    Run(0.5);
+    const double before = scene()["tmr_clock"].time;
+    Run(1);
+    EXPECT_EQ(scene()["tmr_clock"].time, before);
+    Press(close);
+    if (Get<Travel>().IsInSubRoom()) Get<Travel>().CloseSubRoom();
+    Run(1);
+    EXPECT_GT(scene()["tmr_clock"].time, before);
+  }
+}
+
 TEST_F(GuideTest, WhileItFadesInNothingBelowItIsPressed) {
   Start("level1", "get_cipher");
   const Point desk = MiddleOf("gzz_agency_desktop");
