@@ -10,6 +10,7 @@ namespace {
 
 constexpr char backdrop[] = "spr_int_window_blackback", message_timer[] = "tmr_int_window_message";
 constexpr double window_time = 0.3;
+constexpr Point middle{512, 384};
 
 }  // namespace
 
@@ -20,7 +21,8 @@ void Windows::Init() {
   scene.Attach(message_timer, Parent());
 }
 
-void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then) {
+void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then,
+                               bool from_pointer) {
   if (!scene.Exists(name)) return;  // the level has no windows
   const std::string object = "wnd_dialog_" + dialog;
   Window* window = hub.Find<Window>(object);
@@ -31,7 +33,7 @@ void Windows::DialogWindowShow(const std::string& dialog, const std::string& par
   }
   window->Open(param, then);
   window->Fill();
-  WindowShow(object, Get<interface>().PointerOrMiddle());
+  WindowShow(object, from_pointer ? Get<interface>().PointerOrMiddle() : middle);
 }
 
 void Windows::Say(const Message& message) {
@@ -47,7 +49,7 @@ void Windows::SayNext() {
   if (next != messages_.end() && !IsOpen("wnd_dialog_common")) {
     const Message message = *next;
     messages_.erase(next);
-    DialogWindowShow("common", message.text, message.yes);
+    DialogWindowShow("common", message.text, message.yes, message.is_answer);
     if (message.told) message.told();
   }
   if (!messages_.empty()) scene.Arm(message_timer, 0.3, [this] { SayNext(); });
@@ -73,7 +75,8 @@ void Windows::WindowShow(const std::string& object, Point from) {
   scene.Attach(object, name);
   scene[object].input = false;
   Shade(object, 1);
-  scene.Animate(object, pos_xy, {{0, Ease::linear, from.x, from.y}, {window_time, Ease::linear, 512, 384}});
+  scene.Animate(object, pos_xy,
+                {{0, Ease::linear, from.x, from.y}, {window_time, Ease::linear, middle.x, middle.y}});
   scene.Animate(object, scale_xy, {{0, Ease::linear, 0, 0}, {window_time, Ease::linear, 1, 1}});
   scene.Animate(
       object, &Properties::alp,

@@ -9,12 +9,15 @@ class Windows : public Widget {
   using Widget::Widget;
 
   // By its name, such as "options". What the window does with the parameter and with what follows stands
-  // there. One that is open already hears them, too.
-  void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {});
+  // there. One that is open already hears them, too. What comes by itself grows out of the middle.
+  void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {},
+                        bool from_pointer = true);
   // The text "str_dialog_common_<message>", with a button that closes it. It waits until the message before
   // was put away, and while nobody would read it; `told` runs when it is there. One that still waits when the
   // level ends is lost.
-  void Tell(const std::string& message, const Action& told = {}) { Say({message, {}, told}); }
+  void Tell(const std::string& message, const Action& told = {}) {
+    Say({message, {}, told, platform.input().IsAnswering()});
+  }
   // The same with "yes" and "no". The player has called for it, so it comes at once.
   void Ask(const std::string& question, const Action& yes) { Say({question, yes}); }
   bool is_quiet = false;  // no messages now; films are quiet anyway
@@ -36,6 +39,7 @@ class Windows : public Widget {
   struct Message {
     std::string text;
     Action yes = {}, told = {};
+    bool is_answer = true;
   };
   void Say(const Message& message);
   void SayNext();

@@ -17,7 +17,8 @@ class Input {
   Point Position() const { return position_; }
   Action event_move;  // for what goes with the pointer
   const std::string& Hovered() const { return NameOf(hovered_); }
-  std::string ReachedAt(Point at) const;  // what a press there would reach; "" nothing
+  bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
+  std::string ReachedAt(Point at) const;             // what a press there would reach; "" nothing
   std::string ReachedBelow(const std::string& cover, Point at) const;  // ... if that were not there
 
   // A drag started by code puts the object's origin on the pointer. Each drag gets one drop, also when

@@ -79,6 +79,22 @@ TEST_F(WindowsTest, EscapeClosesWhatLiesOnTopAndThenOpensTheOptions) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(WindowsTest, AnAnswerGrowsOutOfThePointerAndWhatComesByItselfOutOfTheMiddle) {
+  const auto begins_at = [this] {
+    const Object& window = scene()["wnd_dialog_common"];
+    const Point at{window.pos_x, window.pos_y};
+    Run(0.5);
+    Escape();
+    return at;
+  };
+  scene()["rm_hall"].inputrect = Rect{0, 0, 1024, 768};
+  scene()["rm_hall"].event_mdown = [this] { Get<Windows>().Tell("support"); };
+  PressAt({200, 100});
+  EXPECT_EQ(begins_at(), (Point{200, 100}));
+  Get<Windows>().Tell("noaudio");
+  EXPECT_EQ(begins_at(), (Point{512, 384}));
+}
+
 TEST_F(WindowsTest, TimeStandsStillUntilTheLastReasonIsGone) {
   const auto stands_still = [this] {
     const double before = scene()["tmr_clock"].time;
