@@ -121,6 +121,7 @@ void Levels::JumpTo(const std::string& event) {
   if (!next) LogTrace("No event is called " + event + ": the chapter begins anew");
   ProgressSection& section = zt_global.Played();
   section.events.clear();  // also what happens in later chapters
+  if (next) section.common.tutorial.shown.insert("tutorial_start");
   int done = next ? 1 : 0;
   for (const ProgressRow& row : game.progress_names_room) {
     if (row.event == event) done = 0;
@@ -156,14 +157,17 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
 
 void Levels::Play(const std::string& prg_type) {
   const ProgressCommon& story = zt_global.progress[prg_type].common;
-  const auto play = [=, this] {
-    platform.phone.Analytics("PlayDown", {});
-    LevelSwitch(zt_global.progress[prg_type].common.chapter);
-  };
-  if (story.gamestart) return play();
-  if (story.gamewin) return Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
-  if (prg_type == "ext") platform.phone.Analytics("StartBG", {});
-  AskForMode(play);
+  if (story.gamewin && !story.gamestart)
+    return Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
+  if (!story.gamestart && prg_type == "ext") platform.phone.Analytics("StartBG", {});
+  platform.phone.Analytics("PlayDown", {});
+  LevelSwitch(story.chapter);
+}
+
+void Levels::PlayInMode(const std::string& prg_type) {
+  const ProgressCommon& story = zt_global.progress[prg_type].common;
+  if (story.gamestart || story.gamewin) return Play(prg_type);
+  AskForMode([=, this] { Play(prg_type); });
 }
 
 void Levels::PlayAnew(const std::string& prg_type) {

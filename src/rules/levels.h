@@ -16,9 +16,10 @@ class Levels : public Module {
   // The menu's rooms; `is_fromgame` is "" on a fresh start, and otherwise the room that the player comes back
   // to, such as "credits", or "game".
   void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
-  // The player plays the story, "std", or its bonus chapter, "ext": where it was left, or after choosing how
-  // much help is wanted, if that can be chosen.
+  // The player plays the story, "std", or its bonus chapter, "ext", where it was left.
   void Play(const std::string& prg_type);
+  // The same, but who begins it says first how much help is wanted, if that can be chosen.
+  void PlayInMode(const std::string& prg_type);
   void PlayAnew(const std::string& prg_type);
   void EndStory();  // for the last film of a story: it is won, and the credits follow
   void LevelSwitch(const std::string& level, const std::string& param = "");

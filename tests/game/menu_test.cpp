@@ -98,10 +98,12 @@ TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
   Run(1.5);
   app->platform.input().Enter();  // the first player
   Run(1);
-  for (const char* sign : {"play", "options", "profile", "credits", "extra", "moregames", "gear", "quit"}) {
+  for (const char* sign :
+       {"play", "options", "profile", "credits", "extra", "moregames", "guide", "gear", "quit"}) {
     SCOPED_TRACE(sign);
     Press(std::string("menu_but_") + sign);
-    EXPECT_TRUE(Place() != "rm_menu" || !Window().empty() || scene()["menu_port_hub_sub_menu"].visible);
+    EXPECT_TRUE(Place() != "rm_menu" || !Window().empty() || scene()["menu_port_hub_sub_menu"].visible ||
+                Get<interface>().GetIntShown() == "int_strategy_guide");
     Escape();
     EXPECT_EQ(Place(), "rm_menu");
     EXPECT_EQ(Window(), "");
@@ -201,9 +203,13 @@ TEST_F(MenuTest, AStoryThatIsOverOpensTheBonusChapter) {
   Escape();
   Press("menu_but_extra");
   Press("btn_extra_bonus_chapter");
-  Press("dialog_gamemode_button_center");
+  EXPECT_EQ(Window(), "wnd_dialog_gamemode");
+  Escape();
+  Escape();
+  Press("menu_but_play");
+  Press("dialog_playchoice_ext_button_play");
   Run(1);
-  EXPECT_EQ(Place(), "rm_memoryroom");
+  EXPECT_EQ(Place(), "rm_memoryroom") << "at once";
   EXPECT_EQ(app->zt_global.currentprogress, "ext");
 
   Get<Levels>().EndStory();

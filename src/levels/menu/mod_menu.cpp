@@ -10,6 +10,7 @@ class menu : public EntryModule {
 
   void Start(const std::string& param) override {
     interface& screen = Get<interface>();
+    screen.WidgetAdd("int_strategy_guide", 5);
     screen.WidgetAdd("int_dialog_video", 26);
     screen.WidgetAdd("int_lock", 1490);
     screen.WidgetAdd("int_window", 1500);

@@ -47,7 +47,7 @@ class rm_extra : public Place {
     Add("bonus_chapter", [this] {
       if (!IsOpen("bonus_chapter")) return Get<Windows>().Tell("unlockextra");
       platform.phone.Analytics("PlayPG", {{"paidgame_type", "bg"}, {"paidgame_id", ""}});
-      Get<Levels>().Play("ext");
+      Get<Levels>().PlayInMode("ext");
     });
     for (const char* room : {"mysteryroom", "expedition"})
       Add(room, [this, room] {

@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "interface/int_lock.h"
+#include "interface/int_strategy_guide.h"
 #include "interface/timing.h"
 #include "interface/windows.h"
 #include "rules/levels.h"
@@ -13,7 +14,8 @@
 
 namespace {
 
-constexpr char behind_gear[] = "menu_port_hub_sub_menu";
+constexpr char behind_gear[] = "menu_port_hub_sub_menu", gear_exit[] = "spr_menu_but_back_button";
+constexpr double answer_time = 0.5;  // a press is answered before it goes on
 
 }  // namespace
 
@@ -41,10 +43,14 @@ class rm_menu : public Place {
     sign("menu_but_profile", window("profile"));
     sign("menu_but_credits", room("rm_credits"));
     sign("menu_but_extra", light_up("spr_menu_button_extra_light", room("rm_extra")));
+    sign("menu_but_guide", [this] { Get<int_strategy_guide>().StrategyGuideShow(); });
     sign("menu_but_moregames", room("rm_moregames"));
     sign("menu_but_quit", [this] { GoBack(); });
-    sign("menu_but_gear", [this] { LookBehindGear(true); });
-    sign("spr_menu_but_back_button", [this] { LookBehindGear(false); });
+    sign("menu_but_gear", [this] {
+      ShowEnergy(false);
+      Grow("menu_but_gear", [this] { LookBehindGear(true); });
+    });
+    sign(gear_exit, [this] { Grow(gear_exit, [this] { LookBehindGear(false); }); });
     if (!platform.config["social_page"].empty()) sign("menu_button_fb", [this] { OpenSocialPage(); });
     sign("menu_but_support", [&windows] { windows.Tell("support"); });
     const auto ask_phone = [this](const char* dialog, const char* argument = "") {
@@ -60,6 +66,7 @@ class rm_menu : public Place {
 
     const bool is_collector = platform.config.Flag("edition.collector");
     scene["menu_buttons_ce"].SetThere(is_collector);
+    scene["menu_but_guide"].SetThere(!IsOnPhone());
     scene["spr_menu_logo_ce"].visible = is_collector;
     scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
     scene["txt_menu_sub_menu_info_txt"].param[0] =
@@ -80,7 +87,7 @@ class rm_menu : public Place {
     audio.EnvPlay({"audio/aud_rm_menu_env"});
     audio.PlayAudio("mus", "audio/aud_main_theme_mus", true);
     if (platform.profiles.List().empty() && platform.profiles.CanBeKept())
-      Get<Windows>().DialogWindowShow("addprofile");
+      Get<Windows>().DialogWindowShow("addprofile", "", {}, false);
     else
       TellWhatIsNew();
   }
@@ -96,13 +103,21 @@ class rm_menu : public Place {
   }
 
  private:
-  // Before it goes on, a window of the house lights up.
+  // A window of the house lights up.
   void LightUp(const std::string& light, const Action& then) {
-    constexpr double time = 0.5;
     Get<Audio>().PlayAudio("sfx", "audio/aud_guidance_" + std::to_string(platform.Random(1, 8)));
-    scene.Animate(light, &Properties::alp,
-                  {{0.3, Ease::linear, 1}, {time, Ease::linear, 1}, {2 * time, Ease::linear, 0}});
-    Get<Timing>().DelayFunc(time, [then, held = Get<int_lock>().Hold()] { then(); });
+    scene.Animate(
+        light, &Properties::alp,
+        {{0.3, Ease::linear, 1}, {answer_time, Ease::linear, 1}, {2 * answer_time, Ease::linear, 0}});
+    Get<Timing>().DelayFunc(answer_time, [then, held = Get<int_lock>().Hold()] { then(); });
+  }
+
+  void Grow(const std::string& button, const Action& then) {
+    scene[button].scale_x = scene[button].scale_y = 1.1;
+    Get<Timing>().DelayFunc(answer_time, [=, this, held = Get<int_lock>().Hold()] {
+      scene[button].scale_x = scene[button].scale_y = 1;
+      then();
+    });
   }
 
   void OpenSocialPage() {
@@ -115,7 +130,7 @@ class rm_menu : public Place {
     if (story.gamestart || story.gamewin)
       Get<Windows>().DialogWindowShow("playchoice");
     else
-      Get<Levels>().Play("std");
+      Get<Levels>().PlayInMode("std");
   }
 
   void LookBehindGear(bool on) {
