@@ -37,6 +37,7 @@ class MinigameFact : public Fact {
                         .hint = {.type = "win"}});
     PuzzleModule* minigame = Puzzle();
     if (!minigame) return;
+    minigame->way_back = way_back;
     minigame->BelongTo(
         place, {.event = event, .has_map = record_.has_map, .plays = record_.plays, .then = record_.then});
     if (record_.is_open)

@@ -27,9 +27,10 @@ void SearchFrame::Make() {
   if (!is_scene_) return;
   place_.Get<Check>().NeedsPlace(ExitRoom(), place_.name);
   const std::string back = "grm_" + own_ + "_" + std::string(record_.host);
-  if (place_.scene.Exists(back))
-    place_.props.Press(
-        back, CURSOR_DOWN, [this] { place_.Get<Travel>().GotoRoom(ExitRoom()); }, ExitRoom());
+  if (!place_.scene.Exists(back)) return;
+  place_.way_back = back;
+  place_.props.Press(
+      back, CURSOR_DOWN, [this] { place_.Get<Travel>().GotoRoom(ExitRoom()); }, ExitRoom());
 }
 
 Hint SearchFrame::Way() const {

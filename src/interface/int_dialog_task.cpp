@@ -24,7 +24,7 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
         scene["txt_int_dialog_task_header"].text = "str_dialog_task_header_" + state;
         scene["txt_int_dialog_task_description"].text = "str_dialog_task_" + task;
         scene[card_cover].input = is_waited_for_ = is_waited_for;
-        goes_by_itself_ = !is_waited_for && state == "new_task";
+        goes_by_itself_ = !is_waited_for && state != "current_task";
         return true;
       },
       std::move(end));

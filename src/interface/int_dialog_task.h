@@ -9,10 +9,13 @@ class int_dialog_task : public QueuePanel {
   explicit int_dialog_task(Hub& hub) : QueuePanel(hub) { DIRECTION = -1; }
 
   void Init() override;
-  // States: "new_task", "current_task". The card that lies there makes way. When the story waits for `end`,
-  // nothing else can be done, and any press puts the card away.
+  // States: "new_task", "current_task", "done_task". The card that lies there makes way. When the story waits
+  // for `end`, nothing else can be done, and any press puts the card away.
   void ShowCard(const std::string& task, const std::string& state, Action end = {});
   bool IsShown() const { return GetState() != State::closed; }
+  void PutAside() {  // the player goes on; one that is still on its way hasn't been read
+    if (GetState() == State::open) Hide();
+  }
 
  private:
   void ShowAnim(Action end) override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_blackbartext.h"
+#include "interface/int_dialog_task.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
@@ -16,6 +17,12 @@
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
+
+// What tells of the place that the player leaves, or that he has read.
+void Travel::PutAside() {
+  Get<Hints>().DeleteHintFx();
+  Get<int_dialog_task>().PutAside();
+}
 
 // --- One change at a time
 
@@ -73,7 +80,7 @@ void Travel::Enter(const std::string& name, bool record) {
 
   is_switching_ = true;
   next_room_ = nullptr;  // what was asked for before is out of date
-  Get<Hints>().DeleteHintFx();
+  PutAside();
   Get<int_blackbartext>().BBTHide();
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();
@@ -118,7 +125,7 @@ void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params
   if (IsMoving()) return next_zones_.push_back([=, this] { GotoSubRoom(zz_object, opening); });
   const std::vector<std::string> open = GetListSubRoom();
   if (std::ranges::find(open, zz_object) != open.end()) return;
-  Get<Hints>().DeleteHintFx();
+  PutAside();
   Get<subroom>().Open(zz_object, opening);
 }
 
@@ -162,12 +169,21 @@ void Travel::GoBack() {
     CloseSubRoom();
   else if (screen.HasJustClosed())
     return;  // meant was what has just gone by itself, or the key was pressed twice
+  else if (LeaveScene())
+    return;
   else if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); !place || place->GoBack())
     return;
   else if (Get<Replays>().IsOn())
     Get<Replays>().Leave();
   else
     Get<Windows>().DialogWindowShow("options");
+}
+
+bool Travel::LeaveScene() {
+  const Place* place = hub.Find<Place>(Get<room>().GetCurrent());
+  const Handler leave = place ? scene[place->way_back].event_mdown : Handler();
+  if (leave) leave({place->way_back});
+  return bool(leave);
 }
 
 bool Travel::ApplyObj(const std::string& objname, const std::string& toobjname,

@@ -48,6 +48,8 @@ class Travel : public Module {
   void GoOn();
 
  private:
+  void PutAside();
+  bool LeaveScene();  // false: no way leads out of the place
   bool RoomExists(const std::string& room);
   bool MayEnter(const std::string& room);
   void Enter(const std::string& room, bool record);

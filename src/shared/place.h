@@ -23,6 +23,8 @@ class Place : public Module {
   virtual void Skip(const std::string& /*event*/) {}
   virtual void Reset(const std::string& /*event*/) {}
   virtual void ShowSolved(const std::string& /*event*/) {}  // for a picture of it; nothing is won
+  // The gate that leads out of a scene or a puzzle: the back key takes it, too.
+  std::string way_back;
   // The back key, when nothing lies over the place. False: it opens the options.
   virtual bool GoBack() { return false; }
   virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard

@@ -75,6 +75,21 @@ class PuzzlesTest : public StoryTest {
   std::map<std::string, MakeModule> replaced_;
 };
 
+TEST_F(PuzzlesTest, EscapeLeavesWhatFillsTheScreenAndOpensTheOptionsWhereNothingIsToBeLeft) {
+  for (const auto& [event, place, led_to] : {std::tuple{"win_mggripsack", "mg_mggripsack", "rm_frontarea"},
+                                             {"win_hodecoration", "ho_hodecoration", "rm_frontarea"},
+                                             {"win_hoghost", "ho_hoghost", "ho_hoghost"}}) {
+    SCOPED_TRACE(event);
+    Start("level1", event);
+    ASSERT_EQ(Get<room>().GetCurrent(), place);
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1.5);
+    EXPECT_EQ(Get<room>().GetCurrent(), led_to);
+    const bool stays = std::string(place) == led_to;
+    EXPECT_EQ(Get<interface>().GetIntShown(), stays ? "int_window" : "");
+  }
+}
+
 TEST_F(PuzzlesTest, TheSafeOpensOnlyToItsCode) {
   Start("level1", "win_cardindex1");
   GoTo("zz_cardindex");
