@@ -40,7 +40,7 @@ void Props::NeedSteps(const Steps& steps, const std::string& event) {
   for (const Step& step : steps) {
     NeedSteps(step.inside, event);
     if (step.prepare) step.prepare(place_);
-    if (!step.task.empty()) place_.Get<KeyTasks>().KeyTaskFollows(event, step.task);
+    if (step.task) place_.Get<KeyTasks>().KeyTaskFollows(event, *step.task);
     NeedChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
     if (step.IsClip()) {

@@ -20,6 +20,7 @@ class RoomFact : public Fact {
 
   void Make() override {
     place.props.NeedSteps(record_.first_visit, event);
+    place.props.NeedSteps(record_.on_open);
     place.outcomes.Add({.event = event, .after = record_.after});
   }
 
@@ -96,7 +97,10 @@ void RoomModule::ZoneClosed(const std::string& zone) {
   StoryPlace::ZoneClosed(zone);
 }
 
-void RoomModule::Open() { GoOn(); }
+void RoomModule::Open() {
+  GoOn();
+  if (room_ && !playback.IsUnderWay()) playback.Run(room_->on_open, {});
+}
 
 void RoomModule::Close() {
   if (!room_) return;

@@ -15,6 +15,7 @@ struct SoundRecord {
 struct RoomRecord {
   Names after = {};  // events that lead here, unless a door does
   Steps first_visit = {};
-  Name env = {};  // the room whose ambience is heard here, if not its own
+  Steps on_open = {};  // each time when nothing else is due
+  Name env = {};       // the room whose ambience is heard here, if not its own
   std::vector<SoundRecord> sounds = {};
 };

@@ -133,6 +133,13 @@ Step Task(Name id, const Steps& once_read) {
   return step;
 }
 
+Step TaskDone(Name id, Name next) {
+  Step step(Now([=](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskDone(id, next); }),
+            "str_dialog_task_" + std::string(id));
+  step.task = next;
+  return step;
+}
+
 Step KeepTask(Name id) {
   Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskSet(id); }));
   step.task = id;

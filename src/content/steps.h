@@ -16,8 +16,8 @@ struct Step {
   Run run;
   std::string names;  // a clip, a text, a room or an event
   Changes changes = {};
-  std::vector<Step> inside = {};  // that it runs itself
-  std::string task = {};          // that the heroine has from then on
+  std::vector<Step> inside = {};         // that it runs itself
+  std::optional<std::string> task = {};  // that the heroine has from then on; "": none
   // Makes and checks what it needs beyond that, when its place is built.
   std::function<void(StoryPlace&)> prepare = {};
 };
@@ -42,7 +42,9 @@ Step Take(Name item);                            // unless it is taken already
 // A new one, on its card: "task1_1". The story waits for the player to read it only if something follows.
 Step Task(Name id, const Steps& once_read = {});
 Step KeepTask(Name id);  // from the chapter before, without a card
-Step Tip(Name page);     // of the tutorial: "tutorial_page_1"
+// Its card says so. Then she has the next one, or none.
+Step TaskDone(Name id, Name next = "");
+Step Tip(Name page);  // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 Step Go(const std::string& room);         // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there

@@ -47,8 +47,8 @@ void Notice::Opened() {
   Stay(stay_time);
 }
 
-// Longer while the pointer rests on it. After something else that the player has to read, its time begins
-// anew.
+// No time passes while the pointer rests on it. After something else that the player has to read, its time
+// begins anew.
 void Notice::Stay(double seconds) {
   constexpr double step = 0.5;
   scene.Arm("tmr_" + name + "_hide", step, [=, this] {
@@ -56,7 +56,9 @@ void Notice::Stay(double seconds) {
     const std::string above = Get<interface>().GetIntShown();
     if (!above.empty() && above != "int_deploy_inv")
       Stay(stay_time);
-    else if (seconds > step || is_read)
+    else if (is_read)
+      Stay(seconds);
+    else if (seconds > step)
       Stay(seconds - step);
     else
       Hide();

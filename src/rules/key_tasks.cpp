@@ -15,6 +15,11 @@ void KeyTasks::KeyTaskAdd(const std::string& task, Action end) {
   Get<int_dialog_task>().ShowCard(task, "new_task", std::move(end));
 }
 
+void KeyTasks::KeyTaskDone(const std::string& task, const std::string& next, Action end) {
+  Get<int_dialog_task>().ShowCard(task, "done_task", std::move(end));
+  KeyTaskSet(next);
+}
+
 void KeyTasks::KeyTaskRecall() {
   std::string last;
   for (const ProgressRow& row : game.progress_names_room)

@@ -54,10 +54,9 @@ const TutorialPage* Tutorial::Wanted(const std::string& name) const {
     return nullptr;
 
   const TutorialPage& page = found->second;
-  const bool is_wanted = record.wanted == TutorialRecord::unasked ? page.asks
-                         : record.wanted == TutorialRecord::matters
-                             ? page.matters
-                             : record.wanted != TutorialRecord::nothing;
+  const bool is_wanted = page.asks ? record.wanted == TutorialRecord::unasked
+                                   : record.wanted == TutorialRecord::everything ||
+                                         (record.wanted == TutorialRecord::matters && page.matters);
   // What speaks of a thing waits until that is there; controls may be on their way.
   const bool has_targets = std::ranges::all_of(page.arrows, [this](const TutorialArrow& arrow) {
     return arrow.target.starts_with("obj_int_") || Get<int_tutorial>().IsSeen(arrow.target);

@@ -41,6 +41,22 @@ class DeedsTest : public GameTest {
 
 // --- Tips
 
+TEST_F(DeedsTest, WhoBeganWithoutTipsIsAskedWhenHePlaysOnWithThem) {
+  Start("level1", "use_decorativehandle");
+  app->zt_global.gamemode = advanced;
+  app->zt_global.Played().common.tutorial = {};
+  Get<Saves>().ProfileSave();
+  Start();
+  EXPECT_EQ(Tip(), "");
+  app->zt_global.gamemode = casual;
+  Get<Saves>().ProfileSave();
+  Start();
+  EXPECT_EQ(Tip(), "str_tutorial_start");
+  Answer("left");
+  Start();
+  EXPECT_EQ(Tip(), "") << "once is enough";
+}
+
 TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
   Start();
   WaitForTip();
@@ -216,6 +232,23 @@ TEST_F(DeedsTest, ATaskComesUpAsACardAndStaysOnTheButton) {
   EXPECT_EQ(Card(), "str_dialog_task_task1_3");
   Press("obj_int_button_task");
   EXPECT_EQ(Card(), "");
+  Press("obj_int_button_task");
+  Press("gzz_agency_cardindex");
+  EXPECT_EQ(Card(), "") << "whoever goes on has read it";
+}
+
+TEST_F(DeedsTest, ATaskThatIsDoneSaysSoAndMakesRoomForTheNextOrNone) {
+  StartLater();
+  for (const std::string next : {"task1_3", ""}) {
+    SCOPED_TRACE(next);
+    Get<KeyTasks>().KeyTaskDone("task1_2", next);
+    Run(1);
+    EXPECT_EQ(Card(), "str_dialog_task_task1_2");
+    EXPECT_EQ(scene()["txt_int_dialog_task_header"].text, "str_dialog_task_header_done_task");
+    Press("obj_int_dialog_task");
+    EXPECT_EQ(app->zt_global.Played().common.task_current, next);
+    EXPECT_EQ(scene()["obj_int_button_task"].input, !next.empty());
+  }
 }
 
 // --- Achievements
@@ -248,7 +281,9 @@ TEST_F(DeedsTest, NoticesComeOneAfterAnother) {
   Run(10);
   EXPECT_NE(Notice(), "") << "while the pointer rests on it";
   app->platform.input().Move({10, 700});
-  Run(2);
+  Run(1);
+  EXPECT_NE(Notice(), "") << "no time has passed meanwhile";
+  Run(3);
   EXPECT_EQ(Notice(), "");
 }
 

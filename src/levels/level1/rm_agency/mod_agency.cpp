@@ -21,7 +21,7 @@ void rm_agency::Describe() {
 
   // Rizidur brings the case and a folder.
   story({.event = "beg_level1", .plays = {Film("intro", "audio/aud_danger_1_mus")}});
-  room({});
+  room({.on_open = {Tip("tutorial_start")}});  // for who plays on with tips, but began without them
   story({.event = "dlg_rizidur1",
          .after = {"opn_agency"},
          .plays = {Tip("tutorial_start"), Wait(0.8),
