@@ -1,8 +1,24 @@
 #include "interface/int_panel_notification.h"
 
-void int_panel_notification::PanelNotificationShow(const std::string& text,
+namespace {
+
+constexpr char kinds[] = "obj_int_panel_notification_kinds";
+
+}  // namespace
+
+void int_panel_notification::Init() {
+  Notice::Init();
+  pressed = [this] {
+    platform.messages.Send("Event_PanelNotification_Click", {{"notification_type", kind_}});
+  };
+}
+
+void int_panel_notification::PanelNotificationShow(const std::string& kind, const std::string& text,
                                                    const std::array<std::string, 5>& param) {
   Announce([=, this] {
+    kind_ = kind;
+    for (const std::string& picture : scene.Children(kinds))
+      scene[picture].visible = picture == "spr_int_panel_notification_" + kind;
     scene["txt_int_panel_notification"].text = text;
     scene["txt_int_panel_notification"].param = param;
   });

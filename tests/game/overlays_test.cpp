@@ -43,12 +43,19 @@ TEST_F(LoupeTest, FindsWhatItComesOverAndLeavesNothingBehind) {
 
 TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
   Get<interface>().WidgetAdd("int_panel_notification");
-  Get<int_panel_notification>().PanelNotificationShow("one");
-  Get<int_panel_notification>().PanelNotificationShow("two");
+  std::string pressed;
+  const auto hears = app->platform.messages.Subscribe(
+      "Event_PanelNotification_Click",
+      [&](const Record& fields, Record&) { pressed += fields.at("notification_type").Text(); });
+  Get<int_panel_notification>().PanelNotificationShow("coin", "one");
+  Get<int_panel_notification>().PanelNotificationShow("achievement", "two");
   Run(1);
   EXPECT_EQ(scene()["txt_int_panel_notification"].text, "one");
+  EXPECT_TRUE(scene()["spr_int_panel_notification_coin"].visible);
   Press("obj_int_panel_notification_button");
+  EXPECT_EQ(pressed, "coin");
   Run(1);
+  EXPECT_FALSE(scene()["spr_int_panel_notification_coin"].visible);
   EXPECT_EQ(scene()["txt_int_panel_notification"].text, "two");
   app->platform.input().Move({512, 700});  // it stays while the pointer rests on it
   Run(6);
