@@ -74,6 +74,7 @@ std::string ItemLanding::Show() {
   item.pos_x = at.x;
   item.pos_y = at.y;
   if (!picture.empty()) {  // where only the place is known, its position counts, not the area that it takes
+    if (goal.kind == Kind::sprite) item.res = goal.res;  // what was put together looks unlike its first part
     item.drawoff_x = goal.drawoff_x;
     item.drawoff_y = goal.drawoff_y;
     item.ang = goal.ang;

@@ -29,6 +29,7 @@ void int_dialog_ho::Init() {
 void int_dialog_ho::ShowPrize(const std::string& picture, Action taken) {
   taken_ = std::move(taken);
   scene.Attach(picture, prize);
+  scene["txt_int_dialog_ho"].text = scene[picture].title;
   Object& shown = scene[picture];
   shown.pos_x = shown.pos_y = 0;
   shown.draw_width = shown.draw_height = prize_size;
