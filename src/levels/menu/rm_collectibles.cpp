@@ -30,6 +30,8 @@ class rm_collectibles : public BonusRoom {
         if (IsFound(id)) ShowLarge(id);
       };
     }
+    Explain("spr_collectibles_collect_big",
+            [this] { return std::vector{"str_collectibles_name_" + shown_}; });
     Get<interface>().MakeWayOut("spr_collectibles_black_back", [this] { PutBack(); });
   }
 

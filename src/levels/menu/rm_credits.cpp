@@ -6,6 +6,8 @@
 namespace {
 
 constexpr double page_height = 300, page_time = 5;
+constexpr double page_goes = 0.9, page_is_there = 1.5;  // each waits until the one before has gone
+constexpr char quit[] = "obj_credits_btn_quit";
 constexpr int group_before_maker = 4;
 
 }  // namespace
@@ -15,7 +17,7 @@ class rm_credits : public BonusRoom {
   explicit rm_credits(Hub& hub) : BonusRoom(hub, "", "audio/mus_env/aud_track3_mus_env") {}
 
   void Init() override {
-    MakeRoomButton(hub, "obj_credits_btn_quit", [this] { Leave(); });
+    MakeRoomButton(hub, quit, [this] { Leave(); });
     scene["spr_credits_collectorsedition"].visible = platform.config.Flag("edition.collector");
   }
 
@@ -24,6 +26,9 @@ class rm_credits : public BonusRoom {
     is_maker_next_ = false;
     BonusRoom::PreOpen();
     ShowPage();
+    scene[quit].input = false;
+    scene.Animate(quit, &Properties::alp, {{0, Ease::linear, 0}, {4, Ease::linear, 0}, {5, Ease::linear, 1}},
+                  [this] { scene[quit].input = true; });
   }
 
   void Close() override {
@@ -33,6 +38,7 @@ class rm_credits : public BonusRoom {
 
  private:
   void Leave() override {
+    scene.StopAnimation(name, &Properties::alp);  // it may be fading already
     if (!Get<Travel>().Return()) Get<Travel>().GotoRoom("rm_menu");
   }
 
@@ -51,22 +57,26 @@ class rm_credits : public BonusRoom {
 
   void BeginPage(const std::string& page) {
     for (const std::string& last : scene.Children("obj_credits_middle"))
-      scene.Animate(last, &Properties::alp, {{0.9, Ease::linear, 0}}, [this, last] { scene.Delete(last); });
+      scene.Animate(last, &Properties::alp, {{page_goes, Ease::linear, 0}},
+                    [this, last] { scene.Delete(last); });
     page_ = "obj_credits_page_" + page;
     scene.Create(Kind::plain, page_).alp = 0;
     scene.Attach(page_, "obj_credits_middle");
   }
 
   void EndPage() {
-    scene.Animate(page_, &Properties::alp, {{1.5, Ease::linear, 1}, {page_time, Ease::linear, 1}},
-                  [this] { is_maker_next_ ? ShowMaker() : ShowPage(); });
+    scene.Animate(
+        page_, &Properties::alp,
+        {{page_goes, Ease::linear, 0}, {page_is_there, Ease::linear, 1}, {page_time, Ease::linear, 1}},
+        [this] { is_maker_next_ ? ShowMaker() : ShowPage(); });
   }
 
   void ShowPage() {
     const std::string group = std::to_string(group_);
     BeginPage(group + "_" + std::to_string(entry_));
     height_ = 0;
-    if (entry_ == 1 && !Add("title", group)) return Leave();
+    if (entry_ == 1 && !Add("title", group))
+      return scene.Animate(name, &Properties::alp, {{2, Ease::linear, 0}}, [this] { Leave(); });
     while (height_ < page_height - 60 && Add("subtitle", group + "_" + std::to_string(entry_))) {
       Add("text", group + "_" + std::to_string(entry_++));
       height_ += 12;

@@ -56,7 +56,7 @@ class rm_intro : public Place {
   }
 
   void Next() {
-    if (shown_ == "bw") return ShowLogo("sound", 4);
+    if (shown_ == "bw") return ShowLogo("sound", 5);
     Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
     if (IsOnPhone())
       WaitForPhone();
