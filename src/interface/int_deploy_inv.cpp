@@ -13,9 +13,8 @@ constexpr double item_view_time = 0.5;
 
 void int_deploy_inv::Init() {
   const auto leave = [this] { Hide(); };
-  Get<interface>().MakeWayOut(back, leave);
+  for (const char* around : {back, "int_deploy_inv_exit"}) Get<interface>().MakeWayOut(around, leave);
   Get<interface>().MakeButton({"spr_int_deploy_inv_close", leave});
-  Get<interface>().MakeButton({"int_deploy_inv_exit", leave, "int_deploy_inv_exit_focus"});
 }
 
 Place* int_deploy_inv::GetPlace() const { return hub.Find<Place>(GetObjectName(shown_)); }

@@ -71,7 +71,7 @@ void Window::Show(const Slider& slider) {
   const std::string handle = ObjectName(slider.name + "_scroll_slider");
   const double part = (slider.value() - slider.low) / (slider.high - slider.low);
   scene["spr_" + handle].pos_x = part * slider_length;
-  scene["txt_" + ObjectName(slider.name + "_value")].param = {std::to_string(std::lround(part * 100)),
+  scene["txt_" + ObjectName(slider.name + "_value")].param = {std::to_string(int(part * 100 + 1e-6)),
                                                               std::to_string(std::lround(slider.value()))};
   if (platform.input().Dragged() != handle) scene[handle].pos_x = part * slider_length;
 }

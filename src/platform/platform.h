@@ -35,6 +35,8 @@ constexpr Size moment_size{740, 500};  // the shape of that part, and its least 
 
 class Platform {
  public:
+  static constexpr char version[] = "1.0";
+
   struct Options {
     std::string home = ".";  // profiles and settings
     unsigned seed = 1;       // of the random numbers

@@ -15,6 +15,8 @@ class wnd_dialog_gamemode : public Window {
                    chosen_ = mode;
                    if (mode == custom) Get<Windows>().DialogWindowShow("gamemode_custom");
                  }});
+    if (platform.config.Flag("edition.collector"))  // where a book tells everything
+      scene["txt_dialog_gamemode_hardcore"].text = "str_dialog_gamemode_hardcore_ce";
     MakeButton("button_left", [this] { Close(); });
     MakeButton("button_center", [this] {
       Close();

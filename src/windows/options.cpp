@@ -60,7 +60,9 @@ class wnd_dialog_options : public Window {
     mode.text = std::string("str_dialog_") + mode_names[zt_global.gamemode];
     mode.visible = scene["dialog_options_button_gamemode"].visible =
         scene["dialog_options_button_gamemode"].active = Get<GameModes>().CanBeChosen();
-    scene["txt_dialog_options_info"].param[0] = zt_global.project.version;
+    const std::string engine = platform.version, &game = zt_global.project.version;
+    const bool is_phone = platform.config.Flag("edition.free_to_play");
+    scene["txt_dialog_options_info"].param[0] = is_phone ? game + " " + engine : engine + "/" + game;
     if (!mode.visible) scene["dialog_options_button_credits"].pos_x = 0;
     scene["dialog_options_button_credits"].visible = scene["dialog_options_button_credits"].active =
         hub.Find<Place>("rm_credits") && Get<int_dialog_video>().GetDialogVideoActive().empty();

@@ -41,8 +41,9 @@ class wnd_dialog_playchoice : public Window {
     }
     const ProgressCommon& common = zt_global.progress[story].common;
     const bool is_new = !common.gamestart && !common.gamewin;
-    scene["txt_" + ObjectName(story) + "_button_play"].text =
-        is_new ? "str_dialog_playchoice_play" : "str_dialog_playchoice_continue";
+    Object& play = scene["txt_" + ObjectName(story) + "_button_play"];
+    play.text = is_new ? "str_dialog_playchoice_play" : "str_dialog_playchoice_continue";
+    play.fontsize = is_new ? 25 : 22;
     scene[ObjectName(story) + "_button_reset"].visible = scene[ObjectName(story) + "_button_reset"].active =
         !is_new;
     scene["spr_" + ObjectName(story) + "_miniback"].res =

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "interface/timing.h"
+#include "shared/cursors.h"
 
 namespace {
 
@@ -23,7 +24,10 @@ void Ropes::Init() {
   for (int knot = 1; knot <= RopesBoard::knots; ++knot) {
     OnDrag(
         Knot(knot), items, [this] { Sound("audio/level1/aud_grab_knot"); }, [this, knot] { Drop(knot); });
-    scene[Knot(knot)].event_drag = [this] { LayRopes(); };
+    scene[Knot(knot)].event_drag = [this] {
+      Get<Cursors>().SetCursor(CURSOR_NULL);  // the knot itself shows where it is
+      LayRopes();
+    };
   }
 }
 
@@ -42,6 +46,7 @@ void Ropes::LayRopes() {
 }
 
 void Ropes::Drop(int knot) {
+  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   const Point at = RopesBoard::DrawnIn(scene.PositionIn(Knot(knot), items));
   if (!board_.Move(knot, at)) {
     going_back_ = knot;
