@@ -60,10 +60,10 @@ std::string Input::ReachedBelow(const std::string& cover, Point at) const {
   return reached;
 }
 
-void Input::Call(const Handler& handler, const Object& sender) {
+void Input::Call(const Handler& handler, const Object& sender, int turned) {
   const Handler copy = handler;  // it may replace itself while it runs
   ++calling_;
-  scene_.Run([&] { copy({sender.name}); });
+  scene_.Run([&] { copy({sender.name, turned}); });
   --calling_;
   Follow();
   if (calling_ == 0) DropLetGo();
@@ -122,6 +122,14 @@ void Input::Release(Point at) {
   EndDrag();
   if (calling_ == 0) DropLetGo();
   if (pressed && pressed == hovered_ && !pressed->deleted) Call(pressed->event_mup, *pressed);
+}
+
+bool Input::Wheel(int turned) {
+  Hover();
+  const Object* under = hovered_.get();
+  while (under && !under->event_mwheel) under = under->parent;
+  if (under) Call(under->event_mwheel, *under, turned);
+  return under != nullptr;
 }
 
 void Input::Leave() {

@@ -11,12 +11,15 @@ class Input {
   void Move(Point to);
   void Press(Point at);
   void Release(Point at);
+  // By so many notches. False: nothing under the pointer answers.
+  bool Wheel(int turned);
   void Leave();  // off the window
   void Lift();   // a finger, which then is nowhere
   bool IsLifted() const { return is_lifted_; }
   Point Position() const { return position_; }
   Action event_move;  // for what goes with the pointer
   const std::string& Hovered() const { return NameOf(hovered_); }
+  const std::string& Pressed() const { return NameOf(pressed_); }  // and not yet let go
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
   std::string ReachedAt(Point at) const;             // what a press there would reach; "" nothing
   std::string ReachedBelow(const std::string& cover, Point at) const;  // ... if that were not there
@@ -46,7 +49,7 @@ class Input {
   using Held = std::shared_ptr<Object>;
   static const std::string& NameOf(const Held& object);
 
-  void Call(const Handler& handler, const Object& sender);
+  void Call(const Handler& handler, const Object& sender, int turned = 0);
   void Hover();
   void BeginDrag(Held object, Point grab);
   void Follow();

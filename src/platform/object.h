@@ -15,6 +15,7 @@ using Action = std::function<void()>;
 // What a handler is told: the name of the object it was called for.
 struct Event {
   std::string sender;
+  int turned = 0;  // the wheel: up is positive
 };
 
 // A reaction to the pointer. Takes any callable, with or without the event.
@@ -97,7 +98,7 @@ struct Properties {
 
   std::vector<Point> vertices;  // of a grid, row by row from the top left
 
-  Handler event_mdown, event_mup, event_menter, event_mleave;
+  Handler event_mdown, event_mup, event_menter, event_mleave, event_mwheel;
   Handler event_dragstart, event_drag, event_drop;
 };
 

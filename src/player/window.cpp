@@ -206,6 +206,9 @@ void Window::Handle(const SDL_Event& event) {
       input.Release(FieldPoint(event.button.x, event.button.y));
       if (event.button.which == SDL_TOUCH_MOUSEID) input.Lift();
       break;
+    case SDL_MOUSEWHEEL:
+      input.Wheel(event.wheel.y);
+      break;
     case SDL_TEXTINPUT:
       input.Type(event.text.text);
       break;

@@ -190,6 +190,19 @@ TEST_F(InputTest, APressComesAfterTheEnterThatItCauses) {
   EXPECT_EQ(Heard(), (Names{"thing enter", "thing down"}));
 }
 
+TEST_F(InputTest, TheWheelTurnsWhatLiesUnderThePointerOrHoldsThat) {
+  MakeHolder("dial");
+  Make("pointer", {}, "dial");
+  int turned = 0;
+  scene()["dial"].event_mwheel = [&](const Event& event) { turned += event.turned; };
+  input().Move({0, 0});
+  EXPECT_TRUE(input().Wheel(2));
+  EXPECT_TRUE(input().Wheel(-1));
+  EXPECT_EQ(turned, 1);
+  input().Move(off_screen);
+  EXPECT_FALSE(input().Wheel(1));
+}
+
 TEST_F(InputTest, AHandlerMayReplaceItself) {
   Make("thing");
   scene()["thing"].event_mdown = [this, text = std::string("first, with a text too long to lie inside")] {
