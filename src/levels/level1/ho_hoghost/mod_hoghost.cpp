@@ -15,6 +15,7 @@ class ho_hoghost : public RoomModule {
   void TurnTo(int page);
   void TurnLeaf();
   void ShowPage(int page);
+  void ShutAlbum();
   void Fade(const std::string& object, double alp);
   void FallSilent();
   int Page() const;
@@ -28,7 +29,8 @@ constexpr int words_on_page = 4, ghost_pages = 3;
 constexpr double leaf_time = 1;
 constexpr const char* ghost_words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
                                        "ghost", "ring",   "star",  "call", "jewels", "house"};
-constexpr char letter[] = "spr_hoghost_letter", leaf[] = "anm_hoghost_switching";
+constexpr char letter[] = "spr_hoghost_letter", leaf[] = "anm_hoghost_switching", give[] = "anm_hoghost_give";
+constexpr const char* album[] = {"spr_hoghost_backho", "anm_hoghost_static", "anm_hoghost_over_static"};
 
 std::string GhostSheet(int page) { return "spr_hoghost_page" + std::to_string(page); }
 std::string Film(int page) { return "vid_hoghost_rizidur" + std::to_string(page); }
@@ -50,7 +52,7 @@ void ho_hoghost::Describe() {
     props.Need(Kind::video, Film(page), "clip");
   }
   props.Need(Kind::clip, leaf, "clip");
-  props.Need(Kind::clip, "anm_hoghost_give", "clip");
+  props.Need(Kind::clip, give, "clip");
   props.Need(Kind::text, "txt_hoghost_taskpanel", "");
 }
 
@@ -81,7 +83,7 @@ void ho_hoghost::Tell() {
 
 void ho_hoghost::TurnTo(int page) {
   const int before = std::exchange(shown_, page);
-  if (before == 0) return ShowPage(page);
+  if (before == 0) return page > ghost_pages ? ShutAlbum() : ShowPage(page);
   // What was found last is still on its way.
   Get<Timing>().DelayFunc(1, [this, page, before, held = Get<int_lock>().Hold()] {
     FallSilent();
@@ -104,9 +106,8 @@ void ho_hoghost::TurnLeaf() {
 void ho_hoghost::ShowPage(int page) {
   Get<Timing>().DelayFunc(leaf_time, [held = Get<int_lock>().Hold()] {});
   if (page > ghost_pages) {
-    Get<Timing>().AnimPlay("anm_hoghost_give");
-    for (const char* gone : {"spr_hoghost_backho", "anm_hoghost_static", "anm_hoghost_over_static"})
-      Fade(gone, 0);
+    Get<Timing>().AnimPlay(give);
+    for (const char* gone : album) Fade(gone, 0);
     if (!Get<Searches>().Found("hoghost").contains(letter)) Fade(letter, 1);
   } else {
     Get<Audio>().PlayAudio("sfx", "aud_blue_morph");
@@ -114,6 +115,14 @@ void ho_hoghost::ShowPage(int page) {
     Get<Timing>().AnimPlay(Film(page));
     Fade(GhostSheet(page), 1);
   }
+  Tell();
+}
+
+// When the game was left after the last word.
+void ho_hoghost::ShutAlbum() {
+  for (const char* gone : album) scene.Delete(gone);
+  outcomes.Apply(Ended(give));
+  scene[letter].alp = 1;
   Tell();
 }
 
