@@ -44,8 +44,9 @@ class ClickFact : public Fact {
       plays.insert(plays.end(), record_.open.begin(), record_.open.end());
       return place.playback.PlayThen(plays, event, record_.then);
     }
-    for (const Name& next : record_.spots)
-      if (place.scene[next.text].input) place.Get<Hints>().hint[event].clk_place = next;
+    const auto next = std::ranges::find_if(record_.spots,
+                                           [this](const Name& left) { return place.scene[left.text].input; });
+    if (next != record_.spots.end()) place.Get<Hints>().hint[event].clk_place = *next;
     // What lies beside it can be pressed at the same time.
     place.playback.Run(plays, [lock = single ? place.Get<int_lock>().Hold() : nullptr] {});
   }

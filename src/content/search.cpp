@@ -11,6 +11,7 @@
 #include "content/search_halves.h"
 #include "content/search_strip.h"
 #include "interface/int_lock.h"
+#include "interface/task_list.h"
 #include "interface/timing.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
@@ -68,6 +69,10 @@ class SearchFact : public Fact {
           Place());
     place.AddSubscriber(
         event, [this] { Restore(); }, Place());
+    if (is_scene_) return;
+    for (const std::string& thing : Things()) place.props.NeedInView(thing);
+    place.AddSubscriber(
+        event, [this] { ClearView(); }, place.name);
   }
 
   bool GoOn() override {
@@ -157,6 +162,7 @@ class SearchFact : public Fact {
                   .is_counted = record_.counted,
                   .list_at = record_.list_at,
                   .list_size = record_.list_size,
+                  .find_sound = record_.find_sound,
                   .changed = [this] { Changed(); },
                   .complete = [this] { frame_.Win(); }};
     for (const std::string task : record_.tasks) {
@@ -217,15 +223,23 @@ class SearchFact : public Fact {
   void Changed() {
     const std::string text = "txt_" + own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel");
     place.scene[text].param[0] = std::to_string(LetBeFound());
-    // When what was found has reached its silhouette.
+    // When what was found has reached its silhouette, and that has faded.
     if (strip_)
-      place.Get<Timing>().DelayFunc(1, [this] {
+      place.Get<Timing>().DelayFunc(1 + picture_fade_time, [this] {
         strip_->MoveUp();
         LetBeFound();
       });
+    ClearView();
     if (IsOnlyLastLeft()) TurnToLast();
     if (chain_) chain_->GoOn();
     if (record_.changed) record_.changed();
+  }
+
+  // What is found in a zone goes from the room's view of it, too.
+  void ClearView() {
+    if (is_scene_) return;
+    for (const std::string& thing : place.Get<Searches>().Found(own_))
+      place.scene.Delete(place.props.InView(thing));
   }
 
   // What can be, of what is left. Answers how much that is.

@@ -58,6 +58,7 @@ struct SearchRecord {
 
   // --- What happens
   Name tutorial = {};
+  Name find_sound = {};
   Action changed = {};  // on the screen again, or something was found
   Action left = {};
   Steps win = {};      // before the prize is shown

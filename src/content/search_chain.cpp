@@ -8,10 +8,11 @@
 #include "interface/timing.h"
 #include "rules/searches.h"
 #include "shared/audio.h"
+#include "shared/names.h"
 
 namespace {
 
-constexpr double rest_size = 0.7, text_time = 0.6, way_time = 1, icon_grow_time = 0.6, icon_zoom_time = 0.3;
+constexpr double rest_size = 0.7, text_time = 0.6, icon_grow_time = 0.6, icon_zoom_time = 0.3;
 constexpr Rect small_area{-10, -10, 20, 20}, large_area{-50, -50, 100, 100};
 
 }  // namespace
@@ -77,8 +78,8 @@ void SearchChain::Restore() {
 void SearchChain::GoOn() {
   const std::string next = Next();
   if (next.empty() || next == asked_) return;
-  const bool at_once = std::exchange(asked_, next).empty();
-  if (!at_once && LackOf(next)) return Offer(next);
+  const std::string before = std::exchange(asked_, next);
+  if (!before.empty() && LackOf(next)) return Offer(next, Thing(before));
   if (LackOf(next)) LieReady(next);
   Ask(next);
 }
@@ -88,15 +89,32 @@ void SearchChain::Ask(const std::string& task) {
   scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 0}, {text_time, Ease::smooth, 1}});
 }
 
-// The thing that was found flies into the panel first.
-void SearchChain::Offer(const std::string& task) {
+void SearchChain::Offer(const std::string& task, const std::string& found) {
   place_.Get<Audio>().PlayAudio("sfx", "aud_see_sweep");
   scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 1}, {text_time, Ease::smooth, 0}});
-  place_.Get<Timing>().DelayFunc(way_time, [this, task] {
+  Spark(found, Icon(task), [this, task, held = place_.Get<int_lock>().Hold()] {
     LieReady(task);
     Ask(task);
     scene_.Animate(Icon(task), scale_xy,
                    {{0, Ease::smooth, 0, 0}, {icon_grow_time, Ease::smooth, rest_size, rest_size}});
+  });
+}
+
+// From the thing that was found to where the next one appears, faster and faster.
+void SearchChain::Spark(const std::string& found, const std::string& icon, const Action& end) {
+  const std::string spark = "pfx_" + GetObjectName(icon), panel = scene_.Parent(icon);
+  const Point from = scene_.PositionIn(found, panel), to{scene_[icon].pos_x, scene_[icon].pos_y};
+  Object& made = scene_.Create(Kind::particles, spark);
+  made.res = "assets/interface/resources/effects_ho";
+  made.blendmode = 2;
+  made.pos_z = 10;
+  made.pos_x = from.x;
+  made.pos_y = from.y;
+  scene_.Attach(spark, panel);
+  place_.Get<Timing>().CubicInterpolation(spark, 0, 0.015, {from, from, from, to}, [this, spark, end] {
+    scene_.Animate(spark, &Properties::alp, {{0, Ease::linear, 1}, {0.3, Ease::smooth, 0}},
+                   [this, spark] { scene_.Delete(spark); });
+    end();
   });
 }
 

@@ -20,7 +20,8 @@ class SearchChain {
   const LackRecord* LackOf(const std::string& task) const;
   std::string Next() const;  // none: all are found
   void Ask(const std::string& task);
-  void Offer(const std::string& task);
+  void Offer(const std::string& task, const std::string& found);
+  void Spark(const std::string& found, const std::string& icon, const Action& end);
   void LieReady(const std::string& task);
   void Drag(const std::string& task);
   void Drop(const LackRecord& lack, Point home);

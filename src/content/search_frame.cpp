@@ -54,8 +54,10 @@ void SearchFrame::Leave() {
 }
 
 void SearchFrame::Win() {
-  place_.playback.Run(record_.win, [this, held = place_.Get<int_lock>().Hold()] {
-    if (record_.prize.IsEmpty() || place_.Get<Replays>().IsOn()) return End();
+  const bool is_replayed = place_.Get<Replays>().IsOn();
+  const Steps plays = is_replayed ? Steps() : record_.win;
+  place_.playback.Run(plays, [this, is_replayed, held = place_.Get<int_lock>().Hold()] {
+    if (record_.prize.IsEmpty() || is_replayed) return End();
     place_.Get<int_dialog_ho>().ShowPrize(Prize(), [this] { End(); });
   });
   Leave();  // unless the win has music of its own

@@ -27,6 +27,7 @@ void Halves::Show() {
       place_.scene[half].input = true;
       place_.scene[half].event_mdown = [this, task, side] { Pick(task, side); };
     }
+  PointAtOther();
 }
 
 void Halves::ClearAway() { place_.scene.Delete(Lost()); }

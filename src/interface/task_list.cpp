@@ -36,7 +36,8 @@ std::string TaskList::Line(const std::string& kind, size_t line) const {
 void TaskList::ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list) {
   pictures_.assign(std::max(most_lines, tasks.size()), "");
   for (size_t line = 0; line < pictures_.size(); ++line)
-    SetTask(line, line < tasks.size() ? tasks[line] : TaskLine());
+    Write(line, line < tasks.size() ? tasks[line] : TaskLine());
+  for (const TaskLine& task : tasks) scene[task.picture].alp = task.left < 1 ? 0 : 1;
   if (scene.Exists(own_list) && own_list != own_list_) {
     own_list_ = own_list;
     own_list_home_ = scene.Parent(own_list);
@@ -48,9 +49,18 @@ void TaskList::ShowTasks(const std::vector<TaskLine>& tasks, const std::string& 
 }
 
 void TaskList::SetTask(size_t line, const TaskLine& task) {
+  Write(line, task);
+  if (task.left > 0) return;
+  if (task.fades)
+    scene.Animate(task.picture, &Properties::alp,
+                  {{0, Ease::linear, 1}, {picture_fade_time, Ease::smooth, 0}});
+  else
+    scene.Animate(task.picture, scale_xy, {{0, Ease::linear, 1, 1}, {0.3, Ease::smooth, 0, 0}});
+}
+
+void TaskList::Write(size_t line, const TaskLine& task) {
   const bool is_found = task.left < 1;
   pictures_[line] = task.picture;
-  scene[task.picture].alp = is_found ? 0 : 1;
   const Colour colour = task.is_marked ? TASK_MARKED_COLOR : is_found ? TASK_COMPLETED_COLOR : TASK_COLOR;
   Object& text = scene[Line("txt", line)];
   text.text = task.text.empty() ? ""

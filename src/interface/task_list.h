@@ -8,12 +8,15 @@ constexpr Colour TASK_MARKED_COLOR{0.99216, 0.61176, 0.16863};
 constexpr Colour TASK_COMPLETED_COLOR{0.63529, 0.56078, 0.50196};
 std::string InText(const Colour& colour);  // for a word whose text leaves its colour open
 
+constexpr double picture_fade_time = 0.5;
+
 struct TaskLine {
   std::string text;        // an id
   std::string picture;     // that stands for it in a place's own list, or is itself what is asked for
   int left = 1;            // still to be found
   bool is_marked = false;  // something must be done before it can be found
   std::string place = {};  // where a thing of the item panel belongs
+  bool fades = false;      // its picture, when it is found; others shrink
 };
 
 class SearchList : public Panel {
@@ -48,6 +51,7 @@ class TaskList : public SearchList {
 
  private:
   std::string Line(const std::string& kind, size_t line) const;
+  void Write(size_t line, const TaskLine& task);
 
   const std::string lines_, frame_;
   std::vector<std::string> pictures_;  // by line

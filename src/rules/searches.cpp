@@ -16,6 +16,7 @@
 #include "rules/replays.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -63,7 +64,8 @@ TaskLine Searches::Line(const SearchTask& task) const {
                          : "spr_" + own + "_" + task.name + (search_.is_put_back ? "" : "_task"),
           .left = int(std::ranges::count_if(task.things, is_missing(found))),
           .is_marked = std::ranges::any_of(task.to_free, is_missing(freed)),
-          .place = "obj_" + own + "_use_" + task.name};
+          .place = "obj_" + own + "_use_" + task.name,
+          .fades = !task.picture.empty()};
 }
 
 void Searches::Show(const Search& search) {
@@ -90,6 +92,15 @@ void Searches::Show(const Search& search) {
                           : in_zone         ? "obj_" + own + "_mho_taskpanel"
                                             : "obj_" + own + "_taskpanel");
   if (search_.changed) search_.changed();
+  if (!IsComplete()) return;
+  Win();  // there was more to be found when it was left
+  End();
+}
+
+void Searches::End() {
+  const Action complete = search_.complete;
+  Hide();
+  if (complete) complete();
 }
 
 void Searches::Hide() {
@@ -117,6 +128,7 @@ void Searches::Find(const std::string& thing) {
   });
   if (task == search_.tasks.end() || Found(GetObjectName(search_.place)).contains(thing)) return;
   AddTo("found", thing);
+  if (!search_.find_sound.empty()) Get<Audio>().PlayAudio("sfx", search_.find_sound);
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
   Get<int_blackbartext>().BBTHide();  // a remark that has been read must not cover what is searched
@@ -136,10 +148,7 @@ void Searches::Find(const std::string& thing) {
 
 void Searches::Collected(size_t line) {
   List().SetTask(line, Line(search_.tasks[line]));
-  if (--on_their_way_ > 0 || !IsComplete()) return;
-  const Action complete = search_.complete;
-  Hide();
-  if (complete) complete();
+  if (--on_their_way_ == 0 && IsComplete()) End();
 }
 
 // Whoever closes the game now has won, and stands in the room that the scene leads back to.

@@ -14,7 +14,7 @@ struct TaskLine;
 // One line of the list.
 struct SearchTask {
   std::string name;                 // its text is "tsk_<search>_<name>"
-  std::string picture = {};         // in the place's own list; none: "spr_<search>_<name>_task"
+  std::string picture = {};         // in a strip; none: "spr_<search>_<name>_task" in the place's own list
   std::vector<std::string> things;  // to be found for it
   // What a hint shows together. The first that can all be pressed counts.
   std::vector<std::vector<std::string>> hints;
@@ -31,6 +31,7 @@ struct Search {
   bool is_counted = false;  // in a zone: a badge tells how much is found, and no list what
   Point list_at = {};       // in a zone: beside its middle
   Size list_size = {};
+  std::string find_sound = {};
   Action changed = {};   // something was found, or the search has come on the screen
   Action complete = {};  // the last thing has reached the list. Until this has run, the player waits.
 };
@@ -69,6 +70,7 @@ class Searches : public Module {
   TaskLine Line(const SearchTask& task) const;
   bool IsComplete() const;
   void Win();
+  void End();
   void Collected(size_t line);
 
   Search search_;

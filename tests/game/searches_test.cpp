@@ -178,6 +178,8 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   Run(2);
   EXPECT_EQ(count(), "1/3");
   EXPECT_EQ(SavedFinds("sill"), 1u);
+  EXPECT_FALSE(scene().Exists("spr_den_sill_fly_2")) << "gone from the room's view, too";
+  EXPECT_TRUE(scene().Exists("spr_den_sill_fly_1"));
   GoBack();
   WaitUntilFree();
   EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
@@ -334,6 +336,18 @@ TEST_F(SearchesTest, ADamagedRecordBeginsAnew) {
     WaitUntilFree();
     EXPECT_TRUE(Carries("thread")) << damage;
   }
+}
+
+TEST_F(SearchesTest, OneThatHadMoreToFindInAnEarlierVersionIsWon) {
+  Start("heap_level", "win_heap");
+  Record("heap")["found"] = {"spr_heap_hat", "spr_heap_shoe", "spr_heap_lamp", "spr_heap_bell",
+                             "spr_heap_cup"};
+  Start("heap_level");
+  WaitUntilFree();
+  Press("obj_int_dialog_ho_button");
+  WaitUntilFree();
+  EXPECT_TRUE(Carries("thread"));
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_den");
 }
 
 TEST_F(SearchesTest, TheListBesideAZoneLiesWhollyOnANarrowScreen) {
