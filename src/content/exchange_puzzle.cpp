@@ -16,6 +16,12 @@ void ExchangePuzzle::Init() {
     spots_[board_.PlaceOf(piece)] = {scene.Parent(Holder(piece)), {holder.pos_x, holder.pos_y}};
     OnPress(Piece(piece), [this, piece] { Press(piece); });
     if (scene.Exists(Piece(piece) + "_add")) Need(Piece(piece) + "_add");
+    if (board_.Steps() == 1) continue;
+    OnTurn(Piece(piece), [this, piece](int by) {
+      if (IsFixed(piece)) return;  // it has just come to lie right
+      if (piece != chosen_) Choose(piece);
+      TurnChosen(by);
+    });
   }
 }
 
@@ -61,10 +67,16 @@ void ExchangePuzzle::Choose(int piece) {
   if (chosen_) Mark(chosen_, true);
 }
 
+void ExchangePuzzle::PressAgain(int /*piece*/) {
+  Sound(GetSounds().choose);
+  Choose(0);
+}
+
 void ExchangePuzzle::Press(int piece) {
   if (piece == chosen_) return PressAgain(piece);
-  Sound(chosen_ ? GetSounds().exchange : GetSounds().choose);
+  Sound(GetSounds().choose);
   if (!chosen_) return Choose(piece);
+  Sound(GetSounds().exchange);
   const int other = chosen_;
   Choose(0);
   Flash(piece);
@@ -72,16 +84,27 @@ void ExchangePuzzle::Press(int piece) {
   const double seconds = std::max(Move(piece), Move(other));
   HoldFor(seconds);
   Fix();
+  for (const int moved : {piece, other}) Arrived(moved, seconds);
   Moved(seconds);
 }
 
-void ExchangePuzzle::TurnChosen(int by, double seconds) {
+// Where pieces are turned, too, one could take one for right that isn't.
+void ExchangePuzzle::Arrived(int piece, double seconds) {
+  if (board_.Steps() == 1 || !board_.IsHome(piece)) return;
+  Get<Timing>().DelayFunc(seconds, [this, piece] { Shine(Piece(piece)); });
+}
+
+void ExchangePuzzle::TurnChosen(int by) {
+  constexpr double seconds = 0.25;
   const int piece = chosen_;
-  board_.Turn(piece, by);
+  if (!piece) return;
+  Sound(GetSounds().turn);
+  board_.Turn(piece, by * Way());
   for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"})
     TurnTo(turned, AngleOf(piece), seconds);
   Fix();
   if (IsFixed(piece)) Choose(0);
+  Arrived(piece, seconds);
   Moved(seconds);
 }
 

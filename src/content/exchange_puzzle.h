@@ -12,7 +12,8 @@ class ExchangePuzzle : public PuzzleModule {
 
  protected:
   struct Sounds {
-    std::string choose, exchange;
+    std::string choose, exchange;  // of each press, and of the second one as well
+    std::string turn = {};
   };
 
   virtual std::string Piece(int piece) const = 0;                       // what is pressed and turned
@@ -21,15 +22,15 @@ class ExchangePuzzle : public PuzzleModule {
   virtual bool IsFixed(int /*piece*/) const { return false; }  // where it lies; it can't be chosen
 
   virtual void Mark(int piece, bool is_chosen);
-  virtual void Flash(int piece);                         // it was the second one pressed
-  virtual void PressAgain(int /*piece*/) { Choose(0); }  // the chosen one
-  virtual void Lie(int piece);                           // where the board has it
-  virtual double Move(int piece);                        // there, from where it was; in so many seconds
+  virtual void Flash(int piece);       // it was the second one pressed
+  virtual void PressAgain(int piece);  // the chosen one
+  virtual void Lie(int piece);         // where the board has it
+  virtual double Move(int piece);      // there, from where it was; in so many seconds
 
   void Choose(int piece);  // 0: none
   int Chosen() const { return chosen_; }
-  // By one step, the way that angles grow or back.
-  void TurnChosen(int by, double seconds);
+  virtual int Way() const { return 1; }  // that a press turns it: as angles grow, or -1
+  void TurnChosen(int by);               // by a step that way, or back
 
   Board& GetBoard() override { return board_; }
   void Show() override;
@@ -44,6 +45,7 @@ class ExchangePuzzle : public PuzzleModule {
   void Press(int piece);
   double AngleOf(int piece) const;
   void Fix();
+  void Arrived(int piece, double seconds);
 
   int chosen_ = 0;
   std::map<int, Spot> spots_;  // by place

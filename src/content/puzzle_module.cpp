@@ -16,7 +16,9 @@
 namespace {
 
 constexpr char puzzle_music[] = "audio/aud_mg_mus";
-constexpr double light_alp = 0.4, shine_time = 0.8;
+constexpr double light_alp = 0.4, shine_alp = 0.7, shine_time = 0.8;
+constexpr double looked_at_time = 2;  // a solved picture
+constexpr double held_after = 0.5, held_pause = 0.3;
 
 }  // namespace
 
@@ -75,7 +77,7 @@ void PuzzleModule::GoOn(double seconds) {
                                  for (const std::string& piece : Pieces()) Shine(piece);
                                  next();
                                }),
-                               Wait(shine_time)});
+                               Wait(looked_at_time)});
   plays.insert(plays.end(), story_.plays.begin(), story_.plays.end());
   plays.push_back(win);
   room_->playback.PlayThen(plays, story_.event, story_.then);
@@ -93,7 +95,10 @@ void PuzzleModule::Skip(const std::string&) {
 }
 
 void PuzzleModule::Reset(const std::string&) {
-  if (!is_shown_ || Get<int_lock>().IsLocked()) return;
+  if (is_shown_ && !Get<int_lock>().IsLocked()) StartOver();
+}
+
+void PuzzleModule::StartOver() {
   BeginAnew();
   Save();
 }
@@ -185,6 +190,27 @@ void PuzzleModule::OnPress(const std::string& piece, Action press, std::function
   scene[piece].event_mdown = std::move(press);
 }
 
+void PuzzleModule::OnTurn(const std::string& piece, std::function<void(int by)> turn) {
+  Object& object = scene[piece];
+  object.event_mdown = [this, press = object.event_mdown, go_on = [turn] { turn(1); }](const ::Event& event) {
+    press(event);
+    GoOnWhileHeld(event.sender, go_on, held_after);
+  };
+  object.event_mwheel = [turn](const ::Event& event) {
+    if (event.turned != 0) turn(event.turned > 0 ? 1 : -1);
+  };
+}
+
+void PuzzleModule::GoOnWhileHeld(const std::string& piece, const Action& press, double seconds) {
+  const auto go_on = [=, this] {
+    const Input& input = platform.input();
+    if (!is_shown_ || input.Pressed() != piece || !input.Dragged().empty()) return;
+    if (!Get<int_lock>().IsLocked()) press();
+    GoOnWhileHeld(piece, press, held_pause);
+  };
+  Get<Timing>().DelayFunc(seconds, go_on, "", "tmr_held_piece");
+}
+
 void PuzzleModule::OnDrag(const std::string& piece, const std::string& carrier, Action start, Action drop) {
   Answer(piece, CURSOR_GET);
   Object& object = scene[piece];
@@ -203,12 +229,11 @@ void PuzzleModule::Light(const std::string& piece, double alp, const std::string
   Fade(light, alp, 0.15);
 }
 
-// It lights up once, with all that lies in it: the player sees that it is right.
 void PuzzleModule::Shine(const std::string& piece) {
   if (piece.ends_with("_light")) return;
   for (const std::string& part : scene.Children(piece)) Shine(part);
   if (!scene.Exists(piece) || scene[piece].kind != Kind::sprite) return;
-  Light(piece, light_alp);
+  Light(piece, shine_alp);
   Get<Timing>().DelayFunc(shine_time / 2, [this, piece] { Light(piece, 0); });
 }
 

@@ -49,8 +49,10 @@ class PuzzleModule : public Place {
   virtual std::vector<std::string> Pieces() const { return {}; }  // fade while a skip arranges them
   // After each move; the pieces take `seconds` to lie still.
   void Moved(double seconds = 0.2);
+  void Save();
   // What follows from how the board stands: when it is solved, the win.
   virtual void GoOn(double seconds);
+  virtual void StartOver();  // as the player wants it
   // From the beginning, also after a lost attempt. What was pressed before is forgotten.
   void BeginAnew();
   // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after; a
@@ -64,8 +66,12 @@ class PuzzleModule : public Place {
   // --- What the player touches lights up under the pointer.
   // With `can`, only while the press does something.
   void OnPress(const std::string& piece, Action press, std::function<bool()> can = {});
+  // A piece that turns by a step: held down it goes on by itself, and the wheel turns it both ways.
+  void OnTurn(const std::string& piece, std::function<void(int by)> turn);
   // A dragged piece lies above all others, under the carrier, until `drop` has put it somewhere.
   void OnDrag(const std::string& piece, const std::string& carrier, Action start, Action drop);
+  // It lights up once, with all that lies in it: the player sees that it is right.
+  void Shine(const std::string& piece);
   // Either the pointer or the middle of the piece is there.
   bool IsDroppedOn(const std::string& piece, const std::string& target) const;
   // From where it is now.
@@ -82,9 +88,8 @@ class PuzzleModule : public Place {
 
  private:
   void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
-  void Shine(const std::string& piece);
-  void Save();
   void TakeLatePresses();
+  void GoOnWhileHeld(const std::string& piece, const Action& press, double seconds);
 
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;

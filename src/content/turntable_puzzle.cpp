@@ -5,9 +5,14 @@ void TurntablePuzzle::MakePiece(int piece, const std::string& sprite) {
   OnDrag(
       sprite, turning.carrier, [this, &turning] { Sound(turning.get_sound); },
       [this, piece] { Drop(piece); });
+  scene[sprite].event_mdown = [this] { has_turned_ = false; };
   scene[sprite].event_mup = [this, piece] {
-    if (piece == on_turntable_) Turn(piece);
+    if (!has_turned_) Turn(piece, 1);
   };
+  OnTurn(sprite, [this, piece](int by) {
+    has_turned_ = true;
+    Turn(piece, by);
+  });
 }
 
 void TurntablePuzzle::Drop(int piece) {
@@ -31,8 +36,9 @@ void TurntablePuzzle::Drop(int piece) {
   Moved();
 }
 
-void TurntablePuzzle::Turn(int piece) {
-  TurnOn(piece);
+void TurntablePuzzle::Turn(int piece, int by) {
+  if (piece != on_turntable_) return;
+  TurnBoard(piece, by);
   Sound(GetTurning().turn_sound);
   TurnTo(Piece(piece), AngleOf(piece), 0.3);
   Moved();

@@ -20,15 +20,16 @@ class TurntablePuzzle : public PuzzleModule {
   virtual std::string Piece(int piece) const = 0;
   virtual std::string Home(int piece) const = 0;  // where it lies while it isn't used
   virtual double AngleOf(int piece) const = 0;
-  virtual void TurnOn(int piece) = 0;   // the board has it one step on
-  virtual bool PutDown(int piece) = 0;  // where it was dropped, if it may lie there
+  virtual void TurnBoard(int piece, int by) = 0;  // by a step on or back
+  virtual bool PutDown(int piece) = 0;            // where it was dropped, if it may lie there
 
   void MakePiece(int piece, const std::string& sprite);
   void ClearTurntable() { on_turntable_ = none; }
 
  private:
   void Drop(int piece);
-  void Turn(int piece);
+  void Turn(int piece, int by);
 
   int on_turntable_ = none;
+  bool has_turned_ = false;  // while it was held
 };

@@ -46,7 +46,23 @@ TEST_F(BasementTest, TheBooksArePulledInAnyOrder) {
   EXPECT_TRUE(Done("win_bookshelf"));
 }
 
-TEST_F(BasementTest, AWheelOfTheChestOnlyTurnsOnAndPastTheNine) {
+TEST_F(BasementTest, AWheelOfTheChestGoesOnWhileItIsHeldAndTheMouseTurnsItBothWays) {
+  Start("levelext", "win_chestcode4");
+  GoTo("zz_chest4");
+  Input& input = app->platform.input();
+  const auto digits = [this] { return Get<Progress>().RecordOf("win_chestcode4").state["value"]; };
+  const Point wheel = MiddleOf("obj_chestcode_mmg_wheel1");  // it shows a two
+  input.Press(wheel);
+  Run(1.2);
+  input.Release(wheel);
+  Run(1);
+  EXPECT_EQ(digits()[0], 6);
+  input.Wheel(-1);
+  Run(1);
+  EXPECT_EQ(digits()[0], 5);
+}
+
+TEST_F(BasementTest, APressTurnsAWheelOfTheChestOnAndPastTheNine) {
   const auto turn = [this](int wheel, int times) {
     for (int i = 0; i < times; ++i) Press("obj_chestcode_mmg_wheel" + std::to_string(wheel));
   };

@@ -2,7 +2,7 @@
 #include "content/puzzle_module.h"
 #include "levels/level1/mg_mggripsack/gripsack_board.h"
 
-constexpr double slide_time = 0.3;
+constexpr double slide_time = 0.5;
 
 class mg_mggripsack : public PuzzleModule {
   using PuzzleModule::PuzzleModule;

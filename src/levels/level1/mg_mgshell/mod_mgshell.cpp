@@ -8,7 +8,7 @@ namespace {
 
 constexpr int segments = 16;  // slots are counted from the top against the clock
 constexpr double full_turn = 2 * std::numbers::pi;
-constexpr double move_time = 0.3, slot_time = 0.06;  // together and for each slot on the way
+constexpr double slot_time = 0.25, right_alp = 0.5;
 constexpr char chosen_frame[] = "spr_mgshell_frame_click1", other_frame[] = "spr_mgshell_frame_click2";
 
 std::string RightFrame(int segment) { return "spr_mgshell_frame_true_" + std::to_string(segment); }
@@ -53,23 +53,31 @@ class mg_mgshell : public ExchangePuzzle {
     Object& lying = scene[Piece(segment)];
     lying.ang = SlotAngle(board_.PlaceOf(segment));
     lying.pos_z = 0;
-    scene[RightFrame(segment)].alp = board_.IsHome(segment) ? 0.5 : 0;
+    scene[RightFrame(segment)].alp = board_.IsHome(segment) ? right_alp : 0;
   }
 
   // Over the others, the short way round.
   double Move(int segment) override {
-    const std::string turning = Piece(segment);
-    const double from = scene[turning].ang;
-    const double way = std::remainder(SlotAngle(board_.PlaceOf(segment)) - from, full_turn);
-    const double seconds = move_time + std::abs(way) / SlotAngle(2) * slot_time;
-    scene[turning].pos_z = 100;
-    scene[RightFrame(segment)].alp = 0;
-    scene.Animate(turning, &Properties::ang, {{0, Ease::linear, from}, {seconds, Ease::smooth, from + way}},
-                  [this, segment] {
-                    Lie(segment);
-                    Sound("audio/level1/aud_segment_placing");
-                  });
-    return seconds;
+    const int from = int(std::lround(scene[Piece(segment)].ang / SlotAngle(2))) + 1;
+    int way = board_.PlaceOf(segment) - from;
+    if (std::abs(way) > segments / 2) way += way < 0 ? segments : -segments;
+    scene[Piece(segment)].pos_z = 100;
+    TurnOn(segment, from, way);
+    return std::abs(way) * slot_time;
+  }
+
+  // Slot by slot. It is lit while it passes its own.
+  void TurnOn(int segment, int slot, int way) {
+    if (way == 0) {
+      Lie(segment);
+      return Sound("audio/level1/aud_segment_placing");
+    }
+    const int next = slot + (way > 0 ? 1 : -1);
+    const bool is_right = (slot - board_.HomeOf(segment)) % segments == 0;
+    scene[RightFrame(segment)].alp = is_right ? right_alp : 0;
+    scene.Animate(Piece(segment), &Properties::ang,
+                  {{0, Ease::linear, SlotAngle(slot)}, {slot_time, Ease::linear, SlotAngle(next)}},
+                  [=, this] { TurnOn(segment, next, way - (next - slot)); });
   }
 };
 

@@ -25,7 +25,7 @@ class mg_mgstar : public TurntablePuzzle {
   std::string Home(int tile) const override { return "obj_mgstar_item" + NameOf(board_.Stage(), tile); }
   std::string PlaceOf(int tile) const { return "obj_mgstar_use_item" + NameOf(board_.Stage(), tile); }
   double AngleOf(int tile) const override { return board_.Quarters(tile) * turning_.step; }
-  void TurnOn(int tile) override { board_.Turn(tile); }
+  void TurnBoard(int tile, int by) override { board_.Turn(tile, by); }
 
   void Init() override {
     for (const char* stage : {"obj_mgstar_stage1", "obj_mgstar_stage2"}) Need(stage);

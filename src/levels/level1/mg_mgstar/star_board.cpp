@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-void StarBoard::Turn(int tile) {
+void StarBoard::Turn(int tile, int by) {
   int& quarters = At().quarters[size_t(tile)];
-  quarters = quarters == 1 ? 4 : quarters - 1;
+  quarters = (quarters + 3 - by) % 4 + 1;
 }
 
 bool StarBoard::Set(int tile) {

@@ -13,7 +13,7 @@ class StarBoard : public Board {
   bool IsSet(int tile) const { return At().is_set[size_t(tile)] != 0; }
   int Quarters(int tile) const { return At().quarters[size_t(tile)]; }  // 1 to 4; 4: upright
 
-  void Turn(int tile);
+  void Turn(int tile, int by = 1);
   bool Set(int tile);  // false: it doesn't stand upright
   bool IsStageSet() const;
   void NextStage() { stage_ = 2; }

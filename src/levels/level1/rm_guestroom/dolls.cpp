@@ -4,6 +4,8 @@ namespace {
 
 using Half = DollsBoard::Half;
 
+constexpr double fall_time = 0.5, above_place = 40;
+
 std::string Stand(int stand) { return "obj_dollhouse_mmg_doll" + std::to_string(stand); }
 std::string Picture(int doll, int part) {
   return "spr_dollhouse_mmg_doll" + std::to_string(doll) + "_" + std::to_string(part);
@@ -56,13 +58,26 @@ void Dolls::LetTopBeTaken() {
   ForAllHalves([this](Half half) { scene[Picture(half)].input = board_.IsFree(half); });
 }
 
+// Onto what stands there.
+void Dolls::Fall(Half half) {
+  const std::string falling = Picture(half);
+  const Point place = PlaceOf(half);
+  scene.AttachInPlace(falling, HolderOf(half));
+  const Point from{scene[falling].pos_x, scene[falling].pos_y};
+  scene.Animate(falling, pos_xy,
+                {{0, Ease::linear, from.x, from.y},
+                 {fall_time / 2, Ease::smooth, place.x, place.y - above_place},
+                 {fall_time, Ease::accelerate, place.x, place.y}});
+}
+
 void Dolls::Drop(Half half) {
   Sound("audio/level1/aud_drop_doll");
   bool is_taken = false;
   for (int stand = 1; stand <= DollsBoard::dolls && !is_taken; ++stand)
     is_taken = IsDroppedOn(Picture(half), Stand(stand)) && board_.Move(half, stand);
-  Glide(Picture(half), HolderOf(half), PlaceOf(half));
-  if (!is_taken) return;
+  if (!is_taken) return Glide(Picture(half), HolderOf(half), PlaceOf(half));
   LetTopBeTaken();
-  Moved();
+  Fall(half);
+  HoldFor(fall_time);
+  Moved(fall_time);
 }

@@ -16,6 +16,7 @@ class Dolls : public PuzzleModule {
   std::vector<std::string> Pieces() const override { return {"obj_dollhouse_mmg"}; }
   void Show() override;
   void Drop(Half half);
+  void Fall(Half half);
   Point PlaceOf(Half half) const;
   std::string HolderOf(Half half) const;
   void LetTopBeTaken();

@@ -11,14 +11,12 @@ class mg_mgorder : public ExchangePuzzle {
  private:
   std::string Piece(int gear) const override { return "spr_mgorder_gear" + std::to_string(gear); }
   std::string Holder(int gear) const override { return "obj_mgorder_gear" + std::to_string(gear); }
-  Sounds GetSounds() const override { return {"aud_clk_gear", "aud_gear_replace"}; }
+  Sounds GetSounds() const override { return {"aud_clk_gear", "aud_gear_replace", "aud_turn_gear"}; }
   std::vector<std::string> Pieces() const override { return {"obj_mgorder_gears"}; }
   bool IsFixed(int gear) const override { return board_.IsHome(gear); }
 
-  void PressAgain(int) override {
-    Sound("aud_turn_gear");
-    TurnChosen(-1, 0.25);
-  }
+  void PressAgain(int) override { TurnChosen(1); }
+  int Way() const override { return -1; }
 };
 
 template struct Registered<mg_mgorder, "mg_mgorder">;

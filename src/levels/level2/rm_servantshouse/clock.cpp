@@ -16,6 +16,7 @@ void Clock::Init() {
     OnPress(Cord(hand), [this, hand] {
       if (!std::exchange(has_come_, false)) Pull(hand);
     });
+    OnTurn(Cord(hand), [this, hand](int by) { Pull(hand, by); });
     Object& cord = scene[Cord(hand)];
     cord.event_menter = [this, hand, answer = cord.event_menter](const auto& event) {
       answer(event);
@@ -33,11 +34,11 @@ void Clock::Show() {
   if (!board_.IsSolved()) Get<Hints>().hint[Event()].clk_place = Cord(board_.NextToTurn());
 }
 
-void Clock::Pull(int hand) {
+void Clock::Pull(int hand, int by) {
   Sound("aud_clk_arrow");
   scene.Animate("spr_clock_cord" + std::to_string(hand), &Properties::pos_y,
                 {{0, Ease::linear, 0}, {0.1, Ease::decelerate, 14}, {0.35, Ease::smooth, 0}});
-  board_.Turn(hand);
+  board_.Turn(hand, by);
   Show();
   Moved(board_.IsSolved() ? TurnRound(board_.HandAtFour()) : 0);
 }

@@ -12,7 +12,7 @@ class Clock : public PuzzleModule {
  private:
   Board& GetBoard() override { return board_; }
   void Show() override;
-  void Pull(int hand);
+  void Pull(int hand, int by = 1);
   double TurnRound(int hand);  // once; in so many seconds
 
   ClockBoard board_;

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-void ClockBoard::Turn(int hand) {
+void ClockBoard::Turn(int hand, int by) {
   double& angle = angles_[size_t(hand) - 1];
-  angle = std::fmod(angle - step + full_turn, full_turn);
+  angle = std::fmod(angle - by * step + full_turn, full_turn);
 }
 
 bool ClockBoard::IsAt(int hand, double angle) const { return std::abs(AngleOf(hand) - angle) < near; }

@@ -1,4 +1,4 @@
-// A clock with two hands, which only go on. It opens when one shows four and the other seven.
+// A clock with two hands. It opens when one shows four and the other seven.
 #pragma once
 
 #include <array>
@@ -12,8 +12,8 @@ class ClockBoard : public Board {
 
   // From the top, as angles grow: against the clock.
   double AngleOf(int hand) const { return angles_[size_t(hand) - 1]; }
-  void Turn(int hand);     // on by half an hour
-  int NextToTurn() const;  // a hand that isn't where it belongs; 0: none
+  void Turn(int hand, int by = 1);  // on by half an hour, or back
+  int NextToTurn() const;           // a hand that isn't where it belongs; 0: none
   int HandAtFour() const { return IsAt(1, four) ? 1 : 2; }
 
   bool IsSolved() const override { return NextToTurn() == 0; }

@@ -37,8 +37,7 @@ class mg_mgskirmish : public PuzzleModule {
   }
 
   void Show() override {
-    for (const std::string& drawn : scene.Children(lines))
-      if (drawn != line) scene.Delete(drawn);
+    ClearLines();
     scene[lines].alp = 1;
     for (size_t hit = 1; hit < board_.Path().size(); ++hit) Draw(hit);
     for (int plate = 1; plate <= SkirmishBoard::plates; ++plate) {
@@ -52,6 +51,14 @@ class mg_mgskirmish : public PuzzleModule {
     }
     scene[hat].pos_x = scene[Cartridge(board_.Stage())].pos_x;
     scene[idle].alp = 1;
+  }
+
+  void ClearLines() {
+    for (const std::string& drawn : scene.Children(lines)) {
+      if (drawn == line) continue;
+      scene.Delete(drawn);
+      if (board_.Path().empty()) Sound("audio/level3/aud_reset");
+    }
   }
 
   // From the path's plate before this one. Answers the line's name.
@@ -103,7 +110,6 @@ class mg_mgskirmish : public PuzzleModule {
 
   // The third time it grows dark for a moment, and all begins anew.
   void Miss(const int_lock::Held& held) {
-    Sound("audio/level3/aud_reset");
     if (board_.TryAgain()) return GoOnPlaying();
     Fade(whole_game, 0, next_stage_time, [this, held] {
       Show();

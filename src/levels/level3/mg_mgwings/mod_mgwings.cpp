@@ -3,8 +3,8 @@
 
 namespace {
 
-constexpr char marker[] = "obj_mgwings_items_click", turn[] = "spr_mgwings_button",
-               turn_light[] = "spr_mgwings_button_add";
+constexpr char chips[] = "obj_mgwings_items", marker[] = "obj_mgwings_items_click",
+               turn[] = "spr_mgwings_button", turn_light[] = "spr_mgwings_button_add";
 
 }  // namespace
 
@@ -20,10 +20,8 @@ class mg_mgwings : public ExchangePuzzle {
   void Init() override {
     ExchangePuzzle::Init();
     for (const char* shown : {marker, turn_light}) Need(shown);
-    OnPress(turn, [this] {
-      Sound("audio/level3/aud_turn_chip");
-      TurnChosen(1, 0.3);
-    });
+    OnPress(turn, [this] { TurnChosen(1); });
+    OnTurn(turn, [this](int by) { TurnChosen(by); });
     scene[turn].input = false;  // until a chip is chosen
     scene[turn].event_menter = [this] {
       Get<Cursors>().SetCursor(CURSOR_HAND);
@@ -37,8 +35,10 @@ class mg_mgwings : public ExchangePuzzle {
 
  private:
   std::string Piece(int chip) const override { return "spr_mgwings_item" + std::to_string(chip); }
-  Sounds GetSounds() const override { return {"audio/level3/aud_clk_chip", "audio/level3/aud_replace_chip"}; }
-  std::vector<std::string> Pieces() const override { return {"obj_mgwings_items"}; }
+  Sounds GetSounds() const override {
+    return {"audio/level3/aud_clk_chip", "audio/level3/aud_replace_chip", "audio/level3/aud_turn_chip"};
+  }
+  std::vector<std::string> Pieces() const override { return {chips}; }
   bool IsFixed(int chip) const override { return board_.IsHome(chip); }
 
   // A ring round the chosen chip, with the button that turns it.
@@ -51,6 +51,13 @@ class mg_mgwings : public ExchangePuzzle {
     scene[turn].pos_x = at.x > 76 ? -76 : 76;  // within the board
   }
   void Flash(int /*chip*/) override {}
+
+  void StartOver() override {
+    Fade(chips, 0, 0.2, [this, held = Hold()] {
+      ExchangePuzzle::StartOver();
+      Fade(chips, 1, 0.4, [held] {});
+    });
+  }
 };
 
 template struct Registered<mg_mgwings, "mg_mgwings">;

@@ -4,6 +4,7 @@
 
 namespace {
 
+constexpr int noises = 4;
 constexpr double way_of_a_step = 50, glide_time = 0.5;
 
 // Where each feather lies at each step of its groove.
@@ -72,6 +73,7 @@ class mg_mgstonefeathers : public PuzzleModule {
       moves = true;
     }
     if (!moves) return;
+    noise_ = platform.Random(1, noises);
     Slide(feather);
     for (const int moved : FeathersBoard::MovedBy(feather)) Slide(moved);
     if (board_.IsSolved()) platform.input().EndDrag();
@@ -80,11 +82,13 @@ class mg_mgstonefeathers : public PuzzleModule {
 
   void Slide(int feather) {
     Glide(Sprite(feather), scene.Parent(Sprite(feather)), PlaceOf(feather), glide_time);
-    Sound("audio/levelext/aud_crystal_moves_" + std::to_string(platform.Random(1, 4)));
+    noise_ = noise_ % noises + 1;
+    Sound("audio/levelext/aud_crystal_moves_" + std::to_string(noise_));
   }
 
   FeathersBoard board_;
   double pulled_from_ = 0;
+  int noise_ = 1;  // each feather that moves has one of its own
   bool is_skipped_ = false;
 };
 

@@ -14,7 +14,7 @@ class mg_mgtraining : public TurntablePuzzle {
   std::string Home(int chip) const override { return "obj_mgtraining_item" + std::to_string(chip); }
   static std::string Slot(int slot) { return "obj_mgtraining_use_item" + std::to_string(slot); }
   double AngleOf(int chip) const override { return board_.StepOf(chip) * turning_.step; }
-  void TurnOn(int chip) override { board_.Turn(chip); }
+  void TurnBoard(int chip, int by) override { board_.Turn(chip, by); }
 
   void Init() override {
     for (int chip = 1; chip <= TrainingBoard::chips; ++chip) MakePiece(chip, Piece(chip));
@@ -30,7 +30,13 @@ class mg_mgtraining : public TurntablePuzzle {
     }
   }
 
-  std::vector<std::string> Pieces() const override { return {"obj_mgtraining_targets"}; }
+  // What lies right stays there while a skip arranges the rest.
+  std::vector<std::string> Pieces() const override {
+    std::vector<std::string> pieces;
+    for (int chip = 1; chip <= TrainingBoard::chips; ++chip)
+      if (board_.IsSolved() || !board_.IsRight(chip)) pieces.push_back(Piece(chip));
+    return pieces;
+  }
 
   bool PutDown(int chip) override {
     board_.Lay(chip, TrainingBoard::no_slot);
@@ -39,6 +45,7 @@ class mg_mgtraining : public TurntablePuzzle {
     Sound("aud_placing_chip");
     board_.Lay(chip, slot);
     Glide(Piece(chip), Slot(slot), {});
+    if (board_.IsRight(chip)) Shine(Piece(chip));
     return true;
   }
 

@@ -5,14 +5,14 @@
 
 bool TrainingBoard::IsFree(int slot) const { return std::ranges::find(slots_, slot) == slots_.end(); }
 
-void TrainingBoard::Turn(int chip) {
+void TrainingBoard::Turn(int chip, int by) {
   int& step = turned_[size_t(chip) - 1];
-  step = step == 1 ? steps : step - 1;
+  step = (step + steps - 1 - by) % steps + 1;
 }
 
 bool TrainingBoard::IsSolved() const {
   for (int chip = 1; chip <= chips; ++chip)
-    if (SlotOf(chip) != chip || StepOf(chip) != steps) return false;
+    if (!IsRight(chip)) return false;
   return true;
 }
 

@@ -13,8 +13,9 @@ class TrainingBoard : public Board {
   int SlotOf(int chip) const { return slots_[size_t(chip) - 1]; }
   int StepOf(int chip) const { return turned_[size_t(chip) - 1]; }  // 1 to 6; 6: upright
   bool IsFree(int slot) const;
+  bool IsRight(int chip) const { return SlotOf(chip) == chip && StepOf(chip) == steps; }
   void Lay(int chip, int slot) { slots_[size_t(chip) - 1] = slot; }
-  void Turn(int chip);
+  void Turn(int chip, int by = 1);
 
   bool IsSolved() const override;
   void Solve() override;

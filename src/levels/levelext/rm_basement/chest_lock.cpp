@@ -17,7 +17,8 @@ double HeightOf(int digit) { return 370 - 74 * digit; }
 void ChestLock::Init() {
   for (int wheel = 1; wheel <= ChestLockBoard::wheels; ++wheel) {
     Need(Wheel(wheel));
-    OnPress(WheelWindow(wheel), [this, wheel] { Turn(wheel); });
+    OnPress(WheelWindow(wheel), [this, wheel] { Turn(wheel, 1); });
+    OnTurn(WheelWindow(wheel), [this, wheel](int by) { Turn(wheel, by); });
   }
 }
 
@@ -27,14 +28,13 @@ void ChestLock::Show() {
   if (!board_.IsSolved()) Get<Hints>().hint[Event()].clk_place = WheelWindow(board_.NextToTurn());
 }
 
-void ChestLock::Turn(int wheel) {
+void ChestLock::Turn(int wheel, int by) {
   Sound("aud_click_lock");
-  const int before = board_.DigitOf(wheel);
-  board_.Turn(wheel);
+  board_.Turn(wheel, by);
+  // Between nine and zero it goes by the second zero.
+  const int digit = board_.DigitOf(wheel), after = by > 0 && digit == 0 ? ChestLockBoard::digits : digit;
   scene.Animate(Wheel(wheel), &Properties::pos_y,
-                {{0, Ease::linear, HeightOf(before)}, {wheel_time, Ease::smooth, HeightOf(before + 1)}},
-                [this, held = Hold()] {
-                  Show();
-                  Moved();
-                });
+                {{0, Ease::linear, HeightOf(after - by)}, {wheel_time, Ease::smooth, HeightOf(after)}},
+                [this] { Show(); });
+  Moved(wheel_time);
 }

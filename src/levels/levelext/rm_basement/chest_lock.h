@@ -12,7 +12,7 @@ class ChestLock : public PuzzleModule {
  private:
   Board& GetBoard() override { return board_; }
   void Show() override;
-  void Turn(int wheel);
+  void Turn(int wheel, int by);
 
   ChestLockBoard board_;
 };

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-void ChestLockBoard::Turn(int wheel) {
+void ChestLockBoard::Turn(int wheel, int by) {
   int& digit = shown_[size_t(wheel) - 1];
-  digit = (digit + 1) % digits;
+  digit = (digit + digits + by) % digits;
 }
 
 int ChestLockBoard::NextToTurn() const {

@@ -1,4 +1,4 @@
-// Four wheels with the digits from 0 to 9, which only turn on. They are counted from 1.
+// Four wheels with the digits from 0 to 9. They are counted from 1.
 #pragma once
 
 #include <vector>
@@ -10,7 +10,7 @@ class ChestLockBoard : public Board {
   static constexpr int wheels = 4, digits = 10;
 
   int DigitOf(int wheel) const { return shown_[size_t(wheel) - 1]; }
-  void Turn(int wheel);
+  void Turn(int wheel, int by = 1);
   int NextToTurn() const;  // the first that is wrong; 0: none
 
   bool IsSolved() const override { return shown_ == code; }
