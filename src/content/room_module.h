@@ -11,6 +11,7 @@
 #include "content/click.h"
 #include "content/clue.h"
 #include "content/collect.h"
+#include "content/comment.h"
 #include "content/door.h"
 #include "content/film.h"
 #include "content/minigame.h"
@@ -53,6 +54,7 @@ class RoomModule : public StoryPlace {
   void clue(const ClueRecord& record);
   void search(const SearchRecord& record);
   void collect(const CollectRecord& record);
+  void comment(const CommentRecord& record);
   void story(const StoryRecord& record);
 
  private:

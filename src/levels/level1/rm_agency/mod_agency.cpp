@@ -28,6 +28,7 @@ void rm_agency::Describe() {
                    Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
          .then = {Go("ho_hoghost")}});
   door({.to = "ho_hoghost", .opened_by = {"dlg_rizidur1"}});
+  comment({.name = "furniture", .until = "dlg_rizidur2"});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
          .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},

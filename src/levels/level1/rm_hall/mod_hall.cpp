@@ -32,6 +32,7 @@ void rm_hall::Describe() {
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
                         Enable("obj_hall_use_woodenladder")},
          .then = {Remark("bbt_hall_rivoru2"), Task("task1_4", {Tip("tutorial_location")})}});
+  comment({.name = "furniture", .until = "dlg_rivoru2"});
   collect({.thing = "1_1", .after = {"opn_hall"}});
   clue({.name = "pearl", .after = {"dlg_rivoru2"}});
   clue({.name = "footprints", .after = {"dlg_rivoru2"}});

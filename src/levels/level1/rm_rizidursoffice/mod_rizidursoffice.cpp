@@ -32,6 +32,8 @@ void rm_rizidursoffice::Describe() {
                         Reveal({"gzz_rizidursoffice_collection", "gzz_rizidursoffice_chest",
                                 "gzz_rizidursoffice_dressingtable", "gzz_rizidursoffice_pianola"})},
          .then = {Remark("bbt_rizidursoffice_rizidur3"), Task("task1_6")}});
+  comment({.name = "furniture", .until = "dlg_rizidur3"});
+  comment({.name = "desk", .after = {"dlg_rizidur3"}});
   collect({.piece = 5, .zone = "collection", .after = {"opn_rizidursoffice"}});
   note({.name = "dressingtable_letter",
         .event = "clk_dressingtable",

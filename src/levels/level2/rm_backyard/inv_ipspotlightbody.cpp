@@ -10,7 +10,7 @@ class inv_ipspotlightbody : public CompositeItem {
          .glow = "anm_ipspotlightbody_hh",
          .glow_sound = "aud_glow"});
     use({.item = "switch",
-         .at_drop = {Delete("spr_ipspotlightbody_star")},
+         .at_drop = {Delete("spr_ipspotlightbody_hole")},
          .glow = "anm_ipspotlightbody_hh",
          .glow_sound = "aud_glow"});
     take({.item = "workingspotlight", .after = {"use_bulb", "use_switch"}});

@@ -38,6 +38,7 @@ void rm_outsidebutlershouse::Describe() {
        .glow_sound = "aud_xx_wood_cover"});
   take({.item = "penknife", .zone = "entrance", .after = {"use_metalcrutch"}, .also = {"padbike"}});
   take({.item = "padbike", .zone = "entrance", .after = {"use_metalcrutch"}});
+  use({.item = "padbike", .event = "use_bicycle", .glow_sound = "aud_glow", .never = true});
 
   // The bag between the roots
   use({.item = "penknife",
