@@ -19,6 +19,7 @@ void rm_servantshouse::Describe() {
   collect({.piece = 9, .zone = "clock", .after = {"opn_servantshouse"}});
 
   // Two snowflakes open the left side of the fridge.
+  comment({.name = "cat"});
   take({.item = "snowflake2", .zone = "mannequin"});
   take({.item = "metaldowel14", .zone = "fridge", .piece_of = "metaldowel44"});
   use({.item = "snowflake1",
