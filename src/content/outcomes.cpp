@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/check.h"
+#include "content/light.h"
 #include "content/story_place.h"
 #include "interface/int_inventory.h"
 #include "rules/items.h"
@@ -195,8 +196,10 @@ void Outcomes::Fade(const Change& change) {
       continue;
     }
     const double seen = object.alp;
+    const std::string picture = object.res;
     const bool was_fading = fading_.contains(changed);
     if (!goes || is_hidden) Apply(single);
+    if (!is_hidden && scene_[changed].res != picture) FadePicture(changed, picture);
     if (goes && is_hidden) continue;
     const double after = goes ? 0 : scene_[changed].alp;
     if (after == seen || Scene::Frozen(scene_[changed])) continue;
@@ -215,6 +218,14 @@ void Outcomes::Fade(const Change& change) {
           if (going_.erase(changed)) scene_.Delete(changed);
         });
   }
+}
+
+// The picture before lies over the new one, and goes.
+void Outcomes::FadePicture(const std::string& object, const std::string& picture) {
+  const std::string before = object + "_before";
+  CoverWith(scene_, object, before).res = picture;
+  scene_.Animate(before, &Properties::alp, {{0, Ease::linear, 1}, {appear_time, Ease::linear, 0}},
+                 [this, before] { scene_.Delete(before); });
 }
 
 void Outcomes::Apply(const Change& change) {

@@ -57,6 +57,7 @@ class Outcomes {
   void ChangeItems(const Outcome& outcome);
   void Start();
   void Make(const Change& change) { is_watched_ ? Fade(change) : Apply(change); }
+  void FadePicture(const std::string& object, const std::string& picture);
   void SetInView(const Change& change, const Change::Set& set);
   bool AreDone(const std::vector<std::string>& events) const;
 

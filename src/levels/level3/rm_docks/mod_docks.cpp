@@ -116,7 +116,8 @@ void rm_docks::Describe() {
                  .after = {"use_firehammer", "use_fastener"},
                  .area = "obj_gardencart_mmg",
                  .drag_mode = false,
-                 .plays = {Play("anm_gardencart_use_cart", "aud_metal_draw_roll")},
+                 .plays = {Slowly({Hide("obj_gardencart_mmg")}, 0.4),
+                           Play("anm_gardencart_use_cart", "aud_metal_draw_roll")},
                  .zone_after = {Hide("obj_gardencart_mmg"), Ended("anm_gardencart_use_cart")},
                  .room_after = {Show("spr_docks_gardencart_drawer")}});
   take({.item = "helmet", .zone = "gardencart", .after = {"win_gardencart"}});

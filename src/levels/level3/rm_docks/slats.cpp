@@ -56,6 +56,7 @@ void Slats::Follow() {
 
 void Slats::GoOn(double seconds) {
   if (!board_.IsSolved()) return;
-  scene.Animate(bolt, &Properties::pos_x, {{0, Ease::linear, scene[bolt].pos_x}, {2, Ease::linear, 0}},
+  const double drawn_in = scene[bolt].pos_x, drawn_out = -drawn_in;
+  scene.Animate(bolt, &Properties::pos_x, {{0, Ease::linear, drawn_in}, {2, Ease::smooth, drawn_out}},
                 [=, this, held = Get<int_lock>().Hold()] { PuzzleModule::GoOn(seconds); });
 }

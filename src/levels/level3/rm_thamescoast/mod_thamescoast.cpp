@@ -1,10 +1,35 @@
 // The Thames shore before dawn: the fishermen have seen Tobrin's boat, and locked away the key to the docks.
 #include "content/room_module.h"
+#include "shared/audio.h"
 
 class rm_thamescoast : public RoomModule {
   using RoomModule::RoomModule;
   void Describe() override;
 };
+
+namespace {
+
+Step StopDripping() {
+  return {[](StoryPlace& place, const Action& next) {
+    place.Get<Audio>().StopAllEnv("audio/level3/aud_thamescoast_env");
+    next();
+  }};
+}
+
+// Rises to where it is looked at.
+Step HoldUp(Name photo) {
+  return {[photo](StoryPlace& place, Action next) {
+            const double rest = place.scene[photo.text].pos_y;
+            place.scene.Animate(photo.text, &Properties::alp,
+                                {{0, Ease::linear, 0}, {appear_time, Ease::linear, 1}});
+            place.scene.Animate(photo.text, &Properties::pos_y,
+                                {{0, Ease::linear, rest + 25}, {appear_time, Ease::linear, rest}},
+                                std::move(next));
+          },
+          photo};
+}
+
+}  // namespace
 
 void rm_thamescoast::Describe() {
   zone({.name = "docksentrance"});
@@ -49,6 +74,8 @@ void rm_thamescoast::Describe() {
        .zone = "hood",
        .after = {"use_hoodlever"},
        .at_drop = {Delete("anm_hood_oil_static")},
+       .plays = {StopDripping(), Play("anm_hood_use_hoseclamp3", "aud_use_hoseclamp3_thamescoast"),
+                 Ended("anm_hood_use_hoseclamp3")},
        .room_after = {Show({"spr_thamescoast_hood_hoseclamp3", "spr_truck_hoseclamp3"}),
                       Delete("spr_thamescoast_hood_oil")},
        .glow_sound = "aud_xx_hood"});
@@ -76,7 +103,11 @@ void rm_thamescoast::Describe() {
        .glow_sound = "aud_glow",
        .then = {Take("cartwheel")}});
   take({.item = "cartwheel", .zone = "infostand", .after = {"use_sharpblock"}, .in_sight = true});
-  take({.item = "openwrench", .zone = "infostand", .after = {"use_sharpblock"}, .in_sight = true});
+  take({.item = "openwrench",
+        .zone = "infostand",
+        .after = {"use_sharpblock"},
+        .in_sight = true,
+        .zone_after = {Delete("anm_infostand_use_sharpblock")}});
   collect({.piece = 13, .zone = "infostand", .after = {"use_sharpblock"}});
 
   // Two nuts, and each wants a wrench of its own.
@@ -116,9 +147,14 @@ void rm_thamescoast::Describe() {
   use({.item = "fisherphoto33",
        .zone = "infostand",
        .after = {"use_sharpblock"},
-       .at_drop = {Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
-                         "spr_infostand_click_photo3_big"})},
-       .zone_after = {Reveal("obj_infostand_click")},
+       .plays = {Beside({HoldUp("spr_infostand_click_photo1_big")}),
+                 Beside({HoldUp("spr_infostand_click_photo2_big")}),
+                 Beside({HoldUp("spr_infostand_click_photo3_big")}),
+                 Play("anm_infostand_use_fisherphoto33", "aud_use_fisherphoto33_thamescoast"),
+                 Ended("anm_infostand_use_fisherphoto33")},
+       .zone_after = {Reveal("obj_infostand_click"),
+                      Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
+                            "spr_infostand_click_photo3_big"})},
        .glow_sound = "aud_xx_stand"});
   click({.event = "clk_infostand",
          .zone = "infostand",

@@ -90,6 +90,7 @@ void rm_basement::Describe() {
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
           .list_at = {430, 0},
           .list_size = {100, 300},
+          .win = {Show("spr_chest4_safeknob"), Wait(0.9), Hide("spr_chest4_safeknob")},
           .prize = "safeknob",
           .new_task = "task4_4",
           .room_after = {Delete("spr_basement_chest4_mho")}});

@@ -2,6 +2,8 @@
 // arrows lead on. What is found there is drawn on the sheet below.
 #pragma once
 
+#include <optional>
+
 #include "content/story_place.h"
 
 class Landscape {
@@ -17,5 +19,6 @@ class Landscape {
   bool IsClear(int part) const;
 
   StoryPlace& place_;
-  int shown_ = 1;  // the middle one
+  int shown_ = 1;                // the middle one
+  std::optional<size_t> found_;  // things, when it was last shown
 };
