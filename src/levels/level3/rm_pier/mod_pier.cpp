@@ -136,10 +136,16 @@ void rm_pier::Describe() {
        .plays = {Play("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Hide("anm_boat_use_fuel")})},
        .clip_goes = true,
        .glow_sound = "aud_fuel_hh"});
-  together(
-      {.events = {"use_address3", "use_fuel", "use_handstarter"},
-       .open = {Hide("anm_boat_use_handstarter"), Play("anm_boat_starter_start_app", "aud_start_engine")},
-       .then = {CloseZone()}});
+  const auto cut = [](Name rope) { return std::vector<Pose>{{rope, 0, 0.5}, {rope, 0.6, 0.2}}; };
+  together({.events = {"use_address3", "use_fuel", "use_handstarter"},
+            .open = {Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),
+                     Hide("spr_boat_rope_bow"),
+                     Move("spr_boat_fishingknife", cut("obj_boat_cut_stern"), "aud_cut_rope"),
+                     Hide({"spr_boat_rope_stern", "spr_boat_fishingknife", "anm_boat_use_handstarter"}),
+                     Play("anm_boat_starter_start_app", "aud_start_engine")},
+            .zone_after = {Delete({"spr_boat_rope_stern", "spr_boat_rope_bow"})},
+            .room_after = {Delete("spr_pier_boat_rope")},
+            .then = {CloseZone()}});
   story({.event = "see_powerboat",
          .after = {"use_address3", "use_fuel", "use_handstarter"},
          .plays = {Film("powerboat")},
