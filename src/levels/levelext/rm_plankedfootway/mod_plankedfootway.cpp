@@ -52,8 +52,8 @@ void rm_plankedfootway::Describe() {
        .zone_after = {Delete("anm_carexstash_grass1_static"), Run("anm_carexstash_grass2_static"),
                       Show({"anm_carexstash_housekeys", "anm_carexstash_blackknight"})},
        .room_after = {Delete("anm_plankedfootway_zz_carexstash1"), Run("anm_plankedfootway_zz_carexstash2")},
-       .glow_sound = "aud_xx_reeds",
-       .at_rest = "anm_carexstash_grass1_static"});
+       .glow = "anm_carexstash_grass1_static",
+       .glow_sound = "aud_xx_reeds"});
   take({.item = "housekeys",
         .zone = "carexstash",
         .after = {"use_sickle4"},
