@@ -136,12 +136,11 @@ int Play(const Options& options) {
   }
   const bool plays_by_itself = config.Number("bot.start", 0) > 0;
   std::string home = options.home.empty() ? UserFolder() : options.home;
-  if (plays_by_itself && options.home.empty()) {
-    home += "/bot";  // a new game, beside the player's own
-    std::filesystem::remove_all(home);
-  }
+  const bool begins_anew = plays_by_itself && options.home.empty();
+  if (begins_anew) home += "/bot";  // beside the player's own
   const FolderLock lock(home);
   if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
+  if (begins_anew) std::filesystem::remove_all(home + "/profiles");
   Application application({.home = home, .seed = options.seed});
   Platform& platform = application.platform;
   platform.config = config;

@@ -1,7 +1,6 @@
 // The game as it is given to players: without the options, the console and the bot of main.cpp.
 #include <chrono>
 #include <filesystem>
-#include <iostream>
 
 #include "platform/files.h"
 #include "player/window.h"
@@ -23,9 +22,10 @@ int main() {
     application.Start("menu");
     const bool has_played = PlayInWindow(application.platform);
     application.Close();
+    if (!has_played) ShowFault("The game can't open a window.");
     return has_played ? 0 : 1;
   } catch (const std::runtime_error& error) {  // a damaged file
-    std::cerr << error.what() << '\n';
+    ShowFault(error.what());
     return 2;
   }
 }

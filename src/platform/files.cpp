@@ -15,6 +15,8 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+#include "platform/strings.h"
+
 namespace {
 
 // The game runs where its own files lie: a path that begins nowhere would lead there.
@@ -36,8 +38,18 @@ std::string UserFolder() {
   return (data.empty() ? HomeFolder() + "/.local/share" : data) + "/agency";
 }
 
+// Desktops name these folders in the player's language, and say where they are: XDG_MUSIC_DIR="$HOME/Musik".
 std::string FolderFor(const std::string& kind) {
-  const std::string own = HomeFolder(), folder = own + "/" + kind;
+  const std::string own = HomeFolder(), settings = WholePath("XDG_CONFIG_HOME");
+  std::string folder = own + "/" + kind;
+  std::istringstream lines(TextOf((settings.empty() ? own + "/.config" : settings) + "/user-dirs.dirs"));
+  for (std::string line; std::getline(lines, line);) {
+    const std::string key = "XDG_" + UpperCase(kind) + "_DIR=\"";
+    const size_t end = line.rfind('"');
+    if (!line.starts_with(key) || end < key.size()) continue;
+    folder = line.substr(key.size(), end - key.size());
+    if (folder.starts_with("$HOME")) folder.replace(0, 5, own);
+  }
   std::error_code ignored;
   return std::filesystem::is_directory(folder, ignored) ? folder : own;
 }
@@ -63,8 +75,9 @@ std::string TextOf(const std::string& path) {
   }
 }
 
-nlohmann::json ReadJson(const std::string& path) {
-  const std::string text = TextOf(path);
+nlohmann::json ReadJson(const std::string& path) { return ParseJson(TextOf(path)); }
+
+nlohmann::json ParseJson(const std::string& text) {
   int depth = 0;
   bool in_text = false;
   for (size_t i = 0; i < text.size(); ++i) {

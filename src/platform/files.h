@@ -29,7 +29,8 @@ std::string TextOf(const std::string& path);    // "" when it can't be read
 // What is written by the game itself never lies deeper; deeper still, reading it would end the game.
 constexpr int deepest = 100;
 
-// A discarded value when the file is missing or damaged.
+// A discarded value when the text, or the file, is missing or damaged.
+nlohmann::json ParseJson(const std::string& text);
 nlohmann::json ReadJson(const std::string& path);
 
 // An XML file that can say where each of its elements stands.

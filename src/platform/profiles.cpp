@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "platform/file_writer.h"
 #include "platform/files.h"
 #include "platform/strings.h"
 
@@ -14,10 +15,12 @@ using Json = nlohmann::json;
 
 constexpr char new_table[] = "{}";
 
-Profiles::Profiles(std::string folder) : folder_(std::move(folder)) {
+Profiles::Profiles(std::string folder) : folder_(std::move(folder)), writer_(std::make_unique<FileWriter>()) {
   std::error_code ignored;
   std::filesystem::create_directories(folder_, ignored);
 }
+
+Profiles::~Profiles() = default;
 
 std::string Profiles::Path(int number) const { return folder_ + "/" + std::to_string(number) + ".json"; }
 
@@ -96,6 +99,7 @@ bool Profiles::Delete(const std::string& name) {
   const std::optional<Profile> profile = Find(name);
   if (!profile) return false;
   const bool was_current = name == Current();
+  writer_->Forget(Path(profile->number));
   std::error_code fault;
   std::filesystem::remove(Path(profile->number), fault);
   if (!fault) std::filesystem::remove(NamePath(profile->number), fault);
@@ -111,7 +115,7 @@ std::optional<Json> Profiles::Load() {
   table_known_ = false;
   const std::optional<Profile> current = CurrentProfile();
   if (!current) return {};
-  Json table = ReadJson(Path(current->number));
+  Json table = ParseJson(writer_->Text(Path(current->number)));
   if (!table.is_object()) return {};
   table_known_ = true;
   return table;
@@ -123,12 +127,17 @@ bool Profiles::Save(const Json& table) {
   const std::string path = Path(current->number);
   table_known_ = table_known_ || TextOf(path) == new_table;  // there is nothing to lose yet
   // Letters that are no UTF-8 are no reason to lose the rest.
-  return table_known_ && WriteFileSafely(path, table.dump(1, ' ', false, Json::error_handler_t::replace));
+  return table_known_ && writer_->Write(path, table.dump(1, ' ', false, Json::error_handler_t::replace));
 }
+
+void Profiles::SaveBesideGame(bool beside) { writer_->WriteBeside(beside); }
+
+bool Profiles::TakeFault() { return writer_->TakeFault(); }
 
 bool Profiles::SetAside() {
   const std::optional<Profile> current = CurrentProfile();
   if (!current) return false;
+  writer_->Wait();
   const std::string path = Path(current->number);
   std::string kept = path + ".damaged";
   while (FileExists(kept)) kept += "+";

@@ -1,14 +1,18 @@
 // The players' profiles: one file each, so that a damaged one costs no other.
 #pragma once
 
+#include <memory>
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <vector>
 
+class FileWriter;
+
 class Profiles {
  public:
   explicit Profiles(std::string folder);
+  ~Profiles();
 
   std::string Current() const;            // "zt_noprofiles": none; "zt_error": the folder can't be read
   std::vector<std::string> List() const;  // as created
@@ -19,8 +23,12 @@ class Profiles {
 
   // The current profile's table; none when it can't be read.
   std::optional<nlohmann::json> Load();
-  // Refused when the current table was neither loaded nor newly made: it could cost a good one.
+  // False: it is only remembered, and written as soon as that can be done. Refused when the current table was
+  // neither loaded nor newly made: it could cost a good one.
   bool Save(const nlohmann::json& table);
+  // Who plays in a window doesn't wait for the disk. Then a fault is told later.
+  void SaveBesideGame(bool beside);
+  bool TakeFault();
   // Keeps the current profile's damaged file under another name, too. Then it can be saved anew.
   bool SetAside();
 
@@ -36,5 +44,6 @@ class Profiles {
   std::string NamePath(int number) const;
 
   std::string folder_;
+  std::unique_ptr<FileWriter> writer_;  // of the tables
   bool table_known_ = false;
 };

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <csignal>
 #include <filesystem>
+#include <iostream>
 #include <limits>
 
 #include "player/painter.h"
@@ -44,6 +45,7 @@ class Window {
   void Handle(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
   void HandleKey(const SDL_Keysym& pressed);
+  bool IsSeen() const;
   Point FieldPoint(int x, int y) const;
   void Draw();
   bool HasScene();
@@ -56,6 +58,8 @@ class Window {
   Painter painter_;
   SoundPlayer sounds_;
   Pointer pointer_;
+  bool was_shown_ = false;
+  double sized_for_ = 0;     // the width of the field when the window last got its usual size
   bool is_waiting_ = false;  // for pictures
   Uint32 waits_since_ = 0;   // milliseconds
   int missing_most_ = 0;     // pictures that were still to be drawn since then
@@ -107,23 +111,30 @@ Window::Window(Platform& platform)
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
   platform_.sounds.SetOutput(&sounds_);
+  platform_.profiles.SaveBesideGame(true);
 }
 
 Window::~Window() {
   platform_.apply_screen_mode = nullptr;
   platform_.open_link = nullptr;
   platform_.sounds.SetOutput(nullptr);
+  platform_.profiles.SaveBesideGame(false);
 }
 
 bool Window::ApplyScreenMode() {
   const bool full = platform_.settings["full_screen"] != 0;
   if (SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
-  if (!full) {
+  // What the player has made of the window stays, unless it has to show another part of the field.
+  if (!full && std::exchange(sized_for_, platform_.ApplicationWidth()) != platform_.ApplicationWidth()) {
     const Size size = UsualSize(window_.get(), platform_.ApplicationWidth());
     SDL_SetWindowSize(window_.get(), int(size.w), int(size.h));
     SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
   return true;
+}
+
+bool Window::IsSeen() const {
+  return (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
 }
 
 void Window::Play(double until) {
@@ -139,7 +150,10 @@ void Window::Play(double until) {
     const double passed =
         std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update);
     if (!is_waiting_) platform_.Update(passed);
-    if (platform_.GameTime() != drawn || is_waiting_)
+    if (platform_.profiles.TakeFault()) platform_.messages.Send("Event_Profile_Unsaved");
+    if (!IsSeen())
+      SDL_Delay(10);
+    else if (platform_.GameTime() != drawn || is_waiting_)
       Draw();
     else
       SDL_Delay(1);
@@ -231,8 +245,11 @@ void Window::HandleKey(const SDL_Keysym& pressed) {
 
 void Window::HandleWindow(const SDL_WindowEvent& event) {
   switch (event.event) {
-    case SDL_WINDOWEVENT_SHOWN:  // only now its borders are known
-      ApplyScreenMode();
+    case SDL_WINDOWEVENT_SHOWN:  // the first time; only now its borders are known
+      if (!std::exchange(was_shown_, true)) {
+        sized_for_ = 0;
+        ApplyScreenMode();
+      }
       break;
     case SDL_WINDOWEVENT_LEAVE:
       platform_.input().Leave();
@@ -252,6 +269,11 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
 
 }  // namespace
 }  // namespace player
+
+void ShowFault(const std::string& fault) {
+  std::cerr << fault << '\n';
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "The Agency", fault.c_str(), nullptr);
+}
 
 bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
   mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // pictures that are shown no more leave no gaps behind

@@ -10,6 +10,9 @@
 // False: no window can be had.
 bool PlayInWindow(Platform& platform, std::optional<double> seconds = {});
 
+// Tells whoever started the game from an icon, and sees no terminal.
+void ShowFault(const std::string& fault);
+
 // Writes the picture as it stands to a PNG file; needs no window.
 bool SaveShot(Platform& platform, const std::string& file);
 

@@ -25,7 +25,8 @@ void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
 
 void Saves::ProfileSet(const std::string& newprofile) {
   ProfileSave();
-  platform.profiles.SetCurrent(newprofile);
+  // Where not even that can be noted, who plays goes on.
+  if (!platform.profiles.SetCurrent(newprofile)) return TellUnsaved();
   ProfileRead();
   ProfileSave();
 }
@@ -37,12 +38,18 @@ void Saves::ProfileDelete(const std::string& profile) {
 }
 
 void Saves::ProfileSave() {
-  const std::string current = platform.profiles.Current();
-  if (current == "zt_noprofiles" || current != zt_global.owner || zt_global.before_look) return;
-  if (platform.profiles.Save(ToJson(zt_global))) return;
+  const std::string& owner = zt_global.owner;
+  if (owner.empty() || owner == "zt_noprofiles" || zt_global.before_look) return;
+  if (platform.profiles.Current() != owner || !platform.profiles.Save(ToJson(zt_global))) TellUnsaved();
+}
+
+void Saves::TellUnsaved() {
   LogTrace("The game could not be saved", LogLevel::error);
-  // In a level that is being left nobody would see it.
-  Get<Timing>().DelayFunc(0, [this] { TellUnsaved(); });
+  // Once, and not in a level that is being left: nobody would see it.
+  Get<Timing>().DelayFunc(0, [this] {
+    if (!zt_global.knows_unsaved)
+      Get<Windows>().Tell("cannotsave", [this] { zt_global.knows_unsaved = true; });
+  });
 }
 
 void Saves::SaveSoon() {
@@ -61,10 +68,6 @@ void Saves::EndLook() {
   if (!zt_global.before_look) return;
   hub.Leaving();  // now, so that it writes nothing into what is kept
   zt_global = Profile(*zt_global.before_look);
-}
-
-void Saves::TellUnsaved() {
-  if (!zt_global.knows_unsaved) Get<Windows>().Tell("cannotsave", [this] { zt_global.knows_unsaved = true; });
 }
 
 std::string Saves::ProfileNameTrim(const std::string& profile_name) {

@@ -15,6 +15,7 @@ class Saves : public Module {
   void ProfileDelete(const std::string& profile);  // another one takes its place, if there is any
   void ProfileLoad();
   void ProfileSave();
+  void TellUnsaved();
   void SaveSoon();  // after all that happens in this step of the clock
   // Whatever happens in a look is forgotten when it ends, or when the game is closed. The level that runs
   // must be left right after either of them.
@@ -25,5 +26,4 @@ class Saves : public Module {
  private:
   void ProfileInit();
   void ProfileRead();
-  void TellUnsaved();  // once
 };

@@ -1,10 +1,21 @@
 // What the game remembers about a player, and that nothing of it is ever lost.
+#include "shared/profile.h"
+
 #include <sys/resource.h>
 
 #include <csignal>
+#include <filesystem>
 #include <fstream>
+#include <limits>
 
+#include "interface/windows.h"
 #include "platform/files.h"
+#include "platform/profiles.h"
+#include "rules/levels.h"
+#include "rules/mod_room.h"
+#include "rules/progress.h"
+#include "rules/saves.h"
+#include "rules/travel.h"
 #include "test_level.h"
 
 namespace {
@@ -355,4 +366,30 @@ TEST_F(ProfileTest, EachPlayerHasATableOfHisOwn) {
   EXPECT_EQ(app->zt_global.gamemode, casual);
   Get<Saves>().ProfileSet("Ann");
   EXPECT_EQ(app->zt_global.gamemode, hardcore);
+}
+
+TEST_F(ProfileTest, AChangeOfPlayersOnAFullDiskCostsNothing) {
+  ASSERT_TRUE(app->platform.profiles.Add("Ann"));
+  Get<Progress>().SetEventDone("get_key");
+  Run(1);
+  {
+    const FullDisk full;
+    Get<Progress>().SetEventDone("use_key");
+    Run(1);
+    Get<Saves>().ProfileSet("Ann");
+    Run(1);
+    EXPECT_EQ(app->zt_global.owner, "Ann") << "who was chosen plays";
+  }
+  Start("test_level");  // written as soon as there is room
+  Get<Saves>().ProfileSet("Player");
+  EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "what was played on the full disk";
+}
+
+TEST_F(ProfileTest, WhoseFolderGoesWhileHePlaysIsTold) {
+  std::filesystem::remove_all(home + "/profiles");
+  Get<Progress>().SetEventDone("use_key");
+  Get<Saves>().ProfileSave();
+  Run(2);
+  EXPECT_TRUE(WasLogged("could not be saved"));
+  EXPECT_TRUE(scene().Exists("txt_dialog_common"));
 }

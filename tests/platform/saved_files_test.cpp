@@ -170,6 +170,30 @@ TEST_F(ProfilesTest, AWriteThatFailsLeavesAllAsItWas) {
   EXPECT_TRUE(profiles.Save({{"mark", 2}})) << "as soon as there is room again";
 }
 
+TEST_F(ProfilesTest, BesideTheGameTheNewestTableIsWrittenAndAFaultToldLater) {
+  profiles.Add("Ann");
+  profiles.SaveBesideGame(true);
+  constexpr int last = 30;
+  for (int i = 0; i <= last; ++i) EXPECT_TRUE(profiles.Save({{"mark", i}}));
+  EXPECT_EQ((*profiles.Load())["mark"], last) << "written or not";
+  profiles.SaveBesideGame(false);
+  EXPECT_EQ((*Open().Load())["mark"], last);
+  EXPECT_FALSE(profiles.TakeFault());
+
+  const std::string in_the_way = FilesWith("mark").front() + ".new";
+  std::filesystem::create_directories(in_the_way + "/x");
+  profiles.SaveBesideGame(true);
+  EXPECT_TRUE(profiles.Save({{"mark", "kept"}}));
+  profiles.SaveBesideGame(false);
+  EXPECT_TRUE(profiles.TakeFault());
+  EXPECT_FALSE(profiles.TakeFault()) << "once";
+  std::filesystem::remove_all(in_the_way);
+  profiles.Add("Bob");
+  profiles.SetCurrent("Bob");
+  EXPECT_TRUE(profiles.Save({{"of", "Bob"}}));
+  EXPECT_EQ(FilesWith("kept").size(), 1u) << "with the next one";
+}
+
 TEST_F(ProfilesTest, WithoutAFolderThereIsAnErrorAndNoCrash) {
   Profiles nowhere(home.Write("file", "") + "/profiles");
   EXPECT_EQ(nowhere.Current(), "zt_error");
@@ -188,6 +212,11 @@ TEST(FolderTest, OneThatCantBeLookedIntoIsNoReasonNotToStart) {
   std::filesystem::create_directory(home.path + "/Pictures");
   EXPECT_EQ(FolderFor("Pictures"), home.path + "/Pictures");
   std::filesystem::create_symlink("Music", home.path + "/Music");
+  EXPECT_EQ(FolderFor("Music"), home.path);
+  for (const char* own : {"/.config", "/Bilder"}) std::filesystem::create_directory(home.path + own);
+  home.Write(".config/user-dirs.dirs",
+             "# named by the desktop\nXDG_PICTURES_DIR=\"$HOME/Bilder\"\nXDG_MUSIC_DIR=");
+  EXPECT_EQ(FolderFor("Pictures"), home.path + "/Bilder");
   EXPECT_EQ(FolderFor("Music"), home.path);
   before ? setenv("HOME", own.c_str(), 1) : unsetenv("HOME");
 }

@@ -122,7 +122,7 @@ class rm_menu : public Place {
 
   void OpenSocialPage() {
     platform.phone.Analytics("ClickFB", {});
-    if (platform.open_link) platform.open_link(platform.config["social_page"]);
+    platform.OpenLink(platform.config["social_page"]);
   }
 
   void Play() {
