@@ -61,21 +61,30 @@ void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::strin
   }
   picture.input = false;
   picture.pos_z = 1000;
+  const std::string flash = "fx_" + GetObjectName(picked_up) + "_top",
+                    smoke = "fx_" + GetObjectName(picked_up) + "_bot";
   const auto effect = [this, flight](const std::string& name, const char* res, double order) {
     Object& particles = scene.Create(Kind::particles, name);
     particles.res = res;
     particles.pos_z = order;
     scene.Attach(name, flight);
   };
-  effect("fx_" + GetObjectName(picked_up) + "_top", "assets/levels/common/fx/inv/fx_flash", 1001);
+  effect(flash, "assets/levels/common/fx/inv/fx_flash", 1001);
+  scene[flash].blendmode = 2;
 
   scene.Animate(picked_up, scale_xy, {{morph_time, Ease::linear, 0, 0}});
   scene.Animate(morph, scale_xy, {{0, Ease::linear, 0, 0}, {morph_time, Ease::linear, 1, 1}}, [=, this] {
-    effect("fx_" + GetObjectName(picked_up) + "_bot", "assets/levels/common/fx/inv/fx_smoke", 0);
+    effect(smoke, "assets/levels/common/fx/inv/fx_smoke", 0);
     platform.flights().Start({.way = Flight::Way::scene_to_inventory,
                               .object = flight,
                               .target = "sub_int_inventory_" + item,
-                              .end = end,
+                              .end =
+                                  [=, this] {  // its smoke settles after it
+                                    scene.AttachInPlace(smoke, "zt_interface_transporter");
+                                    scene.Animate(smoke, &Properties::alp, {{0.4, Ease::linear, 0}},
+                                                  [=, this] { scene.Delete(smoke); });
+                                    end();
+                                  },
                               .show = first_piece});
   });
 }

@@ -40,6 +40,7 @@ void Timing::PlayEffectHO(const std::string& object, Action end, double duration
   effect.pos_y = scene[object].pos_y + scene[object].drawoff_y;
   effect.pos_z = 10;
   effect.blendmode = 2;
+  effect.outline_of = object;
   scene.Attach(particles, InterfaceWidget_Top_Name);
 
   const auto fade = [&](const std::string& name, double held, Action after) {

@@ -97,6 +97,7 @@ struct Properties {
   Action end_trigger;
 
   std::vector<Point> vertices;  // of a grid, row by row from the top left
+  std::string outline_of;       // particles are drawn only within this object's outline
 
   Handler event_mdown, event_mup, event_menter, event_mleave, event_mwheel;
   Handler event_dragstart, event_drag, event_drop;
@@ -114,6 +115,7 @@ struct Object : Properties {
   long age = 0;                     // attached later, higher
   std::optional<Point> carried_at;  // the field point where a drag or flight shows the object's origin
   Point carried_from;               // its own position then; another one written since counts instead
+  std::vector<Point> trail;         // of particles: where on the field they were in each step of late
   bool touched = false;             // may have changed since the last step
   bool deleted = false;
 

@@ -86,6 +86,7 @@ Object& Scene::Create(Kind kind, const std::string& name) {
   Object& object = *owned;
   object.kind = kind;
   object.input = kind == Kind::plain || kind == Kind::grid || kind == Kind::entry;
+  object.playing = object.stopwatch = kind == Kind::particles;
   object.length = kind == Kind::clip ? 1 : kind == Kind::video ? 3 : 0;
   if (const auto picture = pictures.find(name); picture != pictures.end()) object.res = picture->second;
   objects_.emplace(object.name, std::move(owned));

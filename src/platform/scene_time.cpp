@@ -32,6 +32,8 @@ double ValueAt(const std::vector<Key>& keys, double time, int index) {
   return from->values[index];
 }
 
+constexpr size_t longest_trail = 60;
+
 bool Loops(const Object& object) {
   return object.kind != Kind::timer && object.kind != Kind::video && !object.once && !object.end_trigger;
 }
@@ -162,7 +164,11 @@ void Scene::AdvancePlaying(Running& running) {
     running.stopped = true;
     return;
   }
-  if (object.kind != Kind::timer) {
+  if (object.kind == Kind::particles && !object.res.empty()) {
+    if (object.trail.size() == longest_trail) object.trail.erase(object.trail.begin());
+    object.trail.push_back(FieldMatrix(object).Map({}));
+  }
+  if (object.kind != Kind::timer && object.kind != Kind::particles) {
     running.ended = AdvanceFrame(object);
   } else if (object.stopwatch) {
     object.time += step_time;

@@ -2,8 +2,6 @@
 
 #include <numbers>
 
-#include "platform/films.h"
-
 namespace player {
 namespace {
 
@@ -13,11 +11,20 @@ Rect Bounds(const std::vector<Point>& points) {
   return {left.x, top.y, right.x - left.x, bottom.y - top.y};
 }
 
+Uint8 Byte(double part) { return Uint8(std::clamp(part, 0.0, 1.0) * 255 + 0.5); }
+
+}  // namespace
+
 Rect Scaled(const Rect& rect, double by) {
   return {rect.x + rect.w * (1 - by) / 2, rect.y + rect.h * (1 - by) / 2, rect.w * by, rect.h * by};
 }
 
-// The upright rectangle on the screen that holds an area.
+Rect WithMargin(const Rect& area, Size margin) {
+  const auto [wider, higher] = margin;
+  return {area.x - area.w * wider, area.y - area.h * higher, area.w * (1 + 2 * wider),
+          area.h * (1 + 2 * higher)};
+}
+
 SDL_Rect OnScreen(const Rect& area, const Matrix& space) {
   const Rect bounds =
       Bounds({space.Map({area.x, area.y}), space.Map({area.x + area.w, area.y}),
@@ -26,10 +33,6 @@ SDL_Rect OnScreen(const Rect& area, const Matrix& space) {
   return {left, top, int(std::lround(bounds.x + bounds.w)) - left,
           int(std::lround(bounds.y + bounds.h)) - top};
 }
-
-Uint8 Byte(double part) { return Uint8(std::clamp(part, 0.0, 1.0) * 255 + 0.5); }
-
-}  // namespace
 
 View::View(Size screen, const Rect& area) {
   const double scale = std::min(screen.w / area.w, screen.h / area.h);
@@ -152,7 +155,8 @@ void Painter::Show(const Object& object, const Appearance& shown) {
   }
   const Rect place =
       object.vertices.empty() ? platform_.scene().PictureRect(object) : Bounds(object.vertices);
-  if (object.kind == Kind::particles) {  // their `res` is no picture
+  if (object.kind == Kind::particles) {
+    if (!object.res.empty()) return ShowParticles(object, shown);
     const Rect usual{-60, -60, 120, 120};
     if (object.active)
       ShowLook(object, object.look.empty() ? "light" : object.look, place.w > 0 ? place : usual, shown);
@@ -176,18 +180,20 @@ void Painter::ShowCaret(const Object& entry, Appearance shown) {
 }
 
 // The picture of the object itself, or that of the item whose name it bears.
+const std::string& Painter::PathOf(const Object& object) const {
+  const auto& named = platform_.scene().pictures;
+  const auto item = object.res.empty() ? named.find(object.title) : named.end();
+  return item != named.end() && object.title.starts_with("inv_") ? item->second : object.res;
+}
+
 bool Painter::ShowPicture(const Object& object, const Rect& place, const Appearance& shown) {
-  const std::string* path = &object.res;
-  if (path->empty() && object.title.starts_with("inv_")) {
-    const auto& named = platform_.scene().pictures;
-    if (const auto item = named.find(object.title); item != named.end()) path = &item->second;
-  }
-  if (path->empty()) return false;
-  if (object.kind == Kind::grid) return ShowFrame(object, *path, place, shown);
+  const std::string& path = PathOf(object);
+  if (path.empty()) return false;
+  if (object.kind == Kind::grid) return ShowFrame(object, path, place, shown);
 
   const Size size{place.w, place.h};
-  const bool is_moment = path->find('@') != path->npos;
-  const Picture picture = is_moment ? pictures_.FromMoment(*path, size) : pictures_.FromFile(*path, size);
+  const bool is_moment = path.find('@') != path.npos;
+  const Picture picture = is_moment ? pictures_.FromMoment(path, size) : pictures_.FromFile(path, size);
   is_loading_ |= picture.is_coming && !is_moment;  // a moment is taken by and by, while the game goes on
   if (!picture.texture) return picture.is_coming;
   Rect area = place.w > 0 ? place : picture.area;
@@ -198,63 +204,10 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
     Add(object, picture.texture, shown_part, shown, {0, 1 - high, 1, high});
     return true;
   }
-  const auto [wider, higher] = picture.margin;
-  area = {area.x - area.w * wider, area.y - area.h * higher, area.w * (1 + 2 * wider),
-          area.h * (1 + 2 * higher)};
+  area = WithMargin(area, picture.margin);
   Appearance glowing = shown;
   if (object.look == "glow") glowing.alp *= object.playing ? std::sin(part * std::numbers::pi) : 0;
   Add(object, picture.texture, area, glowing);
-  return true;
-}
-
-// Still pictures with a slow move over each, and below it its line, "<title>_1" for the first.
-bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
-  constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
-  constexpr double beside_skip = 100;
-  const std::vector<FilmPicture> pictures = PicturesOf(platform_.scene(), film);
-  const int count = int(pictures.size());
-  if (count == 0) return false;
-
-  const double time = film.frame / frames_per_second;
-  int now = 0;
-  while (now + 1 < count && pictures[now + 1].begins <= time) ++now;
-  Appearance picture_shown = shown;
-  const Rect seen{place.x, place.y + top, place.w, place.h - top - bottom};
-  const SDL_Rect window = OnScreen(seen, shown.space);
-  if (!SDL_IntersectRect(&window, &shown.clip, &picture_shown.clip)) return true;
-  for (const int picture : {now - 1, now, now + 1}) {
-    if (picture < 0 || picture >= count) continue;
-    const Picture still = pictures_.FromFile(pictures[picture].path, {place.w, place.h});
-    const double each = pictures[picture].ends - pictures[picture].begins;
-    const double age = time - pictures[picture].begins;  // the next one is already loaded
-    if (age < 0 || age > each + fade) continue;
-    is_loading_ |= still.is_coming;
-    picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));
-    const double near = 1 + 0.07 * age / (each + fade), side = picture % 2 ? -1 : 1;
-    Rect moved = Scaled(place, near);
-    moved.x += side * (near - 1) * place.w / 3;
-    Add(film, still.texture, moved, picture_shown);
-  }
-  const auto bar = [&](const char* look, double y, double height) {
-    Add(film, pictures_.FromLook(look, "", {place.w, height}, false).texture, {place.x, y, place.w, height},
-        shown);
-  };
-  bar("shade", place.y, top);
-  bar("line", place.y + top, 1);
-  bar("shade", place.y + place.h - bottom, bottom);
-  bar("line", place.y + place.h - bottom, 1);
-
-  Properties line;
-  line.text = pictures[now].line;
-  if (line.text.empty()) return true;
-  line.fontsize = 24;
-  line.maxwidth = 800;  // beside the word that skips the film, on a narrow screen, too
-  line.font = {0.95, 0.91, 0.82};
-  line.maxwidth = platform_.ApplicationWidth() - 2 * beside_skip;
-  const Picture text = pictures_.FromText(line);
-  const Rect& area = text.area;
-  Add(film, text.texture,
-      {area.x + place.x + place.w / 2, area.y + place.y + place.h - bottom / 2, area.w, area.h}, shown);
   return true;
 }
 

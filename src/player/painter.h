@@ -28,6 +28,11 @@ class View {
   SDL_Rect shown_{};
 };
 
+Rect Scaled(const Rect& rect, double by);        // around its middle
+Rect WithMargin(const Rect& area, Size margin);  // as Picture tells it
+// The upright rectangle on the screen that holds an area.
+SDL_Rect OnScreen(const Rect& area, const Matrix& space);
+
 class Painter {
  public:
   Painter(SDL_Renderer* renderer, Platform& platform, Drawer& drawer);
@@ -73,9 +78,12 @@ class Painter {
   void VisitAll(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
   void ShowCaret(const Object& entry, Appearance shown);
+  const std::string& PathOf(const Object& object) const;
   bool ShowPicture(const Object& object, const Rect& place, const Appearance& shown);
   bool ShowFilm(const Object& film, const Rect& place, const Appearance& shown);
   bool ShowFrame(const Object& grid, const std::string& path, const Rect& place, const Appearance& shown);
+  void ShowParticles(const Object& source, const Appearance& shown);
+  void ShowSparkle(const Object& source, const Object& thing, const Appearance& shown);
   void ShowLook(const Object& object, const std::string& look, const Rect& place, Appearance shown);
   // `part` of the texture, from 0 to 1 each way.
   void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,

@@ -85,6 +85,35 @@ Picture Pictures::FromFile(const std::string& path, Size size) {
   });
 }
 
+Picture Pictures::FromLight(const std::string& light, int turn, const std::string& on, Size size) {
+  constexpr int faintest = 170;  // below that it is the shadow that a thing casts
+  key_ = 's';
+  Add(key_, light);
+  Add(key_, on);
+  for (const double number : {double(turn), size.w, size.h}) Add(key_, number);
+  return Get([&](Kept& kept) {
+    kept.is_coming = IsToCome(light, drawer_) || IsToCome(on, drawer_);
+    if (kept.is_coming) return void(++being_drawn_);
+    const Image shape = LoadImage(on, size, scale_), source = LoadImage(light, {}, scale_);
+    if (!shape.surface || !source.surface) return;
+    const Surface lit(SDL_ConvertSurfaceFormat(shape.surface.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+    const auto pixel = [](const Surface& of, int x, int y) {
+      return (Uint32*)((Uint8*)of->pixels + y * of->pitch) + x;
+    };
+    // What is larger than the light gets it side by side.
+    const int w = source.surface->w, h = source.surface->h, x_shift = turn * w / 3, y_shift = turn * h / 2;
+    for (int y = 0; y < lit->h; ++y)
+      for (int x = 0; x < lit->w; ++x) {
+        Uint32& there = *pixel(lit, x, y);
+        const Uint32 ray = *pixel(source.surface, (x + x_shift) % w, (y + y_shift) % h);
+        const int seen = std::max(0, int(there >> 24) - faintest);
+        there = (ray & 0xffffff) | (ray >> 24) * Uint32(seen) / (255 - faintest) << 24;
+      }
+    Keep(kept, *lit, Rect::Around(shape.size));
+    kept.margin = shape.margin;
+  });
+}
+
 // One after the other, so that the game goes on meanwhile.
 Picture Pictures::FromMoment(const std::string& picture, Size size) {
   key_ = 'm';

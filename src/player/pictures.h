@@ -37,7 +37,9 @@ class Pictures {
   // Before each frame. What was painted for another size of the screen is painted anew.
   void Begin(double pixels_per_unit);
 
-  Picture FromFile(const std::string& path, Size size);       // without its ending; 0 x 0: as large as it is
+  Picture FromFile(const std::string& path, Size size);  // without its ending; 0 x 0: as large as it is
+  // A light that falls only on what another picture shows. Each of its turns is another one.
+  Picture FromLight(const std::string& light, int turn, const std::string& on, Size size);
   Picture FromMoment(const std::string& picture, Size size);  // as Platform::take_to tells
   Picture FromText(const Properties& text);
   Picture FromLook(const std::string& look, const std::string& title, Size size, bool lit);

@@ -1,0 +1,57 @@
+// Films: still pictures that are told like one.
+#include "platform/films.h"
+#include "player/painter.h"
+
+namespace player {
+
+// Still pictures with a slow move over each, and below it its line, "<title>_1" for the first.
+bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
+  constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
+  constexpr double beside_skip = 100;
+  const std::vector<FilmPicture> pictures = PicturesOf(platform_.scene(), film);
+  const int count = int(pictures.size());
+  if (count == 0) return false;
+
+  const double time = film.frame / frames_per_second;
+  int now = 0;
+  while (now + 1 < count && pictures[now + 1].begins <= time) ++now;
+  Appearance picture_shown = shown;
+  const Rect seen{place.x, place.y + top, place.w, place.h - top - bottom};
+  const SDL_Rect window = OnScreen(seen, shown.space);
+  if (!SDL_IntersectRect(&window, &shown.clip, &picture_shown.clip)) return true;
+  for (const int picture : {now - 1, now, now + 1}) {
+    if (picture < 0 || picture >= count) continue;
+    const Picture still = pictures_.FromFile(pictures[picture].path, {place.w, place.h});
+    const double each = pictures[picture].ends - pictures[picture].begins;
+    const double age = time - pictures[picture].begins;  // the next one is already loaded
+    if (age < 0 || age > each + fade) continue;
+    is_loading_ |= still.is_coming;
+    picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));
+    const double near = 1 + 0.07 * age / (each + fade), side = picture % 2 ? -1 : 1;
+    Rect moved = Scaled(place, near);
+    moved.x += side * (near - 1) * place.w / 3;
+    Add(film, still.texture, moved, picture_shown);
+  }
+  const auto bar = [&](const char* look, double y, double height) {
+    Add(film, pictures_.FromLook(look, "", {place.w, height}, false).texture, {place.x, y, place.w, height},
+        shown);
+  };
+  bar("shade", place.y, top);
+  bar("line", place.y + top, 1);
+  bar("shade", place.y + place.h - bottom, bottom);
+  bar("line", place.y + place.h - bottom, 1);
+
+  Properties line;
+  line.text = pictures[now].line;
+  if (line.text.empty()) return true;
+  line.fontsize = 24;
+  line.font = {0.95, 0.91, 0.82};
+  line.maxwidth = platform_.ApplicationWidth() - 2 * beside_skip;  // the word that skips the film
+  const Picture text = pictures_.FromText(line);
+  const Rect& area = text.area;
+  Add(film, text.texture,
+      {area.x + place.x + place.w / 2, area.y + place.y + place.h - bottom / 2, area.w, area.h}, shown);
+  return true;
+}
+
+}  // namespace player
