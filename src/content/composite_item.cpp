@@ -55,6 +55,7 @@ std::vector<ProgressRow> CompositeItem::Rows() const {
 }
 
 void CompositeItem::Load() {
+  RoomModule::Load();
   for (const ProgressRow& row : Rows()) {
     AddSubscriber(row.event, [this] { ShowState(); });
     for (const std::string& parent : row.parents) AddSubscriber(parent, [this] { ShowState(); });
@@ -120,6 +121,7 @@ void CompositeItem::LookFirst() {
 }
 
 void CompositeItem::PreClose() {
+  RoomModule::PreClose();
   if (record_.by_hand) return;
   for (const ProgressRow& row : Rows())
     if (GetObjectPrefix(row.event) == "get" && Get<Progress>().IsParentEventsDone(row.event)) Do(row.event);

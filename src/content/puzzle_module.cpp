@@ -43,7 +43,8 @@ void PuzzleModule::Begin() {
   if (is_shown_ || !room_ || progress.IsEventDone(story_.event)) return;
   if (!progress.IsParentEventsDone(story_.event)) return;
   is_shown_ = true;
-  if (story_.has_buttons) Get<Minigames>().MiniGameShow(story_.name);
+  if (story_.has_buttons)
+    Get<Minigames>().MiniGameShow(story_.name, story_.has_difficulty, story_.has_long_wait);
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");
   Save();
   Show();
@@ -60,6 +61,7 @@ void PuzzleModule::Save() { GetBoard().Save(Get<Progress>().RecordOf(story_.even
 
 void PuzzleModule::Moved(double seconds) {
   Save();
+  if (is_shown_ && !GetInfo().empty()) Get<Minigames>().UpdateInfoText();
   GoOn(seconds);
 }
 

@@ -19,6 +19,7 @@ struct PuzzleStory {
   bool is_riddle = true;    // its win sounds, and counts
   bool drag_mode = true;
   bool has_map = true;
+  bool has_difficulty = false, has_long_wait = false;
   Steps plays = {};  // when it is solved
   Steps then = {};   // when it is won
 };

@@ -30,7 +30,7 @@ class SearchFact : public Fact {
       : Fact(place, "win_" + place.Where(record.zone)),
         record_(record),
         own_(place.Where(record.zone)),
-        is_scene_(record.zone.IsEmpty()),
+        is_scene_(!record.host.IsEmpty()),
         frame_(place, record_) {
     for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, freed);
     if (!record.lacking.empty()) chain_.emplace(place, record.tasks, record.lacking);
@@ -55,7 +55,8 @@ class SearchFact : public Fact {
     if (!record_.last_event.IsEmpty())
       place.outcomes.Add({.event = record_.last_event, .after = record_.after, .hint = outcome.hint});
     if (!record_.prize.IsEmpty()) outcome.room_after.push_back(frame_.GivePrize());
-    if (!is_scene_) outcome.zone_after.push_back(Delete.To(Things()));
+    if (!is_scene_)
+      (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(Delete.To(Things()));
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
     place.outcomes.Add(outcome);
     if (!record_.read_first.event.IsEmpty())
@@ -66,10 +67,19 @@ class SearchFact : public Fact {
             LetBePressed(record_.read_first.task);
             if (halves_) halves_->PickTo(record_.read_first.task);
           },
-          Place());
+          Scope());
+    if (!record_.frozen_until.IsEmpty())
+      place.AddSubscriber(
+          record_.frozen_until,
+          [this] {
+            if (!IsShown()) return;
+            place.Get<Searches>().Freeze(false);
+            LetBeFound();
+          },
+          Scope());
     place.AddSubscriber(
-        event, [this] { Restore(); }, Place());
-    if (is_scene_) return;
+        event, [this] { Restore(); }, Scope());
+    if (record_.zone.IsEmpty()) return;
     for (const std::string& thing : Things()) place.props.NeedInView(thing);
     place.AddSubscriber(
         event, [this] { ClearView(); }, place.name);
@@ -94,6 +104,7 @@ class SearchFact : public Fact {
 
  private:
   std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
+  std::string Scope() const { return record_.zone.IsEmpty() ? place.name : Place(); }
   bool IsShown() const { return place.Get<Searches>().IsShown(Place()); }
 
   // --- The things
@@ -102,10 +113,21 @@ class SearchFact : public Fact {
   bool IsSingle(const std::string& task) const { return !record_.last_thing.IsEmpty() && IsLast(task); }
   std::string PlaceOf(const std::string& task) const { return "obj_" + own_ + "_use_" + task; }
 
+  bool IsPickedUp(const std::string& task) const {
+    return std::ranges::find(record_.picked_up, task, &Name::text) != record_.picked_up.end();
+  }
+
   std::vector<std::string> ThingsOf(const std::string& task) const {
     if (IsSingle(task)) return {record_.last_thing};
     if (halves_) return {halves_->Half(task, 0), halves_->Half(task, 1)};
-    return {"spr_" + own_ + "_" + task};
+    const std::string thing = "spr_" + own_ + "_" + task;
+    const auto many =
+        std::ranges::find(record_.many, task, [](const ManyRecord& one) { return one.task.text; });
+    if (many == record_.many.end()) return {thing};
+    std::vector<std::string> things;
+    for (int number = 1; number <= many->things; ++number)
+      things.push_back(thing + "_" + std::to_string(number));
+    return things;
   }
 
   std::vector<std::string> Things() const {
@@ -122,6 +144,7 @@ class SearchFact : public Fact {
         place.Get<Check>().Names(thing + "_add", place.name, false);
       }
       if (record_.put_back) MakePlace(task);
+      if (IsPickedUp(task)) place.props.Need(Kind::sprite, Lying(task), "tag", "tsk_" + own_ + "_" + task);
     }
     for (const char* list : {"_taskpanel", "_mho_taskpanel"})
       place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
@@ -143,6 +166,8 @@ class SearchFact : public Fact {
     place.scene.Attach(spot, place.scene.Parent(thing));
   }
 
+  std::string Lying(const std::string& task) const { return ThingsOf(task)[0] + "_lying"; }
+
   void SetVisible(const std::string& thing, bool is_there) {
     for (const char* part : parts_of_thing) place.scene[thing + part].alp = is_there ? 1 : 0;
   }
@@ -160,6 +185,9 @@ class SearchFact : public Fact {
                   .new_task = record_.new_task,
                   .is_put_back = record_.put_back,
                   .is_counted = record_.counted,
+                  .beside = record_.zone.IsEmpty() ? place.View() : Place(),
+                  .title = record_.title,
+                  .is_frozen = IsFrozen(),
                   .list_at = record_.list_at,
                   .list_size = record_.list_size,
                   .find_sound = record_.find_sound,
@@ -184,7 +212,15 @@ class SearchFact : public Fact {
       task.to_free = freeing->Needed();
     }
     if (chain_) task.hints.push_back(chain_->Hint(name));
-    task.hints.push_back(task.things);
+    if (IsPickedUp(name)) {
+      task.lies_as = Lying(name);
+      task.to_free = {name};
+      task.hints.push_back({task.lies_as});
+    }
+    if (halves_ || task.things.size() == 1)
+      task.hints.push_back(task.things);
+    else
+      for (const std::string& thing : task.things) task.hints.push_back({thing});
     if (record_.put_back) task.hints.back().push_back(PlaceOf(name));
     return task;
   }
@@ -198,11 +234,14 @@ class SearchFact : public Fact {
       thing.event_menter = thing.event_mleave = {};  // the pointer gives nothing away
       if (record_.put_back)
         thing.event_mdown = {};
-      else if (things.size() > 1)
+      else if (halves_ && things.size() > 1)
         thing.event_mdown = [this, task, side] { halves_->Pick(task, side); };
       else
         thing.event_mdown = [this](const ::Event& press) { place.Get<Searches>().Find(press.sender); };
     }
+    if (!IsPickedUp(task)) return;
+    place.scene[Lying(task)].input = true;
+    place.scene[Lying(task)].event_mdown = [this, task] { place.Get<Searches>().Free(task); };
   }
 
   // --- What can be found
@@ -213,7 +252,12 @@ class SearchFact : public Fact {
                                [&](const std::string& thing) { return found.contains(thing); });
   }
 
+  bool IsFrozen() const {
+    return !record_.frozen_until.IsEmpty() && !place.Get<Progress>().IsEventDone(record_.frozen_until);
+  }
+
   bool CanBeFound(const std::string& task) const {
+    if (IsFrozen()) return false;
     if (chain_ && !chain_->CanBePressed(task)) return false;
     if (strip_ && !strip_->Shows(task)) return false;
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
@@ -288,6 +332,8 @@ class SearchFact : public Fact {
       if (record_.put_back || !found.contains(thing)) continue;
       for (const char* part : parts_of_thing) place.scene.Delete(thing + part);
     }
+    for (const std::string& freed : place.Get<Searches>().Freed(own_))
+      if (IsPickedUp(freed)) place.scene.Delete(Lying(freed));
     for (Freeing& freeing : freed_) freeing.Restore();
     if (chain_) chain_->Restore();
     if (IsOnlyLastLeft()) LastAppears();

@@ -17,18 +17,25 @@ struct LackRecord {
   Name sound = {};
 };
 
+// Several things in one line: "spr_<place>_key_1", "spr_<place>_key_2" ...
+struct ManyRecord {
+  Name task;
+  int things;
+};
+
 // A thing that can be read, too: until that event a press does so, and nothing is found.
 struct ReadRecord {
   Name task, event;
 };
 
-// Things to be found by pressing them: in a zone, or in a scene of its own, whose place is then a module like
-// a room's. "obj_1" is "spr_<place>_obj_1".
+// Things to be found by pressing them: in a zone, in an opened item, or in a scene of its own, whose place is
+// then a module like a room's. "obj_1" is "spr_<place>_obj_1".
 struct SearchRecord {
   Name zone = {};
   Name host = {};  // of a scene: the room that leads to it
   Names after = {};
   Names tasks;
+  std::vector<ManyRecord> many = {};
 
   // --- What more than a press it takes
   std::vector<FreeRecord> freed = {};
@@ -51,6 +58,9 @@ struct SearchRecord {
   // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
   // larger: "obj_<place>_use_<task>".
   bool put_back = false;
+  Names picked_up = {};    // of these: they lie in the scene first, as "spr_<place>_<task>_lying"
+  Name title = {};         // of a scene: over the list
+  Name frozen_until = {};  // of a scene: until that event its list is covered, and nothing can be found
   // In a zone, for a few things of one kind: a badge with their number and the picture "spr_<zone>_counted".
   bool counted = false;
   Point list_at = {};  // beside a zone

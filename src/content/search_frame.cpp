@@ -14,7 +14,7 @@ constexpr char search_music[] = "audio/aud_ho_mus";
 }  // namespace
 
 SearchFrame::SearchFrame(StoryPlace& place, const SearchRecord& record)
-    : place_(place), record_(record), own_(place.Where(record.zone)), is_scene_(record.zone.IsEmpty()) {}
+    : place_(place), record_(record), own_(place.Where(record.zone)), is_scene_(!record.host.IsEmpty()) {}
 
 void SearchFrame::Make() {
   place_.props.NeedSteps(record_.win);

@@ -6,6 +6,7 @@
 #include "content/puzzle_module.h"
 #include "interface/mod_interface.h"
 #include "rules/composite_items.h"
+#include "rules/minigames.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
@@ -124,6 +125,15 @@ void StoryPlace::Reset(const std::string& event) {
 
 void StoryPlace::ShowSolved(const std::string& event) {
   if (PuzzleModule* puzzle = Puzzle(event)) puzzle->ShowSolved(event);
+}
+
+void StoryPlace::ChangeDifficulty(int difficulty) {
+  if (PuzzleModule* puzzle = Puzzle(Get<Minigames>().Win())) puzzle->ChangeDifficulty(difficulty);
+}
+
+std::string StoryPlace::GetInfo() const {
+  const PuzzleModule* puzzle = Puzzle(Get<Minigames>().Win());
+  return puzzle ? puzzle->GetInfo() : "";
 }
 
 bool StoryPlace::BeginsWithFilm() const {

@@ -29,6 +29,8 @@ class StoryPlace : public Place {
   void Skip(const std::string& event) override;
   void Reset(const std::string& event) override;
   void ShowSolved(const std::string& event) override;
+  void ChangeDifficulty(int difficulty) override;
+  std::string GetInfo() const override;
   std::vector<std::string> ZoneEvents(const std::string& zone) const override {
     return outcomes.ZoneEvents(zone);
   }

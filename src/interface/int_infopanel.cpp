@@ -6,10 +6,7 @@ void int_infopanel::WideScreenUpdate() {
   scene["obj_int_infopanel_reset"].pos_x = -480 - (platform.ApplicationWidth() - 1024) / 2;
 }
 
-void int_infopanel::ShowText(const std::string& text) {
-  scene["txt_int_infopanel_text"].text = text;
-  Show();
-}
+void int_infopanel::SetText(const std::string& text) { scene["txt_int_infopanel_text"].text = text; }
 
 void int_infopanel::ShowAnim(Action end) { Slide(0, Ease::decelerate, std::move(end)); }
 

@@ -9,7 +9,7 @@ class int_infopanel : public Panel {
 
   void Init() override { scene[name].input = false; }
   void WideScreenUpdate() override;
-  void ShowText(const std::string& text);
+  void SetText(const std::string& text);
 
  private:
   void ShowAnim(Action end) override;

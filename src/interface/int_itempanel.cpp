@@ -8,7 +8,7 @@
 namespace {
 
 constexpr char items_name[] = "itm_int_itempanel";
-constexpr double thing_move_time = 0.3, thing_zoom_time = 0.15, focus_zoom = 1.25;
+constexpr double fly_time = 0.6, thing_move_time = 0.3, thing_zoom_time = 0.15, focus_zoom = 1.25;
 constexpr double most_slots = 7, pitch = 85, slot_y = 28;
 constexpr Size slot{60, 42};
 constexpr Colour marked{0.5, 0, 0};
@@ -31,7 +31,7 @@ int_itempanel::Item* int_itempanel::Find(const std::string& thing) {
 void int_itempanel::ShowTasks(const std::vector<TaskLine>& tasks, const std::string& /*own_list*/) {
   Closed();
   for (size_t line = 0; line < tasks.size(); ++line) {
-    if (tasks[line].left < 1) continue;
+    if (tasks[line].left < 1 || (tasks[line].is_marked && !tasks[line].lies_as.empty())) continue;
     TakeOut(tasks[line]);
     SetTask(line, tasks[line]);
   }
@@ -55,6 +55,20 @@ void int_itempanel::TakeOut(const TaskLine& task) {
   thing.event_mleave = [this](const Event& event) { Zoom(event.sender, 1); };
 }
 
+// It was picked up in the scene, and comes into sight.
+void int_itempanel::FlyIn(const TaskLine& task) {
+  const Point from = scene.PositionIn(task.lies_as, items_name);
+  scene.Delete(task.lies_as);
+  TakeOut(task);
+  Object& thing = scene[task.picture];
+  thing.pos_x = from.x;
+  thing.pos_y = from.y;
+  thing.alp = 1;
+  Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_take");
+  left_ = int(items_.size());
+  Arrange(fly_time);
+}
+
 void int_itempanel::PutBack(const Item& item, double alp) {
   Object& thing = scene[item.thing];
   static_cast<Properties&>(thing) = item.there;
@@ -64,9 +78,15 @@ void int_itempanel::PutBack(const Item& item, double alp) {
 }
 
 void int_itempanel::SetTask(size_t /*line*/, const TaskLine& task) {
-  if (!Find(task.picture)) return;
+  if (!Find(task.picture) && task.left > 0 && !task.is_marked && !task.lies_as.empty()) FlyIn(task);
+  const Item* item = Find(task.picture);
+  if (!item) return;
   Object& thing = scene[task.picture];
-  const Colour colour = task.is_marked ? marked : Colour();
+  // What can't be used yet has a picture of its own, or is dark.
+  const auto other = scene.pictures.find(task.picture + "_marked");
+  const bool has_other = other != scene.pictures.end();
+  thing.res = task.is_marked && has_other ? other->second : item->there.res;
+  const Colour colour = task.is_marked && !has_other ? marked : Colour();
   thing.color_r = colour.r;
   thing.color_g = colour.g;
   thing.color_b = colour.b;

@@ -30,6 +30,7 @@ class int_itempanel : public SearchList {
   void Closed() override;
   Item* Find(const std::string& thing);
   void TakeOut(const TaskLine& task);
+  void FlyIn(const TaskLine& task);
   void PutBack(const Item& item, double alp);
   void StartDrag(const std::string& thing);
   void Drop(const std::string& thing);

@@ -7,6 +7,9 @@ class int_taskpanel : public TaskList {
  public:
   explicit int_taskpanel(Hub& hub) : TaskList(hub, "obj_int_taskpanel", "spr_int_taskpanel") {}
 
+  void SetTitle(const std::string& text);  // "": none
+  void SetFreeze(bool is_frozen) { scene["spr_int_taskpanel_freeze"].SetThere(is_frozen); }
+
  private:
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override { Slide(false, std::move(end)); }

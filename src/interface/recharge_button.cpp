@@ -73,7 +73,7 @@ double RechargeButton::FullTime() const {
 
 // The rising light is the clock: what is left of its clip is what is left to wait.
 void RechargeButton::Reload(double share) {
-  const double full = FullTime();
+  const double full = FullTime() * times;
   double wait = std::clamp(share, 0.0, 1.0) * full;
   if (platform.config.Flag("edition.free_to_play")) wait = std::min(wait, help_.longest_wait);
   const std::string soon = "spr_" + name + "_soon";

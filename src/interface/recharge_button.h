@@ -13,6 +13,7 @@ class RechargeButton : public Panel {
   double GetTime() const;     // the share that is left
   void MouseDown();
 
+  double times = 1;                                      // as long as usual, so that it takes to be ready
   std::function<bool()> is_free = [] { return false; };  // what it would do now
   std::function<bool()> use = [] { return false; };      // false: nothing could be done
 

@@ -11,12 +11,13 @@ std::string InText(const Colour& colour);  // for a word whose text leaves its c
 constexpr double picture_fade_time = 0.5;
 
 struct TaskLine {
-  std::string text;        // an id
-  std::string picture;     // that stands for it in a place's own list, or is itself what is asked for
-  int left = 1;            // still to be found
-  bool is_marked = false;  // something must be done before it can be found
-  std::string place = {};  // where a thing of the item panel belongs
-  bool fades = false;      // its picture, when it is found; others shrink
+  std::string text;          // an id
+  std::string picture;       // that stands for it in a place's own list, or is itself what is asked for
+  int left = 1;              // still to be found
+  bool is_marked = false;    // something must be done before it can be found
+  std::string place = {};    // where a thing of the item panel belongs
+  bool fades = false;        // its picture, when it is found; others shrink
+  std::string lies_as = {};  // while it is marked it isn't in the item panel, but lies in the scene as this
 };
 
 class SearchList : public Panel {

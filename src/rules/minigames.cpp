@@ -22,10 +22,14 @@ std::string Minigames::NameOf(const std::string& name) const {
 std::string Minigames::Explanation() const {
   const std::string zone = Get<Travel>().GetCurrentSubRoom();
   const bool lies_in_zone = !zone.empty() && !Get<room>().GetCurrent().starts_with("mg_");
-  return "ifo_" + (lies_in_zone ? GetObjectName(zone) : current_mg);
+  const Place* place = Board();
+  const std::string info = place ? place->GetInfo() : "";
+  return "ifo_" + (lies_in_zone ? GetObjectName(zone) : current_mg) + (info.empty() ? "" : "_" + info);
 }
 
-bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty) {
+void Minigames::UpdateInfoText() { Get<int_infopanel>().SetText(Explanation()); }
+
+bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty, bool has_long_wait) {
   if (!name.empty()) Get<Audio>().PlayAudio("sfx", "audio/aud_start_mmg");
   Get<Tutorial>().TutorialShow("tutorial_minigame");
   current_mg = NameOf(name);
@@ -40,11 +44,13 @@ bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty) {
   if (is_first && has_difficulty) record.state["difficulty"] = 1;
 
   Get<int_button_hint>().Hide();
-  Get<int_infopanel>().ShowText(Explanation());
+  UpdateInfoText();
+  Get<int_infopanel>().Show();
   Get<int_button_cd>().pressed = [this] { ChangeDifficulty(); };
   Get<int_button_cd>().SetVisible(has_difficulty);
   Get<int_button_cd>().Update(int(record.Number("difficulty")));
   Get<int_button_skip>().use = [this] { return Skip(); };
+  Get<int_button_skip>().times = !has_long_wait ? 1 : zt_global.gamemode == casual ? 10.0 / 3 : 3.5;
   Get<int_button_skip>().Show();
   Get<int_button_skip>().Reload(record.Number("skiptimer"));
   Get<PlayTime>().LogEvents_Enter_subgame("mg", current_mg);

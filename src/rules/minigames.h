@@ -10,9 +10,10 @@ class Minigames : public Module {
  public:
   using Module::Module;
 
-  // When the minigame comes on the screen and is not won. Without a name it is the place itself. True the
-  // first time.
-  bool MiniGameShow(const std::string& name = "", bool has_difficulty = false);
+  // When the minigame comes on the screen and is not won. Without a name it is the place itself. A hard one
+  // can let the player wait longer until it may be skipped. True the first time.
+  bool MiniGameShow(const std::string& name = "", bool has_difficulty = false, bool has_long_wait = false);
+  void UpdateInfoText();  // its explanation, when it stands otherwise
   // When it is left, and when it is won, before its win is marked. False when it was not running.
   bool MiniGameHide(const std::string& name = "");
 
@@ -23,12 +24,12 @@ class Minigames : public Module {
 
   void Leaving() override { SaveSkip(); }
 
-  std::string current_mg;  // its name without "mg_"; "" outside
+  std::string Win() const { return "win_" + current_mg; }  // the event
+  std::string current_mg;                                  // its name without "mg_"; "" outside
 
  private:
   std::string NameOf(const std::string& name) const;
   std::string Explanation() const;
-  std::string Win() const { return "win_" + current_mg; }
   Place* Board() const;  // the place that has it
   void SaveSkip();
 };

@@ -6,6 +6,7 @@
 #include "interface/int_button_mini_ho.h"
 #include "interface/int_itempanel.h"
 #include "interface/int_lock.h"
+#include "interface/int_taskheader.h"
 #include "interface/int_taskminipanel.h"
 #include "interface/int_taskpanel.h"
 #include "rules/achievements.h"
@@ -45,6 +46,9 @@ void Searches::AddTo(const char* list, const std::string& what) {
 
 // --- On the screen
 
+// A chapter that has added them lets the player use items in its scenes.
+bool Searches::HasTabs() const { return !Get<int_taskheader>().name.empty(); }
+
 SearchList& Searches::List() const {
   if (search_.is_put_back) return Get<int_itempanel>();
   if (search_.is_counted) return Get<int_button_mini_ho>();
@@ -65,7 +69,8 @@ TaskLine Searches::Line(const SearchTask& task) const {
           .left = int(std::ranges::count_if(task.things, is_missing(found))),
           .is_marked = std::ranges::any_of(task.to_free, is_missing(freed)),
           .place = "obj_" + own + "_use_" + task.name,
-          .fades = !task.picture.empty()};
+          .fades = !task.picture.empty(),
+          .lies_as = task.lies_as};
 }
 
 void Searches::Show(const Search& search) {
@@ -80,13 +85,19 @@ void Searches::Show(const Search& search) {
   std::vector<TaskLine> lines;
   for (const SearchTask& task : search.tasks) lines.push_back(Line(task));
   Get<int_itempanel>().put_back = [this](const std::string& thing) { Find(thing); };
+  const std::string beside = search.beside.empty() ? search.place : search.beside;
   if (search.is_counted) {
-    Get<int_button_mini_ho>().PutInto(search.place, search.list_at);
+    Get<int_button_mini_ho>().PutInto(beside, search.list_at);
   } else if (in_zone) {
-    Get<int_taskminipanel>().PutBeside(search.place, search.list_at, search.list_size, lines.size());
+    Get<int_taskminipanel>().PutBeside(beside, search.list_at, search.list_size, lines.size());
   } else {
+    Get<int_taskpanel>().SetTitle(search.title);
+    Freeze(search.is_frozen);
     Get<interface>().WidgetSetInput("int_inventory", false);
-    Get<interface>().WidgetSetVisible("int_inventory", false, true);
+    if (HasTabs())
+      Get<int_taskheader>().Show();
+    else
+      Get<interface>().WidgetSetVisible("int_inventory", false, true);
   }
   List().ShowTasks(lines, search.is_counted ? "spr_" + own + "_counted"
                           : in_zone         ? "obj_" + own + "_mho_taskpanel"
@@ -107,6 +118,7 @@ void Searches::Hide() {
   if (search_.place.empty()) return;
   List().Hide();
   if (!search_.place.starts_with("zz_")) {
+    Get<int_taskheader>().Hide();
     Get<interface>().WidgetSetInput("int_inventory", true);
     Get<interface>().WidgetSetVisible("int_inventory", true, true);
   }
@@ -138,6 +150,7 @@ void Searches::Find(const std::string& thing) {
     Win();
   }
 
+  Get<int_taskheader>().BringForward("taskpanel");
   const size_t line = task - search_.tasks.begin();
   ++on_their_way_;
   List().Collect(thing, line, [this, line, held, place = search_.place] {
@@ -166,6 +179,8 @@ void Searches::Free(const std::string& what) {
       List().SetTask(line, Line(search_.tasks[line]));
   if (const Action changed = search_.changed) changed();
 }
+
+void Searches::Freeze(bool is_frozen) { Get<int_taskpanel>().SetFreeze(is_frozen); }
 
 // --- Hints
 
@@ -201,7 +216,10 @@ void Searches::ShowHint() {
   std::vector<std::string> shown = hints[size_t(platform.Random(0, int(hints.size()) - 1))];
   // Where the list shows pictures, also what it is that lies there.
   for (const SearchTask& task : search_.tasks)
-    if (task.things == shown) shown.push_back(Line(task).picture);
+    if (std::ranges::find(task.things, shown[0]) != task.things.end()) {
+      shown.push_back(Line(task).picture);
+      break;
+    }
   for (const std::string& thing : shown) {
     List().BringIntoSight(thing);
     Get<Hints>().HintShowAnim(thing);

@@ -19,6 +19,7 @@ struct SearchTask {
   // What a hint shows together. The first that can all be pressed counts.
   std::vector<std::vector<std::string>> hints;
   std::vector<std::string> to_free = {};  // what must be done before it can be found
+  std::string lies_as = {};               // until then, as this; and not in the item panel yet
 };
 
 struct Search {
@@ -29,6 +30,9 @@ struct Search {
   // Its things lie in the item panel. Each must be put in its place, "obj_<search>_use_<name>".
   bool is_put_back = false;
   bool is_counted = false;  // in a zone: a badge tells how much is found, and no list what
+  std::string beside = {};  // in a zone: the object that the list hangs beside, unless it is the zone
+  std::string title = {};   // of a scene's list
+  bool is_frozen = false;   // that list is covered
   Point list_at = {};       // in a zone: beside its middle
   Size list_size = {};
   std::string find_sound = {};
@@ -49,6 +53,7 @@ class Searches : public Module {
 
   void Find(const std::string& thing);
   void Free(const std::string& what);  // one of a task's `to_free`
+  void Freeze(bool is_frozen);         // a scene's list
 
   // Of a search by its own name ("howeapon"), also while it isn't shown.
   std::set<std::string> Found(const std::string& search) const { return ListOf(search, "found"); }
@@ -67,6 +72,7 @@ class Searches : public Module {
   void AddTo(const char* list, const std::string& what);
   EventRecord& Record() const;
   SearchList& List() const;
+  bool HasTabs() const;
   TaskLine Line(const SearchTask& task) const;
   bool IsComplete() const;
   void Win();

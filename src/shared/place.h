@@ -27,7 +27,10 @@ class Place : public Module {
   std::string way_back;
   // The back key, when nothing lies over the place. False: it opens the options.
   virtual bool GoBack() { return false; }
-  virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard
+  // Of the minigame that is played: 0 is easy, 1 hard. How it stands, where its explanation depends on that:
+  // "two" makes it "ifo_<name>_two".
+  virtual void ChangeDifficulty(int /*difficulty*/) {}
+  virtual std::string GetInfo() const { return ""; }
   // The events that must be done before a zone of this room is finished.
   virtual std::vector<std::string> ZoneEvents(const std::string& /*zone*/) const { return {}; }
 };

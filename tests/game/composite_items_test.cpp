@@ -1,5 +1,7 @@
 // Things that are put together: from pieces in the bar, or in a close-up of their own.
 #include "content/chapter.h"
+#include "content/code_puzzle.h"
+#include "content/composite_item.h"
 #include "content/room_module.h"
 #include "heard.h"
 #include "platform/scene_file.h"
@@ -33,8 +35,58 @@ class workshop_level : public Chapter {
   }
 };
 
+// A lock that is hard to open, and explains itself anew once it has been touched.
+class Bolts : public CodePuzzle {
+ public:
+  explicit Bolts(Hub& hub) : CodePuzzle(hub, {.signs = 3, .code = {2, 1, 3}}) {}
+  std::string GetInfo() const override { return board_.Presses().empty() ? "" : "begun"; }
+  void ChangeDifficulty(int difficulty) override { platform.Log("difficulty " + std::to_string(difficulty)); }
+
+ private:
+  std::string Sign(int bolt) const override { return "obj_ipchest_bolt" + std::to_string(bolt); }
+  double Respond(int) override { return 0; }
+  void Refuse(Action end) override { end(); }
+};
+
+class inv_ipchest : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override {
+    for (const char* bolt : {"obj_ipchest_bolt1", "obj_ipchest_bolt2", "obj_ipchest_bolt3"})
+      props.Need(Kind::plain, bolt, "shut");
+    puzzle<Bolts>(
+        {.name = "ipchest", .area = "obj_ipchest_lock", .has_difficulty = true, .has_long_wait = true});
+    take({.item = "medal", .after = {"win_ipchest"}});
+  }
+};
+
+class inv_ipbasket : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override { search({.tasks = {"egg", "plum"}, .prize = "ribbon"}); }
+};
+
+class rm_pantry : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    for (const Name& item : Names{"ipchest", "ipbasket"}) take({.item = item});
+    use({.item = "medal"});
+    use({.item = "ribbon"});
+  }
+};
+
+class pantry_level : public Chapter {
+  using Chapter::Chapter;
+  void Describe() override { game.room_names = {"rm_pantry", "inv_ipchest", "inv_ipbasket"}; }
+};
+
 }  // namespace
 
+template struct Registered<inv_ipchest, "inv_ipchest">;
+template struct Registered<inv_ipbasket, "inv_ipbasket">;
+template struct Registered<rm_pantry, "rm_pantry">;
+template struct Registered<pantry_level, "pantry_level">;
 template struct Registered<rm_workshop, "rm_workshop">;
 template struct Registered<workshop_level, "workshop_level">;
 
@@ -128,6 +180,48 @@ TEST_F(CompositeItemsTest, AnItemInPiecesCountsThemAndIsUsedOnlyWhenWhole) {
   WaitUntilFree();
   EXPECT_TRUE(Done("use_star24"));
   EXPECT_FALSE(Carries("star24"));
+}
+
+TEST_F(CompositeItemsTest, APuzzleInAnItemIsLeftAndTakenUpAgain) {
+  Start("pantry_level");
+  Press("spr_pantry_ipchest");
+  OpenItem("inv_ipchest");
+  const auto explanation = [this] { return scene()["txt_int_infopanel_text"].text; };
+  EXPECT_EQ(explanation(), "ifo_ipchest");
+  EXPECT_EQ(scene()["anm_int_button_skip_reload"].length, 100) << "not 30: it is a hard one";
+  Press("obj_int_button_cd");
+  EXPECT_EQ(log.back(), "difficulty 0");
+  Press("obj_ipchest_bolt2");
+  EXPECT_EQ(explanation(), "ifo_ipchest_begun");
+  CloseItem();
+  WaitUntilFree();
+  EXPECT_EQ(scene()["obj_int_button_skip_impl"].alp, 0);
+
+  Start("pantry_level");
+  OpenItem("inv_ipchest");
+  for (const char* bolt : {"obj_ipchest_bolt1", "obj_ipchest_bolt3"}) Press(bolt);
+  WaitUntilFree();
+  EXPECT_TRUE(Done("win_ipchest"));
+}
+
+TEST_F(CompositeItemsTest, ASearchInAnItemHasItsListBesideIt) {
+  Start("pantry_level");
+  Press("spr_pantry_ipbasket");
+  OpenItem("inv_ipbasket");
+  EXPECT_EQ(scene().Parent("int_taskminipanel"), "deploy_inv_ipbasket");
+  EXPECT_TRUE(scene()["int_inventory"].visible);
+  Press("spr_ipbasket_egg");
+  Run(2);
+  Start("pantry_level");
+  OpenItem("inv_ipbasket");
+  EXPECT_FALSE(scene().Exists("spr_ipbasket_egg"));
+  Press("spr_ipbasket_plum");
+  WaitUntilFree();
+  Press("obj_int_dialog_ho_button");
+  WaitUntilFree();
+  EXPECT_TRUE(Carries("ribbon"));
+  EXPECT_FALSE(Carries("ipbasket"));
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_pantry");
 }
 
 TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWanted) {

@@ -72,6 +72,53 @@ class ho_row : public RoomModule {
   }
 };
 
+class rm_garret : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    room({});
+    door({.to = "ho_trunk"});
+    door({.to = "ho_rack"});
+  }
+};
+
+class ho_trunk : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    click({.event = "clk_trunk", .after = {"opn_garret"}, .spots = {"obj_trunk_lid"}});
+    search({.host = "garret",
+            .after = {"opn_garret"},
+            .tasks = {"key", "cap"},
+            .many = {{"key", 3}},
+            .title = "ho_trunk",
+            .frozen_until = "clk_trunk",
+            .prize = "ticket"});
+  }
+};
+
+class ho_rack : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    search({.host = "garret",
+            .after = {"opn_garret"},
+            .tasks = {"cup", "pan"},
+            .put_back = true,
+            .picked_up = {"cup"},
+            .prize = "spoon"});
+  }
+};
+
+class garret_level : public Chapter {
+  using Chapter::Chapter;
+
+  void Describe() override {
+    Get<interface>().WidgetAdd("int_taskheader", 15);
+    game.room_names = {"ho_trunk", "ho_rack", "rm_garret"};
+  }
+};
+
 class heap_level : public Chapter {
   using Chapter::Chapter;
 
@@ -85,6 +132,10 @@ template struct Registered<ho_heap, "ho_heap">;
 template struct Registered<ho_shelf, "ho_shelf">;
 template struct Registered<ho_row, "ho_row">;
 template struct Registered<heap_level, "heap_level">;
+template struct Registered<rm_garret, "rm_garret">;
+template struct Registered<ho_trunk, "ho_trunk">;
+template struct Registered<ho_rack, "ho_rack">;
+template struct Registered<garret_level, "garret_level">;
 
 class SearchesTest : public StoryTest {
  protected:
@@ -228,6 +279,66 @@ TEST_F(SearchesTest, ThingsArePutBackWhereTheyBelong) {
   WaitUntilFree();
   FindAll();
   EXPECT_TRUE(Carries("lens"));
+}
+
+TEST_F(SearchesTest, SeveralThingsOfOneLineAreFoundOnceTheListIsUncovered) {
+  Start("garret_level");
+  Get<Travel>().GotoRoom("ho_trunk");
+  WaitUntilFree();
+  const auto left = [this] { return scene()["txt_int_taskpanel_task_1"].param[4]; };
+  EXPECT_TRUE(scene()["spr_int_taskpanel_freeze"].visible);
+  EXPECT_EQ(scene()["txt_int_taskpanel_title"].text, "ho_trunk");
+  Press("spr_trunk_key_2");
+  EXPECT_EQ(Get<Searches>().Found("trunk").size(), 0);
+  Press("obj_trunk_lid");
+  WaitUntilFree();
+  EXPECT_FALSE(scene()["spr_int_taskpanel_freeze"].visible);
+  Press("spr_trunk_key_2");
+  WaitUntilFree();
+  EXPECT_EQ(left(), "2");
+  EXPECT_FALSE(IsStruckOut("int_taskpanel", 1));
+  Start("garret_level");
+  WaitUntilFree();
+  EXPECT_EQ(left(), "2");
+  FindAll();
+  EXPECT_TRUE(Carries("ticket"));
+}
+
+TEST_F(SearchesTest, TwoFlapsBringTheBarOrTheListToTheFront) {
+  Start("garret_level", "win_trunk");
+  Get<Travel>().GotoRoom("ho_trunk");
+  WaitUntilFree();
+  const auto in_front = [this] {
+    return scene()["int_inventory"].pos_z > scene()["int_taskpanel"].pos_z ? "bar" : "list";
+  };
+  EXPECT_STREQ(in_front(), "list");
+  Press("obj_int_taskheader_inventory");
+  EXPECT_STREQ(in_front(), "bar");
+  EXPECT_TRUE(scene()["int_inventory"].input);
+  Press("obj_trunk_lid");
+  WaitUntilFree();
+  Press("spr_trunk_cap");
+  EXPECT_STREQ(in_front(), "list") << "where one sees what was found";
+  Get<Travel>().GotoRoom("rm_garret");
+  WaitUntilFree();
+  EXPECT_STREQ(in_front(), "bar");
+  EXPECT_FALSE(scene()["int_taskheader"].visible);
+}
+
+TEST_F(SearchesTest, WhatIsPickedUpFliesIntoThePanel) {
+  Start("garret_level");
+  Get<Travel>().GotoRoom("ho_rack");
+  WaitUntilFree();
+  EXPECT_NE(scene().Parent("spr_rack_cup"), "itm_int_itempanel");
+  EXPECT_EQ(scene().Parent("spr_rack_pan"), "itm_int_itempanel");
+  Press("spr_rack_cup_lying");
+  EXPECT_FALSE(scene().Exists("spr_rack_cup_lying"));
+  Start("garret_level");
+  WaitUntilFree();
+  EXPECT_FALSE(scene().Exists("spr_rack_cup_lying"));
+  EXPECT_EQ(scene().Parent("spr_rack_cup"), "itm_int_itempanel");
+  FindAll();
+  EXPECT_TRUE(Carries("spoon"));
 }
 
 TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
@@ -396,7 +507,13 @@ TEST_F(SearchesTest, AHintOnAPairShowsWhatIsMissing) {
   GoTo("zz_dresser");
   WaitUntilFree();
   Press("spr_dresser_pin_m");
-  EXPECT_EQ(Get<Searches>().GetHints(), std::vector<std::vector<std::string>>{{"spr_dresser_pin"}});
+  for (const bool is_back : {false, true}) {
+    EXPECT_EQ(Get<Searches>().GetHints(), std::vector<std::vector<std::string>>{{"spr_dresser_pin"}})
+        << is_back;
+    GoTo("");
+    GoTo("zz_dresser");
+    WaitUntilFree();
+  }
   Press("spr_dresser_comb");
   EXPECT_EQ(Get<Searches>().GetHints().size(), 3);
 }
