@@ -31,6 +31,18 @@ TEST_F(StoreroomTest, WhatLiesInTheCageIsTakenAlongWhenTheAviaryOpens) {
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_hodragonflies");
 }
 
+TEST_F(StoreroomTest, WhatNobodyNeedsGetsAWordOnlyWhileItIsThere) {
+  Start("level2", "use_workingspotlight");
+  EXPECT_FALSE(scene()["obj_storeroom_owl"].input) << "it sits in the dark";
+  Get<Progress>().Happened("use_workingspotlight");
+  Press("obj_storeroom_owl");
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_storeroom_owl");
+  for (const char* waits : {"use_vantryid", "get_gardengnome33"}) {
+    Start("level1", waits);
+    EXPECT_EQ(scene().Exists("obj_hall_furniture"), waits == std::string("use_vantryid")) << waits;
+  }
+}
+
 TEST_F(StoreroomTest, ALampHeldIntoTheDarkIsSentToItsBracket) {
   Start("level2", "use_workingspotlight");
   GoTo("rm_storeroom");

@@ -39,6 +39,7 @@ void rm_outsidebutlershouse::Describe() {
   take({.item = "penknife", .zone = "entrance", .after = {"use_metalcrutch"}, .also = {"padbike"}});
   take({.item = "padbike", .zone = "entrance", .after = {"use_metalcrutch"}});
   use({.item = "padbike", .event = "use_bicycle", .glow_sound = "aud_glow", .never = true});
+  together({.events = {"use_padbike"}, .room_after = {Delete("obj_outsidebutlershouse_use_bicycle")}});
 
   // The bag between the roots
   use({.item = "penknife",
