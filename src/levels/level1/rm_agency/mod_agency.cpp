@@ -36,6 +36,7 @@ void rm_agency::Describe() {
          .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"),
                   Task("task1_1", {Tip("tutorial_page_1")})}});
 
+  comment({.name = "telephone", .zone = "desktop"});
   collect({.piece = 1, .zone = "correspondence"});
 
   // The drawer of the desk
