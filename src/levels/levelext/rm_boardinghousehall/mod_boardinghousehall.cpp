@@ -84,6 +84,9 @@ void rm_boardinghousehall::Describe() {
          .room_after = {Ended("anm_boardinghousehall_reversal"), Delete("anm_boardinghousehall_static"),
                         Show("spr_reseption4_telephone")}});
 
+  comment({.name = "receiver", .zone = "reseption4", .until = "see_police_call"});
+  comment({.name = "telephone", .zone = "reseption4", .after = {"see_police_call"}});
+
   // The peacock and its tail
   use({.item = "peacocktail33", .zone = "fireplace4", .glow_sound = "aud_xx_peacock_tail"});
   minigame({.name = "mgstonefeathers",

@@ -22,6 +22,8 @@ void rm_memoryroom::Describe() {
              {"spr_memoryroom_halldoor_map", "spr_memoryroom_halldoor_part_redd", "spr_memoryroom_dorozu"})},
          .then = {Remark("bbt_memoryroom_open"), Task("task4_1")}});
 
+  comment({.name = "dorozu", .after = {"see_scareddorozu"}});
+
   // What Dorozu has strapped across the door
   take({.item = "safetypin", .zone = "travelmap", .after = {"see_scareddorozu"}});
   use({.item = "safetypin",

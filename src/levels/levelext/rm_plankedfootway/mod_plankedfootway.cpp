@@ -33,6 +33,8 @@ void rm_plankedfootway::Describe() {
                         Reveal({"gzz_plankedfootway_houseporch", "gzz_plankedfootway_carexstash"})},
          .then = {Remark("bbt_plankedfootway_tieing")}});
 
+  for (const Name waiting : {Name("porch"), Name("reeds")}) comment({.name = waiting, .until = "see_tieing"});
+
   // The caretaker won't talk. With cards and a pen he draws what happened in the house.
   take({.item = "paper", .zone = "houseporch", .gives = "cards", .after = {"see_tieing"}});
   take({.item = "inkpen", .zone = "carexstash", .after = {"see_tieing"}});
