@@ -62,6 +62,7 @@ void rm_boardinghouse::Describe() {
        .glow_sound = "aud_xx_hide"});
   take({.item = "hexagon", .zone = "gramophone", .after = {"use_noteplate"}});
   take({.item = "cup23", .zone = "gramophone", .piece_of = "cup33", .after = {"use_noteplate"}});
+  comment({.name = "cake", .zone = "teatable"});
 
   // The honey tin on the tea table
   use({.item = "hexagon",

@@ -62,6 +62,7 @@ void rm_docks::Describe() {
        .event = "use_crate",
        .glow_sound = "aud_glow",
        .never = true});
+  comment({.name = "bucket", .zone = "firecorner"});
 
   // The broom sends the cat from the storm drain to the fire corner.
   take({.item = "broom", .zone = "firecorner"});

@@ -83,6 +83,7 @@ void rm_oldwarehouse::Describe() {
         .after = {"use_portablejigsaw"},
         .in_sight = true,
         .room_after = {Delete("spr_oldwarehouse_transporter_fish_2")}});
+  comment({.name = "tongs", .zone = "forge"});
 
   // The oven
   use({.item = "ovenlever",

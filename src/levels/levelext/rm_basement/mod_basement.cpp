@@ -19,6 +19,7 @@ void rm_basement::Describe() {
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_basement_open")}});
   clue({.name = "chair", .after = {"opn_basement"}});
   collect({.piece = 20, .zone = "barcounter", .after = {"opn_basement"}});
+  comment({.name = "knife", .zone = "trainingdummy"});
 
   // A paw and a hand open the dummy.
   take({.item = "chestcode", .zone = "trainingdummy", .after = {"opn_basement"}});
