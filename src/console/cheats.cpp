@@ -63,6 +63,7 @@ std::vector<Cheat> Cheats::All() {
       {0, "", "Phones: the energy is used up", [this] { SetEnergy(0); }},
       {0, "", "... is full", [this] { SetEnergy(platform.phone.GetEnergyMax()); }},
       {0, "", "... one more", [this] { SetEnergy(platform.phone.GetEnergy() + 1); }},
+      {0, "", "... tells in the log what it will remind the player of", [this] { TellReminders(); }},
       {0, "", "Time runs 2.5 times as fast, or as usual", [this] { SetSpeed(2.5); }},
       {0, "", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
       {144, "Num Lock", "Time runs a fifth as fast, or as usual", [this] { SetSpeed(0.2); }},
@@ -153,6 +154,12 @@ void Cheats::EarnAll(bool but_one) {
 }
 
 void Cheats::SetEnergy(int energy) { platform.phone.AddEnergy(energy - platform.phone.GetEnergy()); }
+
+void Cheats::TellReminders() {
+  platform.messages.Send("Event_LocalNotifications_GetInfo");
+  for (const Reminder& reminder : platform.phone.GetReminders())
+    platform.Log(reminder.type + " in " + std::to_string(int(reminder.seconds / 60)) + " minutes");
+}
 
 // --- How it looks
 

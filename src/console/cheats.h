@@ -27,6 +27,7 @@ class Cheats : public Module {
   void Unlock();
   void Finish();
   void SetEnergy(int energy);
+  void TellReminders();
   void SetSpeed(double factor);  // or the usual one again
   void InterfaceSetVisible();
   void ToggleDecorations();

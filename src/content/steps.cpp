@@ -162,7 +162,7 @@ Step Go(const std::string& room) {
 }
 
 Step AskForReview() {
-  return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("review", ""); })};
+  return {Now([](StoryPlace& place) { place.platform.phone.AskPlayer("review"); })};
 }
 
 Step OfferOtherGames() {

@@ -83,9 +83,10 @@ struct Properties {
   Colour font;
   double outline = 0;
   bool shadow = false;
-  int maxlength = 0;    // of a text entry, in letters; 0: any
-  Handler event_enter;  // the Enter key in a text entry
-  bool marked = false;  // the text of an entry: what is typed next replaces it
+  Colour edge{0, 0, 0};  // of both
+  int maxlength = 0;     // of a text entry, in letters; 0: any
+  Handler event_enter;   // the Enter key in a text entry
+  bool marked = false;   // the text of an entry: what is typed next replaces it
 
   std::string animfunc;  // the clip to play, of those that the file holds
   int frame = 0;

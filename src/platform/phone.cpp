@@ -5,9 +5,16 @@
 
 namespace {
 
+constexpr char unknown[] = "UNKNOWN";
 constexpr double late = 3;       // seconds
 constexpr double patience = 15;  // then the phone gives up by itself
 constexpr int all_stages = 2;    // of the lessons on energy
+
+// What only a phone's player does, or only its makers ask for.
+const std::set<std::string> told_by_phones = {
+    "StartIntro",     "PlayDown",        "ShowWindowName", "EnterName",   "ChangeDifficulty",
+    "UnlockLocation", "GetItem",         "StartCutScene",  "EndCutScene", "finishProgressionEvent",
+    "CompleteHO",     "CompleteMiniGame"};
 
 bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
 
@@ -26,30 +33,86 @@ void Phone::PortWindow(const std::string& kind, const std::string& what, const s
 }
 
 void Phone::Analytics(const std::string& id, const Record& fields) {
+  const std::string system = config_["platform"];
+  const bool is_phone = config_.Flag("edition.free_to_play") || system == "ios" || system == "android";
+  if (!is_phone && told_by_phones.contains(id)) return;
   std::string line = "phone: " + id;
   for (const auto& [name, value] : fields) line += " " + name + "=" + value.Text();
   log_(line);
 }
 
+void Phone::AskPlayer(const std::string& question) {
+  late_.push_back({0.3, [this, question] { PortWindow("dialog", question); }});
+}
+
+void Phone::WarnIfSlow() {
+  const bool is_slow = config_.Flag("phone.slow");
+  log_(std::string("phone: is it too slow? ") + (is_slow ? "yes" : "no"));
+  if (is_slow && !std::exchange(has_warned_, true)) PortWindow("dialog", "slow");
+}
+
 // --- How it answers
+
+double Phone::Delay(const std::string& service) const {
+  const std::string how = config_["phone." + service];
+  return how == "late" ? late : how == "never" ? patience : 0;
+}
 
 void Phone::Reply(const std::string& service, const Answer& well, const Answer& badly) {
   const std::string how = config_["phone." + service];
-  if (how == "late")
-    late_.push_back({late, well});
-  else if (how == "never")
-    late_.push_back({patience, badly});
+  const Answer& answer = how == "never" || how == "error" ? badly : well;
+  if (const double delay = Delay(service); delay > 0)
+    late_.push_back({delay, answer});
   else
-    how == "error" ? badly() : well();
+    answer();
 }
 
 void Phone::Step(double seconds) {
+  running_ += seconds;
+  Remind();
   for (LateAnswer& answer : late_) answer.seconds -= seconds;
   const auto due =
       std::ranges::stable_partition(late_, [](const LateAnswer& each) { return each.seconds > 0; });
   const std::vector<LateAnswer> now(due.begin(), due.end());
   late_.erase(due.begin(), due.end());
   for (const LateAnswer& answer : now) answer.give();
+}
+
+// --- How the game begins
+
+// A line that is dead keeps nobody from playing.
+void Phone::CheckStart() {
+  late_.push_back({Delay("connection"), [this] {
+                     has_started_ = true;
+                     messages_.Send("Event_Application_LoadingComplete");
+                   }});
+}
+
+void Phone::LoadFiles() {
+  static constexpr int parts = 20, failed = 19;
+  constexpr double part_time = 0.4;
+  const auto load = [this] {
+    for (int part = 0; part < parts; ++part)
+      late_.push_back({part * part_time, [this, part] {
+                         messages_.Send("Event_ObbDownloadProgress", {{"total", parts}, {"progress", part}});
+                       }});
+    late_.push_back({parts * part_time, [this] {
+                       has_files_ = true;
+                       messages_.Send("Event_ObbDownloadCompleted");
+                     }});
+  };
+  Reply("connection", load, [this] {
+    messages_.Send("Event_ObbDownloadStateChanged", {{"stateCode", failed}, {"state", "OBB_STATE_FAILED"}});
+  });
+}
+
+// "https://test.example.com" is "test".
+std::string Phone::GetTypeServer() const {
+  std::string host = config_["server.host"];
+  if (host == "default") return "E_DEV";
+  if (const size_t scheme = host.find("://"); scheme != host.npos) host.erase(0, scheme + 3);
+  host.erase(std::min(host.find('.'), host.size()));
+  return host.empty() ? unknown : host;
 }
 
 // --- What it remembers
@@ -74,6 +137,29 @@ void Phone::SetConsent(bool given) {
 void Phone::SetTutorialStages(int stages) {
   memory_.tutorial_stages = stages;
   Remember();
+}
+
+std::string Phone::GetUserId() const { return memory_.user.empty() ? unknown : memory_.user; }
+
+void Phone::SetReminders(std::vector<Reminder> reminders) {
+  reminders_ = memory_.reminders ? std::move(reminders) : std::vector<Reminder>();
+  reminders_set_ = clock();
+}
+
+void Phone::RefuseReminders() {
+  memory_.reminders = false;
+  reminders_.clear();
+  Remember();
+}
+
+void Phone::Remind() {
+  if (reminders_.empty()) return;
+  const double passed = double(clock() - reminders_set_);
+  std::erase_if(reminders_, [&](const Reminder& reminder) {
+    if (reminder.seconds > passed) return false;
+    log_("phone: reminder " + reminder.type);
+    return true;
+  });
 }
 
 void Phone::DeletePersonalData() {
@@ -129,11 +215,12 @@ void Phone::AddEnergy(int energy) {
 
 bool Phone::CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                         bool only_ask) {
-  log_("phone: energy for " + kind + " " + action + " " + place + (only_ask ? " (asked only)" : ""));
   const int price = PriceOf(kind);
-  if (GetEnergy() < price) return false;
-  if (!only_ask && price > 0) AddEnergy(-price);
-  return true;
+  const bool may = GetEnergy() >= price;
+  log_("phone: energy for " + kind + " " + action + " " + place + (only_ask ? " (asked only)" : "") +
+       (may ? ": yes" : ": no"));
+  if (may && !only_ask && price > 0) AddEnergy(-price);
+  return may;
 }
 
 int Phone::PriceOf(const std::string& kind) {
@@ -147,6 +234,7 @@ void Phone::Buy(const std::string& name) {
   if (!ordered_.insert(name).second) return;  // nobody pays twice for having pressed twice
   const auto answer = [this, name](bool is_bought) {
     ordered_.erase(name);
+    log_("phone: " + name + (is_bought ? " has come" : " was refused"));
     messages_.Send("Event_Shop_Answer", {{"pack", name}, {"bought", is_bought}});
   };
   const auto deliver = [this, name, answer] {
@@ -176,7 +264,11 @@ void Phone::Reconnect() {
 
 void Phone::SignIn(const std::string& source) {
   const auto answer = [this, source](const std::string& result) {
-    messages_.Send("Event_Sign_CallBackInfo", {{"source", source}, {"result", result}});
+    log_("phone: sign-in " + source + ": " + result);
+    Record fields = {{"source", source}, {"result", result}};
+    if (result == "complete")
+      fields.insert({{"username", memory_.user}, {"id", GetUserId()}, {"email", config_["phone.email"]}});
+    messages_.Send("Event_Sign_CallBackInfo", fields);
   };
   const std::string wanted = config_["phone.signin"];
   if (wanted == "canceled" || wanted == "unknown") return answer(wanted);

@@ -1,6 +1,7 @@
 // The phone's services, played by the computer. The configuration tells how they answer: "phone.shop",
 // "phone.connection" and "phone.signin" can be "late", "never" or "error", otherwise they answer at once.
-// "phone.energy" is what a new phone begins with.
+// With "phone.start" the game has to wait, "phone.files" can be "download", and "phone.slow" one that has to
+// warn its player. "phone.energy" is what a new phone begins with.
 #pragma once
 
 #include <functional>
@@ -23,9 +24,19 @@ class Phone {
 
   // Asks for a window that only the phone's edition has. "Command_Port_Window" takes it there.
   void PortWindow(const std::string& kind, const std::string& what, const std::string& argument = "");
-  void Analytics(const std::string& id, const Record& fields);
-  // Whether the large files, which some phones load apart, are there: "ready", "download", "error".
-  std::string expansion_file = "ready";
+  void Analytics(const std::string& id, const Record& fields);  // some are told by phones alone
+  // "review" or "reminders": in a moment, whatever the game has gone on to.
+  void AskPlayer(const std::string& question);
+  void WarnIfSlow();
+
+  // --- How the game begins
+  bool MayStart() const { return running_ >= Delay("start"); }
+  void CheckStart();  // "Event_Application_LoadingComplete", when that is done
+  bool HasStarted() const { return has_started_; }
+  // The large files, which some phones load apart. "Event_Obb..." tell how far that is.
+  bool HasFiles() const { return has_files_ || config_["phone.files"] != "download"; }
+  void LoadFiles();
+  std::string GetTypeServer() const;  // what the game is connected to
 
   // --- Energy: what is missing comes back with time. "Event_EnergyUpdate" tells of every other change.
   // True: the action may go on, and its energy is spent unless it was only asked for.
@@ -41,6 +52,7 @@ class Phone {
 
   // --- The shop. "Event_Shop_Answer" tells for which "pack", and whether it is "bought".
   const PhoneShop& Shop();
+  void AskShopAgain() { shop_.reset(); }  // it may know its prices by now
   void Buy(const std::string& pack);
   bool IsOrdered(const std::string& pack) const { return ordered_.contains(pack); }  // not answered yet
   bool IsConnected() const { return is_connected_.value_or(config_["phone.connection"].empty()); }
@@ -52,12 +64,14 @@ class Phone {
   // Answers with a window: "phone.mail" is "changed", "used" or "wrong" for who has an account.
   void ChangeMail();
   const PhoneMemory& GetMemory() const { return memory_; }
+  std::string GetUserId() const;
   void SetConsent(bool given);
   void SetTutorialStages(int stages);
   void DeletePersonalData();
 
-  void SetReminders(std::vector<Reminder> reminders) { reminders_ = std::move(reminders); }
+  void SetReminders(std::vector<Reminder> reminders);
   const std::vector<Reminder>& GetReminders() const { return reminders_; }
+  void RefuseReminders();
 
   void Step(double seconds);  // gives the answers that are due
   std::function<std::time_t()> clock = [] { return std::time(nullptr); };
@@ -71,6 +85,8 @@ class Phone {
 
   void Refill();
   void Remember();
+  void Remind();
+  double Delay(const std::string& service) const;
   void Reply(const std::string& service, const Answer& well, const Answer& badly);
 
   const Config& config_;
@@ -82,5 +98,8 @@ class Phone {
   std::optional<bool> is_connected_;  // once that has changed
   std::vector<LateAnswer> late_;
   std::set<std::string> ordered_;
-  std::vector<Reminder> reminders_;
+  std::vector<Reminder> reminders_;  // those that haven't been told yet
+  std::time_t reminders_set_ = 0;
+  double running_ = 0;  // seconds
+  bool has_started_ = false, has_files_ = false, has_warned_ = false;
 };

@@ -61,6 +61,7 @@ PhoneMemory ReadPhoneMemory(const std::string& path) {
   Take(file, "tutorial_stages", memory.tutorial_stages);
   Take(file, "consent", memory.consent);
   Take(file, "user", memory.user);
+  Take(file, "reminders", memory.reminders);
   return memory;
 }
 
@@ -70,6 +71,7 @@ bool WritePhoneMemory(const std::string& path, const PhoneMemory& memory) {
                                     {"free_again", memory.free_again},
                                     {"tutorial_stages", memory.tutorial_stages},
                                     {"consent", memory.consent},
-                                    {"user", memory.user}}
+                                    {"user", memory.user},
+                                    {"reminders", memory.reminders}}
                                    .dump(2));
 }

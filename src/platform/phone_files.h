@@ -32,6 +32,7 @@ struct PhoneMemory {
   int tutorial_stages = 0;
   bool consent = false;
   std::string user;  // "": not signed in
+  bool reminders = true;
 };
 
 PhoneMemory ReadPhoneMemory(const std::string& path);  // a damaged file gives a new phone

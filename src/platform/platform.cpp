@@ -25,7 +25,7 @@ void Platform::SubscribeRequests() {
   // A phone asks for its reminders when the player goes away.
   for (const char* leaving : {"Command_Pause_Show", "Event_Application_Closing"})
     on(leaving, [this](const Record&, Record&) { messages.Send("Event_LocalNotifications_GetInfo"); });
-  on("Event_Menu_LoadingComplete", [this](const Record&, Record&) { asked_for_loading_ = true; });
+  on("Event_Menu_LoadingComplete", [this](const Record&, Record&) { phone.CheckStart(); });
 }
 
 void Platform::Update(double seconds) {
@@ -48,7 +48,6 @@ void Platform::StartLevel(const Action& start) {
 
 void Platform::Step() {
   if (const Action start = std::exchange(switch_, nullptr)) StartLevel(start);
-  if (std::exchange(asked_for_loading_, false)) messages.Send("Event_Application_LoadingComplete");
   phone.Step(step_time);
   ++steps_;
   scene().Step();
@@ -107,6 +106,9 @@ void Platform::SetScreenMode(bool full_screen, bool wide_screen) {
     settings.Set("full_screen", was_full && !is_start);
     settings.Set("wide_screen", was_wide);
   }
+  Log(std::string("Screen mode: ") + (settings["full_screen"] != 0 ? "full" : "window") +
+          (settings["wide_screen"] != 0 ? ", wide" : "") + (done ? "" : "; the wanted one can't be had"),
+      LogLevel::information);
   messages.Send("Event_Application_ToggleFullScreen",
                 {{"refused", done                      ? ""
                              : wide_screen != was_wide ? "wide"

@@ -121,6 +121,5 @@ class Platform {
   double rest_ = 0;
   long steps_ = 0;
   bool loading_ = false;
-  bool asked_for_loading_ = false;
   bool quit_ = false;
 };

@@ -104,12 +104,13 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
   };
   const int outline = text.outline > 0 ? std::max(1, int(std::lround(text.outline * canvas.scale))) : 0;
   const double depth = text.fontsize / 14;  // of the shadow
+  const Ink edge{float(text.edge.r), float(text.edge.g), float(text.edge.b)};
   Point corner{0, layout.corner.y + (layout.line_height - TTF_FontHeight(font) / canvas.scale) / 2};
   for (const TextLine& line : layout.lines) {
     corner.x = layout.corner.x + (layout.size.w - line.width) * text.align / 2;
     for (const TextRun& run : line.runs) {
-      if (text.shadow) write(run, {corner.x + depth, corner.y + depth}, outline, {0, 0, 0, 0.6f});
-      if (outline) write(run, corner, outline, {0, 0, 0});
+      if (text.shadow) write(run, {corner.x + depth, corner.y + depth}, outline, edge.Faint(0.6));
+      if (outline) write(run, corner, outline, edge);
       write(run, corner, 0, {float(run.colour.r), float(run.colour.g), float(run.colour.b)});
       // Hinted letters stand closer than the layout takes them to; the next colour follows them without a
       // gap.

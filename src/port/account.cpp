@@ -45,7 +45,8 @@ class wnd_dialog_myaccount : public PortWindow {
   void Fill() override {
     const std::string& user = platform.phone.GetMemory().user;
     Object& name = scene["txt_dialog_myaccount_name"];
-    name.text = "str_myaccount_name_" + current_sex_;
+    const bool has_name = !platform.profiles.List().empty();
+    name.text = has_name ? "str_myaccount_name_" + current_sex_ : "str_myaccount_not_specified";
     name.param[0] = platform.profiles.Current();
     Object& account = scene["txt_dialog_myaccount_signed_in"];
     account.text = user.empty() ? "str_myaccount_not_signed_in" : "str_myaccount_signed_in";

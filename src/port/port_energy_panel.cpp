@@ -41,7 +41,16 @@ void port_energy_panel::Want(const std::string& by, bool wanted) {
   const bool is_for_room =
       std::ranges::all_of(wanted_by_, [](const std::string& who) { return who.starts_with("rm_"); });
   scene[name].pos_z = is_for_room ? below_windows : above_windows;
-  if (wanted_by_.empty())
+  Update();
+}
+
+void port_energy_panel::StepAside(bool aside) {
+  is_aside_ = aside;
+  Update();
+}
+
+void port_energy_panel::Update() {
+  if (wanted_by_.empty() || is_aside_)
     Hide();
   else
     Show();

@@ -12,9 +12,11 @@ class port_energy_panel : public Panel {
   void Init() override;
   // It is there as long as somebody wants it: a room, such as the menu, or something that lies over the room.
   void Want(const std::string& by, bool wanted);
-  void ShowPaid(int price);  // for a moment
+  void ShowPaid(int price);    // for a moment
+  void StepAside(bool aside);  // it is away meanwhile, whoever wants it
 
  private:
+  void Update();
   void Refresh();
   void ShowCount(int energy);
   void ShowTimer(bool is_filling);
@@ -25,5 +27,6 @@ class port_energy_panel : public Panel {
   const char* Bar() const { return HasCoins(platform.config) ? "obj_coins_panel" : "obj_energy_panel"; }
 
   std::set<std::string> wanted_by_;
+  bool is_aside_ = false;
   Messages::Subscription energy_changes_;
 };

@@ -15,6 +15,15 @@ constexpr double button_width = 166;
 
 bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
 
+// Until the shop has told its own.
+constexpr std::pair<const char*, const char*> usual_prices[] = {
+    {"lot_1", "2.99$"}, {"lot_2", "4.99$"}, {"lot_3", "9.99$"}, {"lot_4", "14.99$"}, {"lot_5", "19.99$"}};
+
+std::string PriceOf(const Pack& pack) {
+  const auto usual = std::ranges::find(usual_prices, pack.name, &std::pair<const char*, const char*>::first);
+  return !pack.price.empty() || usual == std::end(usual_prices) ? pack.price : usual->second;
+}
+
 std::string ClockText(int seconds) {
   char text[32];
   std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
@@ -52,6 +61,7 @@ void wnd_dialog_port_shop::MakeShelf(int shelf) {
 }
 
 void wnd_dialog_port_shop::Open(const std::string&, const Action&) {
+  platform.phone.AskShopAgain();
   Get<port_energy_panel>().Want(name, true);
 }
 
@@ -70,8 +80,9 @@ void wnd_dialog_port_shop::OfferOnly(const std::string& pack) {
 std::vector<Pack> wnd_dialog_port_shop::Offer() {
   const PhoneShop& shop = platform.phone.Shop();
   std::vector<Pack> offer;
-  std::ranges::copy_if(shop.packs, std::back_inserter(offer),
-                       [&](const Pack& pack) { return shop.offered.contains(pack.name); });
+  std::ranges::copy_if(shop.packs, std::back_inserter(offer), [&](const Pack& pack) {
+    return shop.offered.contains(pack.name) && (IsFree(pack.name) || !PriceOf(pack).empty());
+  });
   std::ranges::stable_sort(offer, {}, &Pack::energy);
   const auto only = std::ranges::find(shop.packs, only_, &Pack::name);
   if (only != shop.packs.end()) {
@@ -111,14 +122,12 @@ void wnd_dialog_port_shop::ShowLot(int shelf, const Pack& pack) {
   scene["txt_shop_lot_count" + number].text = std::to_string(pack.energy);
   SetObjectsCentered({"txt_shop_lot_count" + number, "spr_shop_lot_energy_icon" + number}, 4);
   Object& button = scene[ObjectName(control)];
-  button.res = port_folder + std::string(!can_be_taken       ? "common/grd_button_gray"
-                                         : IsFree(pack.name) ? "common/grd_button_green"
-                                                             : "common/grd_button_blue");
+  SetButtonColor(control, !can_be_taken ? "gray" : IsFree(pack.name) ? "green" : "blue");
   button.input = is_offered && can_be_taken;
   scene["txt_" + ObjectName(control)].text = wait > 0            ? ClockText(wait)
                                              : !can_be_taken     ? "str_dialog_port_shop_on_its_way"
                                              : IsFree(pack.name) ? "str_dialog_port_shop_price_free"
-                                                                 : pack.price;
+                                                                 : PriceOf(pack);
   FitButton(control, button_width);
   Object& lot = scene["obj_shop_lot" + number];
   lot.color_r = lot.color_g = lot.color_b = is_offered ? 1 : 0.5;

@@ -31,13 +31,15 @@ void port_tutorial::Init() {
                                  }});
   };
   button("port_tutorial_button", [this] { LeadToShop(); });
+  EdgeWords(scene, "port_tutorial_button");
   button("spr_tutorial_close", [this] { Hide(); });
 }
 
 void port_tutorial::Teach(int step) {
   if (step < 1 || step > int(std::size(lessons))) return;
   const int stage = lessons[step - 1].stage;
-  if (stage > 0 && platform.phone.GetMemory().tutorial_stages >= stage) return;
+  if (stage > 0 && platform.phone.GetMemory().tutorial_stages >= stage)
+    return LogTrace("The lesson " + std::to_string(step) + " is known already", LogLevel::information);
   step_ = step;
   LayOut();
   const std::string pack = lessons[step_ - 1].pack;

@@ -7,7 +7,35 @@ namespace {
 constexpr double ends = 60, glow = 1.2;
 constexpr double link_height = 44;
 
+constexpr std::pair<const char*, Colour> dark_colours[] = {{"red", {0.42, 0.12, 0.12}},
+                                                           {"green", {0.07, 0.29, 0.07}},
+                                                           {"blue", {0.12, 0.2, 0.42}},
+                                                           {"gray", {0.13, 0.18, 0.33}}};
+
 }  // namespace
+
+void EdgeWords(Scene& scene, const std::string& button) {
+  for (const auto& [colour, dark] : dark_colours) {
+    if (!scene[button].res.ends_with(std::string("grd_button_") + colour)) continue;
+    for (const std::string& part : scene.Children(button)) {
+      Object& words = scene[part];
+      if (words.kind != Kind::text) continue;
+      words.shadow = true;
+      words.outline = 1;
+      words.edge = dark;
+    }
+  }
+}
+
+void PortWindow::MakeButton(const std::string& button, Action press) {
+  Window::MakeButton(button, std::move(press));
+  EdgeWords(scene, ObjectName(button));
+}
+
+void PortWindow::SetButtonColor(const std::string& button, const std::string& colour) {
+  scene[ObjectName(button)].res = port_folder + ("common/grd_button_" + colour);
+  EdgeWords(scene, ObjectName(button));
+}
 
 void PortWindow::FitButton(const std::string& control, double least) {
   const std::string button = ObjectName(control);

@@ -6,11 +6,17 @@
 
 inline constexpr char port_folder[] = "assets/levels/common/port/";
 
+// Words on a coloured button have their edge and shadow in its own dark colour.
+void EdgeWords(Scene& scene, const std::string& button);
+
 class PortWindow : public Window {
  public:
   using Window::Window;
 
  protected:
+  void MakeButton(const std::string& button, Action press);
+  // "red", "green", "blue" or "gray"
+  void SetButtonColor(const std::string& button, const std::string& colour);
   // A wide button, such as "button_left", grows with what is written on it.
   void FitButton(const std::string& button, double least = 240);
   // Underlined words, such as "terms".

@@ -5,6 +5,8 @@
 #include "port/port_loading.h"
 #include "rules/levels.h"
 #include "rules/saves.h"
+#include "rules/travel.h"
+#include "shared/audio.h"
 
 namespace {
 
@@ -36,7 +38,11 @@ const std::map<std::string, wnd_dialog_system::Message> wnd_dialog_system::messa
        {.left = {"loaddata", &System::LoadData}, .right = {"deletedata", &System::DeleteData}}},
       {"loaddata", {.center = ok}},
       {"try_sign_error", {.center = {"ok", &System::TrySignErrorOk}}},
-      {"account_info", {.center = ok}}};
+      {"account_info", {.center = ok}},
+      {"slow", {.center = ok}},
+      {"reminders",
+       {.left = {"noreminders", &System::RefuseReminders}, .right = {"remind", &System::Dismiss}}},
+      {"review", {.left = {"later", &System::Dismiss}, .right = {"rate", &System::OpenStore}}}};
 }();
 
 void wnd_dialog_system::Init() {
@@ -46,6 +52,7 @@ void wnd_dialog_system::Init() {
       const Answer& answer = button == "left"     ? message.left
                              : button == "center" ? message.center
                                                   : message.right;
+      LogTrace("The answer to " + shown_ + ": " + answer.text, LogLevel::information);
       (this->*answer.press)();
     });
 }
@@ -92,8 +99,7 @@ void wnd_dialog_system::Open(const std::string& id, const Action&) {
   SetButton("left", message->second.left);
   SetButton("center", message->second.center);
   SetButton("right", message->second.right);
-  scene[ObjectName("button_right")].res =
-      port_folder + std::string(id == "personaldata" ? "common/grd_button_red" : "common/grd_button_green");
+  SetButtonColor("button_right", id == "personaldata" ? "red" : "green");
 }
 
 void wnd_dialog_system::SetButton(const std::string& side, const Answer& answer) {
@@ -143,20 +149,39 @@ void wnd_dialog_system::ShowPersonalData() {
 
 void wnd_dialog_system::LoadData() { Get<Windows>().DialogWindowShow("system", "loaddata"); }
 
+// What waits is said after the next message.
 void wnd_dialog_system::DeleteData() {
   Get<Windows>().Ask("deletedata", [this] {
     for (const std::string& player : platform.profiles.List()) Get<Saves>().ProfileDelete(player);
     platform.phone.DeletePersonalData();
     platform.ResetSettings();
-    Get<Levels>().LevelSwitch("menu");
+    Window::Close();
+    is_busy_ = false;
+    if (!hub.is_inmenunow) return Get<Levels>().LevelSwitch("menu");
+    Get<Audio>().StopAllEnv();
+    Get<Audio>().StopAllMus();
+    Get<Travel>().GotoRoom("rm_intro");
   });
 }
 
 // --- Other answers
 
+// A phone's store brings the new edition; elsewhere it is there at the next start.
 void wnd_dialog_system::Update() {
+  const std::string system = platform.config["platform"];
+  if (system == "ios" || system == "android") return OpenStore();
   Close();
   platform.Quit();
+}
+
+void wnd_dialog_system::OpenStore() {
+  Close();
+  if (!platform.OpenLink(platform.config["store_page"])) Get<Windows>().Tell("nostore");
+}
+
+void wnd_dialog_system::RefuseReminders() {
+  platform.phone.RefuseReminders();
+  Close();
 }
 
 void wnd_dialog_system::AnotherUser_Retry() {

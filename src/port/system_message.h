@@ -30,6 +30,8 @@ class wnd_dialog_system : public PortWindow {
   // --- What the buttons do
   void Dismiss() { Close(); }
   void Update();
+  void OpenStore();
+  void RefuseReminders();
   void AnotherUser_Retry();
   void ResumeSaveContent();
   void ReConnect();

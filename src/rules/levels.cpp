@@ -142,7 +142,7 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   InitLevelModules("menu", modules);
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (is_fromgame.empty()) LogProject();
-  const std::string first = platform.phone.expansion_file == "ready" ? "rm_intro" : "rm_obb";
+  const std::string first = platform.phone.HasFiles() ? "rm_intro" : "rm_obb";
   const std::string room = is_fromgame.empty() ? first : "rm_" + is_fromgame;
   Get<Travel>().GotoRoom(hub.Find<Place>(room) ? room : "rm_menu");
 }
@@ -203,6 +203,11 @@ void Levels::LogProject() const {
   const Project& project = zt_global.project;
   platform.Log("Project < " + project.name + " > version: " + project.version + " ( " +
                (edition.empty() ? "NONE " : edition) + ").");
+  const std::string system = platform.config["platform"];
+  LogTrace("System: " + (system.empty() ? "pc" : system) +
+               "; screen: " + std::to_string(int(platform.ApplicationWidth())) + " x " +
+               std::to_string(int(platform.ScreenSize().h)),
+           LogLevel::information);
 }
 
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {

@@ -92,6 +92,7 @@ void Saves::ProfileLoad() {
 void Saves::ProfileRead() {
   ProfileInit();
   const std::string current = zt_global.owner = platform.profiles.Current();
+  LogTrace("The player is now " + current, LogLevel::information);
   if (!platform.profiles.CanBeKept()) TellUnsaved();
   if (current == "zt_noprofiles" || current == "zt_error") return;
   const auto table = platform.profiles.Load();

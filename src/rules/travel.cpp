@@ -48,9 +48,9 @@ bool Travel::RoomExists(const std::string& name) {
 }
 
 // A hidden-object scene costs energy in the edition that sells it; one that was left open does not
-// keep the player out, and a look is free.
+// keep the player out, and a look is free. A replay was paid for in the menu.
 bool Travel::MayEnter(const std::string& name) {
-  if (GetObjectPrefix(name) != "ho" || zt_global.before_look) return true;
+  if (GetObjectPrefix(name) != "ho" || zt_global.before_look || Get<Replays>().IsOn()) return true;
   const EnergyGate& gate = Get<EnergyGate>();
   const bool resumes = Get<room>().GetCurrent().empty();
   if (resumes && !gate.check("openho", true)) return true;

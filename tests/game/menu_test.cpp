@@ -19,10 +19,9 @@ class MenuTest : public GameTest {
 };
 
 TEST_F(MenuTest, OnAPhoneTheRestOfTheFilesIsWaitedFor) {
+  config["phone.files"] = "download";
+  config["phone.connection"] = "never";
   Start("menu");
-  app->platform.phone.expansion_file = "download";
-  app->Start("menu", "");
-  Run(1);
   EXPECT_EQ(Place(), "rm_obb");
   const auto send = [this](const char* message, const Record& fields = {}) {
     app->platform.messages.Send(message, fields);
@@ -43,6 +42,13 @@ TEST_F(MenuTest, OnAPhoneTheRestOfTheFilesIsWaitedFor) {
   Press("dialog_common_button_left");
   EXPECT_EQ(told(), "More files are on their way.");
   send("Event_ObbDownloadCompleted");
+  EXPECT_EQ(Place(), "rm_intro");
+
+  config["phone.connection"] = "";  // by itself
+  Start("menu");
+  EXPECT_EQ(Place(), "rm_obb");
+  EXPECT_NE(scene()["txt_obb_progress"].param[0], "0");
+  Run(8);
   EXPECT_EQ(Place(), "rm_intro");
 }
 

@@ -341,11 +341,78 @@ TEST_F(PortTest, AnInvitationLeadsOnlyToPages) {
       return true;
     };
     app->platform.config.Set("vyr_crosspromo.endgame", link);
+    Ask("energy_panel", "show", "rm_hall");
     Ask("dialog", "promovyr", "endgame");
+    EXPECT_FALSE(SeesEnergy()) << "nothing beside it leads elsewhere";
     Press("dialog_promovyr_button_open");
     EXPECT_EQ(Shown(), "");
+    EXPECT_TRUE(SeesEnergy());
   }
   EXPECT_EQ(opened, std::vector<std::string>{"https://example.com"});
+}
+
+TEST_F(PortTest, ANewEditionComesFromThePhonesStoreAndElsewhereWhenTheGameIsClosed) {
+  std::vector<std::string> opened;
+  for (const char* system : {"android", "ios", "pc"}) {
+    Begin({{"platform", system}, {"store_page", "https://example.com"}});
+    app->platform.open_link = [&](const std::string&) {
+      opened.push_back(system);
+      return true;
+    };
+    Ask("dialog", "serverversion");
+    Press("dialog_system_button_right");
+    EXPECT_EQ(app->platform.HasQuit(), std::string(system) == "pc");
+  }
+  EXPECT_EQ(opened, (std::vector<std::string>{"android", "ios"}));
+}
+
+TEST_F(PortTest, APackWhosePriceIsNotKnownYetHasItsUsualOneAndTheShopIsAskedAgain) {
+  const std::string file = home + "/shop.json";
+  const auto price = [this] {
+    Ask("shop", "show");
+    return scene()["txt_dialog_port_shop_lot1"].text;
+  };
+  folder.Write("shop.json", R"({"packs": [{"name": "lot_2", "energy": 84}, {"name": "lot_9", "energy": 9}],
+                                "offered": ["lot_2", "lot_9"]})");
+  Begin({{"phone.file", file}});
+  phone().SetTutorialStages(2);
+  EXPECT_EQ(price(), "4.99$");
+  EXPECT_FALSE(scene()["obj_shop_lot2"].visible) << "nobody knows what that costs";
+  Escape();
+  folder.Write("shop.json",
+               R"({"packs": [{"name": "lot_2", "energy": 84, "price": "5 EUR"}], "offered": ["lot_2"]})");
+  EXPECT_EQ(price(), "5 EUR");
+}
+
+TEST_F(PortTest, AReplayedSceneIsPaidForOnceBeforeItBegins) {
+  struct Case {
+    const char* energy;
+    const char* place;
+    int left;
+  };
+  for (const Case& cup : {Case{"10", "ho_hoghost", 7}, {"2", "rm_mysteryroom", 2}}) {
+    Begin({{"phone.energy", cup.energy}});
+    Start("menu", "mysteryroom");
+    Press("obj_mysteryroom_button_ho");
+    Press("obj_mysteryroom_button_play");
+    Run(1);
+    EXPECT_EQ(Get<room>().GetCurrent(), cup.place);
+    EXPECT_EQ(phone().GetEnergy(), cup.left);
+  }
+  EXPECT_EQ(Shown(), "tutorial ") << "why not, and what to do";
+}
+
+TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
+  for (const char* beginning : {"win_mggripsack", "mg_mggripsack"}) {  // in the story, and again
+    SCOPED_TRACE(beginning);
+    Start("level1", beginning);
+    if (Get<room>().GetCurrent() == "rm_frontarea") Get<Travel>().GotoRoom("mg_mggripsack");
+    Run(2);
+    ASSERT_EQ(Get<room>().GetCurrent(), "mg_mggripsack");
+    hub().Find<Place>("mg_mggripsack")->Skip("win_mggripsack");
+    Run(8);
+    EXPECT_EQ(Message(), "review");
+  }
 }
 
 TEST_F(PortTest, ABirthdayIsShownAndAnAccountPromisesNothing) {
@@ -417,8 +484,28 @@ TEST_F(PortTest, RemindersComeWhenEnergyIsFullAndAtAnHourToPlay) {
   EXPECT_EQ(at(full, 20 * hour, "absence_game_3"), 342'000);
   EXPECT_EQ(at(full, 19 * hour, "absence_game_3"), 259'200);
   EXPECT_EQ(at(full, 10 * hour, "absence_game_90"), 7'808'400);
-  app->platform.messages.Send("Command_Pause_Show");
-  EXPECT_GE(phone().GetReminders().size(), 6u);
+}
+
+TEST_F(PortTest, ARemindersTimeComesOnceUnlessThePlayerWantsNone) {
+  std::time_t now = 1'000'000;
+  const auto told = [this] {
+    return std::ranges::count_if(
+        log, [](const std::string& line) { return line.find("phone: reminder ") != line.npos; });
+  };
+  Begin({{"developer", "true"}});  // which has the phone tell it
+  phone().clock = [&now] { return now; };
+  for (const bool is_refused : {false, true}) {
+    app->platform.messages.Send("Command_Pause_Show");
+    const size_t set = phone().GetReminders().size();
+    EXPECT_EQ(set, is_refused ? 0 : 7);  // the free pack, and six for who stays away
+    log.clear();
+    now += 100 * 86400;
+    Run(1);
+    EXPECT_EQ(told(), set);
+    app->platform.messages.Send("Command_Pause_Hide");
+    Ask("dialog", "reminders");
+    Press("dialog_system_button_left");
+  }
 }
 
 TEST_F(PortTest, NobodyIsAskedForAModeWhereHelpCostsTea) {
@@ -494,6 +581,9 @@ class ConsentTest : public PortTest {
 
 TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   Start("menu");
+  EXPECT_EQ(Shown(), "gdpr system ");
+  EXPECT_EQ(Message(), "reminders");
+  Press("dialog_system_button_right");
   EXPECT_EQ(Shown(), "gdpr ");
   Press("dialog_gdpr_button_termsofuse");
   EXPECT_EQ(Shown(), "gdpr privacy ");
@@ -517,6 +607,7 @@ TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   EXPECT_NE(scene()["txt_dialog_system"].param[0].find("Ann"), std::string::npos);
   Press("dialog_system_button_center");
   Press("menu_but_personaldata");
+  Ask("dialog", "connectrestored");  // waits
   Press("dialog_system_button_right");
   app->platform.settings.Set("voice", 0.1);
   Press("dialog_common_button_left");
@@ -525,7 +616,40 @@ TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   EXPECT_EQ(Settings(home + "/settings.json")["voice"], 0.7);
   EXPECT_FALSE(std::filesystem::exists(home + "/phone.json"));
   EXPECT_EQ(Place(), "rm_intro");
+  EXPECT_EQ(Shown(), "gdpr system ");
+  EXPECT_EQ(Message(), "reminders") << "as on the first day";
+  Press("dialog_system_button_left");
+  EXPECT_EQ(Message(), "connectrestored") << "what waited isn't lost";
+  Escape();
   EXPECT_EQ(Shown(), "gdpr ");
+}
+
+// The logos take 9 seconds, and what is told while the phone looks whether all is in order at least 3.
+TEST_F(ConsentTest, TheIntroWaitsForThePhone) {
+  struct Case {
+    const char* start;
+    const char* connection;
+    double logo, film;
+  };
+  for (const Case& phone_is :
+       {Case{"", "", 0, 12}, {"late", "", 3, 15}, {"", "late", 0, 15}, {"", "never", 0, 24}}) {
+    SCOPED_TRACE(std::string(phone_is.start) + " " + phone_is.connection);
+    Begin({{"phone.start", phone_is.start}, {"phone.connection", phone_is.connection}});
+    phone().SetConsent(true);
+    Start("menu");
+    std::map<std::string, double> seen;
+    std::string texts;
+    for (double time = 1.5; time < 40 && !seen.contains("film"); time += 0.5, Run(0.5)) {
+      if (scene()["obj_intro_logo"].alp > 0) seen.try_emplace("logo", time);
+      if (scene()["vid_intro_video"].alp > 0) seen.try_emplace("film", time);
+      const std::string text = scene()["txt_intro_loading_2"].text;
+      if (scene()["obj_intro_loading"].visible && !texts.ends_with(text)) texts += text;
+    }
+    EXPECT_NEAR(seen["logo"], phone_is.logo, 2);
+    EXPECT_NEAR(seen["film"], phone_is.film, 2);
+    EXPECT_TRUE(texts.starts_with("str_loading_2")) << texts;
+  }
+  EXPECT_EQ(scene()["txt_intro_info"].param[2], "UNKNOWN");
 }
 
 TEST_F(ConsentTest, TheGuideBelongsToTheUsualCollectorsEdition) {

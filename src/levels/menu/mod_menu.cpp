@@ -17,8 +17,9 @@ class menu : public EntryModule {
     screen.WidgetAdd("int_pause", 2000);
     game = {};
     Get<Levels>().MenuLoad(
-        param, {"rm_obb", "rm_intro", "rm_menu", "rm_moregames", "rm_credits", "rm_extra", "rm_achievements",
-                "rm_collectibles", "rm_collectibles2", "rm_mysteryroom", "rm_expedition"});
+        param, {"rm_obb", "rm_intro", "rm_menu", "rm_sequel", "rm_moregames", "rm_credits", "rm_extra",
+                "rm_achievements", "rm_collectibles", "rm_collectibles2", "rm_mysteryroom", "rm_expedition"});
+    if (platform.config["platform"] == "android") platform.settings.Set("performance_mode", 1);
     Get<GameModes>().UpdatePerformanceMode();
   }
 };

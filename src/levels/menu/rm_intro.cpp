@@ -1,13 +1,17 @@
 // What comes before the menu: the logos, one after the other, and a film. A press or Escape goes on.
 #include "interface/int_dialog_video.h"
+#include "interface/timing.h"
 #include "interface/windows.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/place.h"
+#include "shared/profile.h"
 
 namespace {
 
-constexpr char logo[] = "obj_intro_logo";
+constexpr char logo[] = "obj_intro_logo", loading[] = "obj_intro_loading";
+constexpr char timer[] = "tmr_intro";
+constexpr double message_time = 3;
 
 }  // namespace
 
@@ -19,14 +23,18 @@ class rm_intro : public Place {
     scene["rm_intro"].event_mdown = [this] { GoOn(); };
   }
 
-  // A phone's player has to agree first to what is kept.
   void Open() override {
     platform.phone.Analytics("StartIntro", {});
-    const auto begin = [this] { ShowLogo("bw", 2); };
-    if (IsOnPhone() && !platform.phone.GetMemory().consent)
-      Get<Windows>().DialogWindowShow("gdpr", "", begin);
-    else
-      begin();
+    if (!IsOnPhone()) return ShowLogo("bw", 2);
+    if (platform.settings["notification_prompt"] == 0) platform.phone.AskPlayer("reminders");
+    platform.settings.Set("notification_prompt", 1);
+    platform.settings.Save();
+    WaitForPhone();
+  }
+
+  void Close() override {
+    scene.Stop(timer);
+    scene[loading].visible = false;
   }
 
   bool GoBack() override {
@@ -58,22 +66,46 @@ class rm_intro : public Place {
   void Next() {
     if (shown_ == "bw") return ShowLogo("sound", 5);
     Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
-    if (IsOnPhone())
-      WaitForPhone();
+    if (IsOnPhone() && !platform.phone.HasStarted())
+      CheckConnection();
     else
       ShowFilm();
   }
 
-  // It looks first whether all is still in order.
+  // It may have something else to do first. Then its player has to agree to what is kept.
   void WaitForPhone() {
-    platform.phone.PortWindow("loading", "show");
-    ready_ = platform.messages.Subscribe("Event_Application_LoadingComplete", [this](const Record&, Record&) {
-      ready_ = {};
-      platform.phone.PortWindow("loading", "hide");
-      ShowFilm();
-    });
-    platform.messages.Send("Event_Menu_LoadingComplete");
+    const auto begin = [this] { ShowLogo("bw", 2); };
+    if (!platform.phone.MayStart())
+      Wait(1, [this] { WaitForPhone(); });
+    else if (!platform.phone.GetMemory().consent)
+      Get<Windows>().DialogWindowShow("gdpr", "", begin);
+    else
+      begin();
   }
+
+  // The phone looks whether all is still in order. Meanwhile the player reads what else is being done.
+  void CheckConnection() {
+    scene["txt_intro_info"].param = {zt_global.project.version, platform.phone.GetTypeServer(),
+                                     platform.phone.GetUserId()};
+    scene[loading].visible = true;
+    scene.Animate(loading, &Properties::alp, {{0.8, Ease::linear, 1}});
+    platform.messages.Send("Event_Menu_LoadingComplete");
+    ShowNextLoadingMsg(2);
+  }
+
+  void ShowNextLoadingMsg(int number) {
+    if (platform.phone.HasStarted()) {
+      Close();
+      return ShowFilm();
+    }
+    std::swap(shown_line_, hidden_line_);
+    scene[shown_line_].text = "str_loading_" + std::to_string(number);
+    scene.Animate(shown_line_, &Properties::alp, {{0.5, Ease::smooth, 1}});
+    scene.Animate(hidden_line_, &Properties::alp, {{0.5, Ease::smooth, 0}});
+    Wait(message_time, [this, next = number % 3 + 1] { ShowNextLoadingMsg(next); });
+  }
+
+  void Wait(double seconds, Action then) { Get<Timing>().DelayFunc(seconds, std::move(then), "", timer); }
 
   void ShowFilm() {
     Get<Audio>().PlayAudio("mus", "audio/aud_preintro");
@@ -96,7 +128,7 @@ class rm_intro : public Place {
   bool IsOnPhone() const { return platform.config.Flag("edition.free_to_play"); }
 
   std::string shown_;
-  Messages::Subscription ready_;
+  std::string shown_line_ = "txt_intro_loading_1", hidden_line_ = "txt_intro_loading_2";
 };
 
 template struct Registered<rm_intro, "rm_intro">;

@@ -9,6 +9,7 @@
 #include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
+#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -44,14 +45,19 @@ class rm_menu : public Place {
     sign("menu_but_credits", room("rm_credits"));
     sign("menu_but_extra", light_up("spr_menu_button_extra_light", room("rm_extra")));
     sign("menu_but_guide", [this] { Get<int_strategy_guide>().StrategyGuideShow(); });
-    sign("menu_but_moregames", room("rm_moregames"));
+    sign("menu_but_moregames", [this] {
+      platform.phone.Analytics("MoreGames", {});
+      Get<Travel>().GotoRoom("rm_moregames");
+    });
+    sign("menu_but_sequel", room("rm_sequel"));
+    scene["menu_but_sequel"].SetThere(IsOnPhone());
     sign("menu_but_quit", [this] { GoBack(); });
     sign("menu_but_gear", [this] {
       ShowEnergy(false);
       Grow("menu_but_gear", [this] { LookBehindGear(true); });
     });
     sign(gear_exit, [this] { Grow(gear_exit, [this] { LookBehindGear(false); }); });
-    if (!platform.config["social_page"].empty()) sign("menu_button_fb", [this] { OpenSocialPage(); });
+    sign("menu_button_fb", [this] { OpenSocialPage(); });
     sign("menu_but_support", [&windows] { windows.Tell("support"); });
     const auto ask_phone = [this](const char* dialog, const char* argument = "") {
       return [=, this] { platform.phone.PortWindow("dialog", dialog, argument); };
@@ -77,6 +83,7 @@ class rm_menu : public Place {
     LookBehindGear(false);
     LetHerWalk();
     TurnGear();
+    SpareThePhone();
   }
 
   void PreClose() override { ShowEnergy(false); }
@@ -122,7 +129,7 @@ class rm_menu : public Place {
 
   void OpenSocialPage() {
     platform.phone.Analytics("ClickFB", {});
-    platform.OpenLink(platform.config["social_page"]);
+    if (!platform.OpenLink(platform.config["social_page"])) Get<Windows>().Tell("nopage");
   }
 
   void Play() {
@@ -137,10 +144,21 @@ class rm_menu : public Place {
     Object& plate = scene[behind_gear];
     plate.SetThere(on);
     plate.alp = on ? 1 : 0;
-    const std::string& user = platform.phone.GetMemory().user;
-    scene["txt_menu_sub_menu_user"].param[0] = user;
-    scene["txt_menu_sub_menu_user"].visible = IsOnPhone() && !user.empty();
+    scene["txt_menu_sub_menu_user"].param[0] = platform.phone.GetUserId();
+    scene["txt_menu_sub_menu_user"].visible = IsOnPhone();
     ShowEnergy(!on);
+  }
+
+  // One kind does without what only moves; the other tells by itself when that is too much.
+  void SpareThePhone() {
+    const std::string system = platform.config["platform"];
+    if (system == "android") {
+      platform.settings.Set("performance_mode", 1);
+      Get<GameModes>().UpdatePerformanceMode();
+    }
+    if (system == "ios")
+      Get<Timing>().DelayFunc(
+          0.5, [this] { platform.phone.WarnIfSlow(); }, name);
   }
 
   void ShowEnergy(bool on) { platform.phone.PortWindow("energy_panel", on ? "show" : "hide", name); }

@@ -7,6 +7,7 @@
 #include "rules/replays.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
+#include "shared/energy_gate.h"
 #include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
@@ -96,6 +97,7 @@ class rm_mysteryroom : public ReplayRoom {
 
   void Play() {
     const ChapterPlace& shown = Shown();
+    if (zt_global.replayed.kind == "ho" && !Get<EnergyGate>().check("openho", false)) return;
     platform.phone.Analytics("PlayPG",
                              {{"paidgame_type", zt_global.replayed.kind}, {"paidgame_id", shown.name}});
     Get<Levels>().LevelSwitch(shown.chapter, shown.name);

@@ -22,7 +22,7 @@ class rm_obb : public Place {
     on("Event_ObbDownloadStateChanged", &rm_obb::ShowState);
     on("Event_ObbDownloadProgress", &rm_obb::ShowProgress);
     on("Event_ObbDownloadCompleted", &rm_obb::GoOn);
-    if (platform.phone.expansion_file == "error") Fail();
+    platform.phone.LoadFiles();
   }
 
   void PreClose() override { subscriptions_.clear(); }
@@ -50,10 +50,7 @@ class rm_obb : public Place {
     scene["txt_obb_progress"].param[0] = std::to_string(int(100 * share));
   }
 
-  void GoOn(const Record&) {
-    platform.phone.expansion_file = "ready";
-    Get<Travel>().GotoRoom("rm_intro");
-  }
+  void GoOn(const Record&) { Get<Travel>().GotoRoom("rm_intro"); }
 
   void Fail() {
     has_failed_ = true;
@@ -66,7 +63,7 @@ class rm_obb : public Place {
     Get<Windows>().Ask("obberror", [this] {
       has_failed_ = false;
       scene["txt_obb_progress_download"].text = "str_rm_obb_progress_OBB_STATE_DOWNLOADING";
-      platform.phone.PortWindow("obb", "download");
+      platform.phone.LoadFiles();
     });
   }
 

@@ -97,10 +97,10 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   minigame({.name = "mggripsack",
             .after = {"use_roundamulet"},
-            .plays = {Delete("obj_mggripsack_items"), Play("anm_mggripsack_win", "aud_open_gripsack")},
+            .plays = {Delete("obj_mggripsack_items"), Play("anm_mggripsack_win", "aud_open_gripsack"),
+                      AskForReview()},
             .place_after = {Delete("obj_mggripsack_items"), Ended("anm_mggripsack_win"),
-                            Show("spr_mggripsack_over")},
-            .then = {AskForReview()}});
+                            Show("spr_mggripsack_over")}});
   take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
   take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 
