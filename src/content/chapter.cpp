@@ -1,23 +1,50 @@
 #include "content/chapter.h"
 
 #include <algorithm>
+#include <set>
 
 #include "content/check.h"
+#include "content/story_place.h"
 #include "interface/int_button_task.h"
 #include "interface/mod_interface.h"
 #include "interface/widgets.h"
 #include "rules/achievements.h"
 #include "rules/gates.h"
 #include "rules/levels.h"
+#include "rules/progress.h"
 #include "rules/replays.h"
 #include "shared/audio.h"
 #include "shared/chapters.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
 
+namespace {
+
+// Counted beside the running game, in a chapter that isn't started.
+int StepsOf(Platform& platform, Profile& profile, const std::string& level) {
+  LevelDescription description;
+  Hub aside(platform, profile, description);
+  const std::unique_ptr<Module> module = MakerOf(level)(aside);
+  Chapter* chapter = dynamic_cast<Chapter*>(module.get());
+  std::set<std::string> steps;  // some can be done in two ways
+  for (const std::string& place : chapter ? chapter->Places() : std::vector<std::string>())
+    if (MakerOf(place))
+      for (const std::string& event : StoryPlace::EventsOf(aside, place))
+        if (Progress::IsStep(event)) steps.insert(event);
+  return int(steps.size());
+}
+
+}  // namespace
+
 void Chapter::Start(const std::string& param) {
   game = {};
   Describe();
+  int* steps = &game.steps_before;
+  for (const ChapterRecord& other : chapters)
+    if (other.level == name)
+      steps = &game.steps_after;
+    else if (StoryOf(name) == other.story)
+      *steps += StepsOf(platform, zt_global, other.level);
   const bool is_place = std::ranges::find(game.room_names, param) != game.room_names.end();
   const std::string replay = is_place ? Replays::SectionOf(param) : "";
   AddWidgets(replay);

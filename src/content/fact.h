@@ -14,6 +14,7 @@ class Fact {
   virtual void MakePlaces() {}  // before everything else: what the other facts lie in
   virtual void Make() {}
 
+  virtual bool CanHappen() const { return true; }  // or there is only an answer to the attempt
   // Lets the event happen as if the player had done it.
   virtual void Do() {}
   // An item was dropped. True when that was meant for this fact.

@@ -9,8 +9,10 @@
 #include "interface/timing.h"
 #include "rules/achievements.h"
 #include "rules/minigames.h"
+#include "rules/play_time.h"
 #include "rules/progress.h"
 #include "shared/audio.h"
+#include "shared/names.h"
 #include "shared/profile.h"
 
 namespace {
@@ -45,6 +47,8 @@ void PuzzleModule::Begin() {
   is_shown_ = true;
   if (story_.has_buttons)
     Get<Minigames>().MiniGameShow(story_.name, story_.has_difficulty, story_.has_long_wait);
+  else
+    Get<PlayTime>().LogEvents_Enter_subgame("mg", GetObjectName(story_.event));
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");
   Save();
   Show();
@@ -53,7 +57,10 @@ void PuzzleModule::Begin() {
 
 void PuzzleModule::Leave() {
   if (!std::exchange(is_shown_, false)) return;
-  if (story_.has_buttons) Get<Minigames>().MiniGameHide(story_.name);
+  if (story_.has_buttons)
+    Get<Minigames>().MiniGameHide(story_.name);
+  else
+    Get<PlayTime>().LogEvents_Exit_subgame(GetObjectName(story_.event));
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "1");
 }
 

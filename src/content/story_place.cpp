@@ -65,10 +65,15 @@ void StoryPlace::still_to_come(const Names& names) {
   for (const Name& later : names) Get<Check>().StillToCome(later);
 }
 
-std::vector<std::string> StoryPlace::Events() {
-  Describe();
+std::vector<std::string> StoryPlace::EventsOf(Hub& hub, const std::string& place) {
+  const std::unique_ptr<Module> module = MakerOf(place)(hub);
+  module->name = place;
   std::vector<std::string> events;
-  for (const auto& fact : facts_) events.push_back(fact->event);
+  StoryPlace* story = dynamic_cast<StoryPlace*>(module.get());
+  if (!story) return events;
+  story->Describe();
+  for (const auto& fact : story->facts_)
+    if (fact->CanHappen()) events.push_back(fact->event);
   return events;
 }
 

@@ -19,8 +19,8 @@ class StoryPlace : public Place {
   using Place::Place;
 
   void Init() final;
-  // What happens here, for whoever only wants to know that: this one is never built.
-  std::vector<std::string> Events();
+  // What happens in a place, for whoever only wants to know that: it isn't built.
+  static std::vector<std::string> EventsOf(Hub& hub, const std::string& place);
   void Load() override;
   void UseItem(const std::string& item) override;
   void ZoneOpened(const std::string& /*zone*/) override { GoOn(); }

@@ -37,6 +37,8 @@ class UseFact : public Fact {
                                     : std::string(record.glow)),
         landing_(place, {item_, spot_, clip_, glow_, record.plays}) {}
 
+  bool CanHappen() const override { return !record_.never; }
+
   void Make() override {
     place.Get<Items>().ItemMake(record_.item);
     place.Get<Check>().Uses(record_.item, place.name);

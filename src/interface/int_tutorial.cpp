@@ -91,7 +91,7 @@ void int_tutorial::PlaceArrows(double time) {
 void int_tutorial::Press(const std::string& button) {
   if (GetState() != State::open) return;
   const std::string told = button == "yes" ? "yes" : button == "no" ? "special_features" : "skip";
-  platform.phone.Analytics("Tutorial", {{"name", told}});
+  if (button != "empty") platform.phone.Analytics("Tutorial", {{"name", told}});
   answer_(button);
   Hide();
 }
@@ -113,7 +113,7 @@ void int_tutorial::PressBeside() {
 
   if (!reached && !CanBeRead()) return;
   is_waited_for_ = !reached;
-  Press("yes");
+  Press("empty");
   is_waited_for_ = true;
   if (reached) platform.input().Press(at);
 }

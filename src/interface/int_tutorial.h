@@ -22,7 +22,7 @@ class int_tutorial : public QueuePanel {
 
   void Init() override;
   // When its turn comes, `wanted` answers the page, or none when it isn't wanted any more. The player's
-  // answer is "yes", "no" or "skipall".
+  // answer is "yes", "no" or "skipall", or "empty" for a press beside the page.
   void ShowPage(const std::string& page, std::function<const TutorialPage*()> wanted,
                 std::function<void(const std::string&)> answer, Action end);
   bool IsSeen(const std::string& target) const;

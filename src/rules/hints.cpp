@@ -44,20 +44,28 @@ int Hints::GetDistance(const Hint& step) const {
   return step.zz.starts_with("zz_") ? 2 : 3;
 }
 
-std::string Hints::GetNextStep() const {
+std::vector<std::string> Hints::GetSteps() const {
   const Progress& progress = Get<Progress>();
-  std::string nearest;
-  int shortest = 5;
-  for (const ProgressRow& row : game.progress_names_room) {
-    if (progress.IsEventDone(row.event) || !progress.IsParentEventsDone(row.event)) continue;
-    const auto step = hint.find(row.event);
-    if (step == hint.end()) continue;
-    const int distance = GetDistance(step->second);
-    if (distance >= shortest) continue;
-    nearest = row.event;
-    shortest = distance;
-  }
-  return nearest;
+  std::vector<std::string> steps;
+  for (const ProgressRow& row : game.progress_names_room)
+    if (hint.contains(row.event) && !progress.IsEventDone(row.event) &&
+        progress.IsParentEventsDone(row.event))
+      steps.push_back(row.event);
+  return steps;
+}
+
+std::string Hints::GetNextStep() const {
+  const std::vector<std::string> steps = GetSteps();
+  const auto nearest = std::ranges::min_element(
+      steps, {}, [this](const std::string& step) { return GetDistance(hint.at(step)); });
+  return nearest == steps.end() ? "" : *nearest;
+}
+
+// What could be pointed at now, and what is.
+void Hints::Report(const std::string& chosen) const {
+  std::vector<std::string> steps = GetSteps();
+  if (Get<Notes>().NoteIsClose()) steps.push_back(chosen);
+  for (const std::string& step : steps) platform.phone.Analytics("ClickHint", {{"progress_name", step}});
 }
 
 // --- Where it is
@@ -71,6 +79,7 @@ bool Hints::IsStepHere() const {
 bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
   const std::string event = GetNextStep();
+  if (!Get<Searches>().HasHint() && !event.empty()) Report(event);
   if (Get<Searches>().HasHint())
     Get<Searches>().ShowHint();
   else if (event.empty())

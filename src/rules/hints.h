@@ -33,7 +33,9 @@ class Hints : public Module {
   std::map<std::string, Hint> hint;  // by event
 
  private:
+  std::vector<std::string> GetSteps() const;  // that can be done now, in story order
   int GetDistance(const Hint& step) const;
+  void Report(const std::string& chosen) const;
   void ShowStep(const Hint& step);
   void ShowWay(const Hint& step);
   std::string VisibleGate(const Hint& step) const;

@@ -18,13 +18,14 @@ std::string PlayTime::ReportedName(const std::string& name) const {
 
 void PlayTime::LogEvents_Enter_subgame(const std::string& kind, const std::string& name) {
   const std::string timer = TimerOf(name);
-  if (kind != "mg") scene.Delete(timer);
   if (!scene.Exists(timer)) {
     scene.Create(Kind::timer, timer).stopwatch = true;
     scene.Attach(timer, "zt_level");
     platform.phone.Analytics("startProgressionEvent",
                              {{"eventName", ReportedName(name)}, {"source", "not_F2P"}});
   }
+  const bool goes_on = kind == "mg" && !Get<room>().GetCurrent().starts_with("mg_");
+  if (!goes_on) scene[timer].time = 0;
   scene[timer].playing = true;
 }
 

@@ -9,8 +9,8 @@ class PlayTime : public Module {
  public:
   using Module::Module;
 
-  // By its own name. A minigame ("mg") that was left goes on from where it stood; a search ("ho") begins
-  // anew.
+  // By its own name. A puzzle ("mg") in a room that was left goes on from where it stood; a place of its own
+  // or a search ("ho") counts from the last time that it was entered.
   void LogEvents_Enter_subgame(const std::string& kind, const std::string& name);
   void LogEvents_Exit_subgame(const std::string& name);
   // What was never entered, since the console told it, has no time.

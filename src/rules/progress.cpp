@@ -12,6 +12,7 @@
 #include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
+#include "shared/chapters.h"
 #include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
@@ -41,11 +42,44 @@ EventRecord& Progress::RecordOf(const std::string& event) {
 void Progress::SetEventDone(const std::string& event) {
   RecordOf(event).done = 1;
   Get<Saves>().SaveSoon();
-  if (GetObjectPrefix(event) != "win") return;
-  Get<PlayTime>().Won(event);
-  if (zt_global.level == std::numeric_limits<int>::max()) return;
-  ++zt_global.level;
-  platform.phone.Analytics("levelUp", {{"level", std::to_string(zt_global.level)}});
+  const bool is_won = GetObjectPrefix(event) == "win";
+  if (is_won && zt_global.level < std::numeric_limits<int>::max()) ++zt_global.level;
+  Report(event);
+}
+
+// To those who tune the game.
+void Progress::Report(const std::string& event) {
+  const std::string kind = GetObjectPrefix(event), own = GetObjectName(event);
+  Phone& phone = platform.phone;
+  if (kind == "win")
+    phone.Analytics("levelUp", {{"energy_type", platform.config["edition.currency"]},
+                                {"level", std::to_string(zt_global.level)},
+                                {"energy_count", "0"}});
+  if (IsStep(event) || kind == "opn") ReportShare(event);
+  if (kind == "opn") phone.Analytics("UnlockLocation", {{"loc_name", own}});
+  if (kind == "get") phone.Analytics("GetItem", {{"item", own}});
+  if (kind == "win") Get<PlayTime>().Won(event);
+}
+
+void Progress::ReportShare(const std::string& event) {
+  int steps = 0, at = -1;
+  for (const ProgressRow& row : game.progress_names_room) {
+    steps += IsStep(row.event);
+    if (row.event == event) at = steps;
+  }
+  if (at < 0) return;
+  char share[16];
+  std::snprintf(share, sizeof share, "%.2f %%",
+                100.0 * (game.steps_before + at) / (game.steps_before + steps + game.steps_after));
+  const bool is_bonus = StoryOf(zt_global.Played().common.chapter) == "ext";
+  platform.phone.Analytics(
+      is_bonus ? "GameProgressBonus" : "GameProgressMain",
+      {{is_bonus ? "game_progress_bonus" : "game_progress_main", share}, {"progress_name", event}});
+}
+
+bool Progress::IsStep(const std::string& event) {
+  const std::string kind = GetObjectPrefix(event);
+  return kind == "win" || kind == "use";
 }
 
 bool Progress::IsEventDone(const std::string& event) const {

@@ -29,6 +29,10 @@ class Progress : public Module {
   // could go on from it.
   void Mend();
 
+  static bool IsStep(const std::string& event);  // that counts for how far the story has come
+
  private:
+  void Report(const std::string& event);
+  void ReportShare(const std::string& event);
   void LeaveZz(const std::string& room_module, const std::string& zone);
 };

@@ -74,5 +74,5 @@ void Tutorial::Answer(const std::string& page, const std::string& button) {
   else if (record.wanted == TutorialRecord::unasked)
     record.wanted = TutorialRecord::everything;
   const std::string next = tutorial_pages.at(page).next;
-  if (button == "yes" && !next.empty()) TutorialShow(next);
+  if ((button == "yes" || button == "empty") && !next.empty()) TutorialShow(next);
 }

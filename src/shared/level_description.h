@@ -15,6 +15,7 @@ struct ProgressRow {
 struct LevelDescription {
   std::vector<std::string> room_names;           // scenes and minigames first, then the rooms
   std::vector<ProgressRow> progress_names_room;  // in story order once they are arranged
+  int steps_before = 0, steps_after = 0;         // that the story has in its other chapters
 
   const ProgressRow* Row(const std::string& event) const;
   // A row that stands already gets more parents.

@@ -25,6 +25,7 @@ class wnd_dialog_addprofile : public Window {
   }
 
   void Open(const std::string&, const Action&) override {
+    platform.phone.Analytics("ShowWindowName", {});
     scene[field].text = platform.strings["str_profile_first"];
     scene[field].marked = true;
     if (IsFirst())
@@ -62,6 +63,7 @@ class wnd_dialog_addprofile : public Window {
       if (UpperCase(other) == UpperCase(name)) return Get<Windows>().Tell("existprofile");
     const bool is_kept = platform.profiles.Add(name);
     if (is_kept) Get<Saves>().ProfileSet(name);
+    platform.phone.Analytics("EnterName", {});
     Window::Close();  // who can't be saved can play all the same
     if (!is_kept) Get<Windows>().Tell("nosave");
   }

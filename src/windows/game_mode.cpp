@@ -42,6 +42,7 @@ class wnd_dialog_gamemode : public Window {
 
   void Close() override {
     zt_global.gamemode = chosen_;
+    platform.phone.Analytics("ChangeDifficulty", {{"difficulty", mode_names[chosen_]}});
     Get<GameModes>().UpdateGameMode();
     Window::Close();
   }

@@ -12,13 +12,17 @@ class wnd_dialog_playchoice : public Window {
 
   void Init() override {
     for (const std::string story : {"std", "ext"}) {
-      const Action play = [this, story] { Get<Levels>().Play(story); };
+      const Action play = [this, story] {
+        if (story == "std" && zt_global.progress[story].common.gamestart) ReportStatus("continue");
+        Get<Levels>().Play(story);
+      };
       MakeButton(story + "_button_play", play);
       const std::string photograph = "spr_" + ObjectName(story);
       Get<interface>().MakeButton({photograph, play, photograph + "_button_play_focus"});
       MakeButton(story + "_button_reset", [this, story] {
+        if (story == "std") ReportStatus("reset");
         Get<Windows>().Ask("reset", [this, story] {
-          Close();
+          Window::Close();
           Get<Levels>().PlayAnew(story);
         });
       });
@@ -33,7 +37,14 @@ class wnd_dialog_playchoice : public Window {
     Place("ext", 189, has_bonus);
   }
 
+  void Close() override {
+    ReportStatus("close");
+    Window::Close();
+  }
+
  private:
+  void ReportStatus(const char* status) { platform.phone.Analytics("MainGameStatus", {{"name", status}}); }
+
   void Place(const std::string& story, double x, bool is_there) {
     for (const std::string& object : {"spr_" + ObjectName(story), "obj_" + ObjectName(story) + "_buttons"}) {
       scene[object].pos_x = x;

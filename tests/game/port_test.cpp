@@ -574,6 +574,78 @@ TEST_F(PortTest, WhatIsWonIsReportedWithTheTimeThatItTook) {
       << report("finishProgressionEvent");
 }
 
+// Each thing that happens, and what is told of it.
+TEST_F(PortTest, WhatHappensIsReportedWhereItHappens) {
+  config["developer"] = config["edition.collector"] = "true";
+  struct Case {
+    Action deed;
+    Lines reports = {};
+  };
+  const auto expect = [this](const std::vector<Case>& cases) {
+    for (const auto& [deed, reports] : cases) {
+      log.clear();
+      deed();
+      for (const std::string& report : reports)
+        EXPECT_EQ(std::ranges::count_if(
+                      log, [&](const auto& line) { return line.find("phone: " + report) != line.npos; }),
+                  std::ranges::count(reports, report))
+            << report;
+    }
+  };
+  const auto happens = [this](const std::string& event) {
+    return [this, event] { Get<Progress>().SetEventDone(event); };
+  };
+  const auto press = [this](const char* object) { return [this, object] { Press(object); }; };
+  const auto show = [this](const char* window) {
+    return [this, window] {
+      Get<Windows>().DialogWindowShow(window, "", [] {});
+      Run(1);
+    };
+  };
+  Start("level1", "use_cipher");
+  const std::string possible = "ClickHint progress_name=get_nails",
+                    chosen = "ClickHint progress_name=use_cipher";
+  expect({{happens("get_cipher"), {"GetItem item=cipher"}},
+          {happens("opn_frontarea"), {"UnlockLocation loc_name=frontarea", "GameProgressMain "}},
+          {[this] { Get<Hints>().ShowNextStep(); }, {possible, chosen, chosen}},
+          {happens("win_mggripsack"), {"levelUp energy_count=0 energy_type= level=1", "GameProgressMain "}}});
+  Start("levelext");
+  const auto& rows = app->game.progress_names_room;
+  const auto last = std::find_if(rows.rbegin(), rows.rend(),
+                                 [](const ProgressRow& row) { return Progress::IsStep(row.event); });
+  expect({{happens(last->event), {"GameProgressBonus game_progress_bonus=100.00 %"}}});
+
+  app->platform.profiles.Add("Ann");
+  Start("menu", "game");
+  app->zt_global.progress["std"].common.gamestart = true;
+  expect(
+      {{press("menu_button_fb"), {"ClickFB"}},
+       {press("dialog_common_button_center")},
+       {press("menu_but_play")},
+       {press("dialog_playchoice_std_button_reset"), {"MainGameStatus name=reset"}},
+       {press("dialog_common_button_right")},
+       {press("dialog_playchoice_button_center"), {"MainGameStatus name=close"}},
+       {show("gamemode")},
+       {press("dialog_gamemode_button_center"), {"ChangeDifficulty difficulty=casual"}},
+       {show("addprofile"), {"ShowWindowName"}},
+       {[this] { app->platform.input().Type("Bea"), app->platform.input().Enter(), Run(1); }, {"EnterName"}},
+       {press("menu_but_moregames"), {"MoreGames"}}});
+}
+
+// What stands before a chapter is counted without playing it.
+TEST_F(PortTest, TheShareOfTheStoryGrowsFromChapterToChapter) {
+  int before = 0, all = 0;
+  for (const char* chapter : {"level1", "level2", "level3"}) {
+    Start(chapter);
+    const int steps = int(std::ranges::count_if(
+        app->game.progress_names_room, [](const ProgressRow& row) { return Progress::IsStep(row.event); }));
+    EXPECT_EQ(app->game.steps_before, before) << chapter;
+    before += steps;
+    all = std::max(all, before + app->game.steps_after);
+  }
+  EXPECT_EQ(before, all);
+}
+
 class ConsentTest : public PortTest {
  protected:
   std::string Place() { return Get<room>().GetCurrent(); }

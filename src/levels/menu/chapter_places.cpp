@@ -10,10 +10,7 @@
 namespace {
 
 std::vector<std::string> FindsIn(Hub& hub, const std::string& place) {
-  const std::unique_ptr<Module> module = MakerOf(place)(hub);
-  module->name = place;
-  StoryPlace* story = dynamic_cast<StoryPlace*>(module.get());
-  std::vector<std::string> events = story ? story->Events() : std::vector<std::string>();
+  std::vector<std::string> events = StoryPlace::EventsOf(hub, place);
   std::erase_if(events, [](const std::string& event) { return !Collection::IsFind(event); });
   return events;
 }
