@@ -94,7 +94,9 @@ TEST_P(ChaptersTest, TheCreditsLeadBackToWhereThePlayerWas) {
   const std::string room = Room();
   Get<Travel>().GotoRoom("rm_credits", false);
   Run(3);
-  EXPECT_EQ(Room(), "credits");
+  Press("obj_credits_btn_quit");
+  EXPECT_EQ(Room(), "credits") << "the way back comes after the first lines";
+  Run(2);
   Press("obj_credits_btn_quit");
   Run(1);
   EXPECT_EQ(Room(), room);
