@@ -48,6 +48,7 @@ void rm_frontarea::Describe() {
          .room_after = {Run({"anm_frontarea_clouds", "anm_frontarea_over"})},
          .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
 
+  comment({.name = "lightwindow", .after = {"see_window"}});
   collect({.piece = 2, .zone = "gardenersbox"});
 
   clue({.name = "cart", .after = {"see_window"}});

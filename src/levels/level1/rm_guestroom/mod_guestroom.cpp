@@ -14,6 +14,7 @@ void rm_guestroom::Describe() {
   note({.name = "bed_note"});
 
   room({.after = {"see_transition"}, .first_visit = {Remark("bbt_guestroom_open"), Task("task1_7")}});
+  comment({.name = "bellrope", .after = {"opn_guestroom"}});
   collect({.piece = 6, .zone = "bed", .after = {"opn_guestroom"}});
 
   // A doll at the porch opens the front of the doll's house.
