@@ -22,7 +22,8 @@ Step Talk(Name name, const Names& speakers, Name stands, const std::vector<Turn>
     for (size_t phrase = 1; phrase <= speakers.size(); ++phrase) {
       if (silent.contains(phrase)) continue;
       place.props.NeedText(talk_text + std::to_string(phrase));
-      place.props.NeedText("str_dialog_character_" + std::string(speakers[phrase - 1]));
+      if (!speakers[phrase - 1].IsEmpty())
+        place.props.NeedText("str_dialog_character_" + std::string(speakers[phrase - 1]));
     }
   };
   return talk;

@@ -1,6 +1,7 @@
 #include "interface/int_dialog_character.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "shared/audio.h"
 
@@ -15,8 +16,10 @@ constexpr char heroine[] = "selvane";
 constexpr double talk_time = 0.6, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600, letter_time = 0.05;
 constexpr size_t most_choices = 3;
-constexpr double speaker_time = 0.3, resting_size = 0.93, resting_light = 0.6, above_people = 101;
+constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101;
+constexpr Colour lit, resting{0.84, 0.72, 0.6};  // farther from the lamp, whose light is warm
 
+bool IsHeroine(const std::string& person) { return person.starts_with(heroine); }  // in any pose
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
 std::string Row(const char* kind, size_t row) {
   return kind + std::string("_int_dialog_character_choise_") + std::to_string(row + 1);
@@ -46,7 +49,7 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
   people_.clear();
   for (const std::string& speaker : speakers)
     if (!speaker.empty() && std::ranges::find(people_, speaker) == people_.end()) people_.push_back(speaker);
-  std::ranges::stable_partition(people_, [](const std::string& person) { return person != heroine; });
+  std::ranges::stable_partition(people_, std::not_fn(IsHeroine));
 
   const double count = double(people_.size()), distance = 730 / std::max(2.0, count);
   double x = 512 - distance * (count - 1) / 2;
@@ -56,7 +59,9 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     person.visible = true;
     person.pos_x = x;
     person.scale_x = person.scale_y = resting_size;
-    person.color_r = person.color_g = person.color_b = resting_light;
+    person.color_r = resting.r;
+    person.color_g = resting.g;
+    person.color_b = resting.b;
     scene.Animate(Person(name), &Properties::pos_y,
                   {{0, Ease::linear, 690}, {breath / 2, Ease::smooth, 694}, {breath, Ease::smooth, 690}}, {},
                   {.loop = true});
@@ -70,10 +75,11 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
 void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) {
   for (const std::string& person : people_) {
     const bool speaks = person == speaker;
-    const double size = speaks ? 1 : resting_size, light = speaks ? 1 : resting_light;
+    const double size = speaks ? 1 : resting_size;
+    const Colour& light = speaks ? lit : resting;
     scene[Person(person)].pos_z = speaks ? 10 : 1;
     scene.Animate(Person(person), scale_xy, {{speaker_time, Ease::smooth, size, size}});
-    scene.Animate(Person(person), color_rgb, {{speaker_time, Ease::linear, light, light, light}});
+    scene.Animate(Person(person), color_rgb, {{speaker_time, Ease::linear, light.r, light.g, light.b}});
     Speak(person, speaks ? seconds : 0);
   }
 }
@@ -83,8 +89,9 @@ void int_dialog_character::ChangePhrase(const std::string& text, const std::stri
   HideThing();
   HoldOut(item, speaker);
   scene[go_on].visible = true;
-  reading_time_ = letter_time * double(platform.strings[text].size());
-  LetSpeak(speaker, spoken > 0 ? spoken : reading_time_);
+  const double reading = letter_time * double(platform.strings[text].size());
+  LetSpeak(speaker, spoken > 0 ? spoken : reading);
+  reading_time_ = std::max(reading, spoken);
   if (std::exchange(is_first_phrase_, false)) return Write(text, speaker);
   scene.Animate(words, &Properties::alp, {{scene[words].alp * change_time, Ease::accelerate, 0}},
                 [=, this] { Write(text, speaker); });
@@ -113,7 +120,7 @@ void int_dialog_character::HoldOut(const std::string& item, const std::string& s
 
 // --- Questions
 
-void int_dialog_character::SetChoices(const std::vector<Choice>& choices, bool come_alone) {
+void int_dialog_character::SetChoices(const std::vector<Choice>& choices, std::optional<double> wait) {
   are_choices_shown_ = false;
   scene[go_on].text =
       choices.empty() ? "str_int_dialog_character_continue" : "str_int_dialog_character_choise_question";
@@ -125,21 +132,27 @@ void int_dialog_character::SetChoices(const std::vector<Choice>& choices, bool c
     scene[Row("obj", row)].visible = is_there;
     if (!is_there) continue;
     scene[Row("txt", row)].text = choices[row].text;
+    const std::string icon = Row("spr", row) + "_picture",
+                      picture = "assets/interface/icons/" + choices[row].icon;
+    scene[icon].visible = scene[icon + "_focus"].visible = !choices[row].icon.empty();
+    scene[icon].res = picture;
+    scene[icon + "_focus"].res = picture + "_focus";
     Get<interface>().MakeButton({Row("obj", row), [this, chosen = choices[row].chosen] { Choose(chosen); }});
   }
   constexpr double row_height = 40;
   scene[choices_name].pos_x = choices_hidden;
   scene[choices_name].pos_y = row_height / 2 * double(most_choices - std::min(choices.size(), most_choices));
-  if (!come_alone) return;
-  const double time_to_read = talk_time + change_time + reading_time_ + 2;
-  scene.Animate(choices_name, &Properties::pos_x, {{time_to_read, Ease::linear, choices_hidden}},
+  if (!wait) return;
+  const double time_to_read = talk_time + change_time + reading_time_;
+  scene.Animate(choices_name, &Properties::pos_x, {{time_to_read + *wait, Ease::linear, choices_hidden}},
                 [this] { ShowChoices(); });
 }
 
 void int_dialog_character::ShowChoices() {
   if (std::exchange(are_choices_shown_, true)) return;
   HideThing();
-  LetSpeak(heroine, 0);
+  const auto asks = std::ranges::find_if(people_, IsHeroine);
+  LetSpeak(asks == people_.end() ? "" : *asks, 0);
   Get<Audio>().PlayAudio("sfx", "audio/aud_answers_open");
   scene[go_on].visible = false;
   scene[choices_name].visible = true;

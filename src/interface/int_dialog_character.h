@@ -6,6 +6,7 @@
 // A question that the player can ask.
 struct Choice {
   std::string text;
+  std::string icon;  // beside it: "lamp" is assets/interface/icons/lamp, and lamp_focus under the pointer
   Action chosen;
 };
 
@@ -24,8 +25,9 @@ class int_dialog_character : public Panel {
   // With an item, the speaker holds it out: "inv_star34". `spoken`: how long he is heard, if he is.
   void ChangePhrase(const std::string& text, const std::string& speaker, const std::string& item = "",
                     double spoken = 0);
-  // What can be asked next. It waits to be shown, or comes alone when there was time to read the phrase.
-  void SetChoices(const std::vector<Choice>& choices, bool come_alone = true);
+  // What can be asked next. It waits to be shown, or comes alone so many seconds after the phrase could be
+  // read.
+  void SetChoices(const std::vector<Choice>& choices, std::optional<double> wait = {});
   void ShowChoices();
   void ShowThing(const std::string& thing);  // of the room, instead of words
   void SkipClick() override;

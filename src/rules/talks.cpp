@@ -101,11 +101,13 @@ void Talks::ShowPhrase(size_t phrase) {
   std::vector<Choice> choices;
   const size_t asking = Asking();
   const std::vector<size_t>& answers = TurnOf(asking).answers;
+  const std::vector<std::string>& icons = TurnOf(asking).icons;
   for (size_t i = 0; i < answers.size(); ++i)
     if (!asked_.contains(answers[i]))
       choices.push_back({Text(asking) + "_question_" + std::to_string(i + 1),
+                         i < icons.size() ? icons[i] : "",
                          [this, answer = answers[i]] { DialogCharacterChoiceClk(answer); }});
-  window.SetChoices(choices, turn.thing.empty());
+  window.SetChoices(choices, turn.thing.empty() ? std::optional(turn.wait) : std::nullopt);
   if (turn.shown) turn.shown();
 }
 

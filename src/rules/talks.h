@@ -11,6 +11,8 @@ struct Turn {
   // The player asks what he likes, each question once, and these later phrases answer. The k-th question of
   // phrase 2 is the text "str_agency_rizidur1_2_question_<k>".
   std::vector<size_t> answers = {};
+  std::vector<std::string> icons = {};  // of these questions, where one has any: "lamp"
+  double wait = 2;         // so many seconds after the phrase could be read the questions come by themselves
   size_t next = 0;         // goes on there; in an answer, though something is left to ask
   std::string hands = {};  // an item that the speaker holds out
   // Nobody speaks: the player has to see to this thing. Unless it has a press of its own, that is enough;

@@ -72,6 +72,7 @@ class rm_mess : public RoomModule {
     take({.item = "spoon", .after = {"use_frok"}});
     take({.item = "spoon"});
     use({.item = "fork"});
+    story({.event = "dlg_echo", .plays = {Talk("echo", {""})}});
     door({.to = "nowhere"});
     still_to_come({"inv_spoon", "inv_plate"});
   }
@@ -220,4 +221,6 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
                            "bbt_mess_use_fork", "inv_plate"})
     EXPECT_TRUE(IsMistake(name)) << name;
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
+  EXPECT_TRUE(IsMistake("str_mess_echo_1"));
+  EXPECT_FALSE(IsMistake("str_dialog_character_")) << "nobody says it";
 }

@@ -134,6 +134,18 @@ TEST_F(TalksTest, ThePlayerAsksWhatHeLikesEachQuestionOnce) {
   EXPECT_EQ(ends, "tea");
 }
 
+TEST_F(TalksTest, QuestionsHaveIconsAndCanKeepThePlayerWaiting) {
+  Get<Talks>().DialogCharacterStart("tea", {"rizidur", "rizidur", "rizidur"}, {}, "",
+                                    {{.phrase = 1, .answers = {2, 3}, .icons = {"", "lamp"}, .wait = 6}});
+  Run(6);
+  EXPECT_FALSE(scene()["obj_int_dialog_character_choise"].visible);
+  Run(3);
+  EXPECT_TRUE(scene()["obj_int_dialog_character_choise"].visible);
+  EXPECT_FALSE(scene()["spr_int_dialog_character_choise_1_picture"].visible);
+  EXPECT_TRUE(scene()["spr_int_dialog_character_choise_2_picture"].visible);
+  EXPECT_EQ(scene()["spr_int_dialog_character_choise_2_picture"].res, "assets/interface/icons/lamp");
+}
+
 TEST_F(TalksTest, AThingCanBeSeenToDuringATalk) {
   Object& letter = scene().Create(Kind::plain, "obj_hall_letter");
   letter.inputrect = Rect{500, 200, 100, 100};
@@ -238,6 +250,18 @@ TEST_F(TalksTest, AFilmEndsOnceFromWhateverSide) {
   Run(5);
   EXPECT_EQ(ends, "end skip ");
   ExpectTheRoomIsFree();
+}
+
+TEST_F(TalksTest, AFilmsSubtitleComesAndGoesOnRequest) {
+  StartFilm();
+  const auto alp_after = [this](const Record& told) {
+    app->platform.messages.Send("Command_ShowSubtitles", told);
+    Run(0.5);
+    return scene()["txt_int_dialog_video_subtitle"].alp;
+  };
+  EXPECT_EQ(alp_after({{"show", 1}, {"text_id", "str_rain"}}), 1);
+  EXPECT_EQ(scene()["txt_int_dialog_video_subtitle"].text, "str_rain");
+  EXPECT_EQ(alp_after({{"show", 0}}), 0);
 }
 
 TEST_F(TalksTest, OneFilmAfterAnotherLosesNeither) {

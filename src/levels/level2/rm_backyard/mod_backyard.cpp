@@ -133,7 +133,7 @@ void rm_backyard::Describe() {
        .glow_sound = "aud_glowingflask_hh"});
   story({.event = "dlg_kathleen2",
          .after = {"use_glowingflask"},
-         .plays = {Talk("kathleen2", {"kathleen", "selvane", "kathleen", "selvane", "kathleen"},
+         .plays = {Talk("kathleen2", {"kathleen", "selvane_asks", "kathleen", "selvane_asks", "kathleen"},
                         "obj_backyard_kathleen")},
          .room_after = {Delete("obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus"), Task("task2_5")}});
