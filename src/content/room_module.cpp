@@ -79,8 +79,10 @@ void RoomModule::PlayAmbience() {
 
 bool RoomModule::IsHeard(const SoundRecord& sound) const {
   const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
+  const std::string closer = GetObjectName(Get<Travel>().GetCurrentSubRoom());
   return std::ranges::all_of(sound.after, is_done) && (sound.until.IsEmpty() || !is_done(sound.until)) &&
-         (sound.zone.IsEmpty() || Get<Travel>().GetCurrentSubRoom() == "zz_" + std::string(sound.zone));
+         (sound.zone.IsEmpty() || closer == sound.zone.text) &&
+         (sound.outside.IsEmpty() || closer != sound.outside.text);
 }
 
 void RoomModule::AmbienceChanges() {

@@ -6,6 +6,7 @@
 struct SoundRecord {
   Name name;
   Name zone = {};         // in whose close-up alone it is heard
+  Name outside = {};      // ... or everywhere but in this one, where it sounds nearer
   Names after = {};       // begins with these events
   Name until = {};        // ... and ends with this one
   bool is_music = false;  // in place of the music in the background

@@ -24,11 +24,25 @@ std::vector<std::pair<std::string, std::string>> ReadWords() {
   return words;
 }
 
+std::string NameIn(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
 }  // namespace
+
+double TuneLength(const std::string& path) {
+  if (FileExists(path + ".ogg")) return 0;
+  const std::string file = NameIn(SoundFile(path));
+  for (const std::string& name : {NameIn(path), file.substr(0, file.rfind('.'))}) {
+    std::istringstream text(TextOf("assets/audio/music/" + name + ".tune"));
+    constexpr double rings = 2;  // beyond that, while the game fades it into the next one
+    for (std::string word; text >> word;)
+      if (double length; word == "length" && text >> length) return length + rings;
+  }
+  return 0;
+}
 
 std::string SoundFile(const std::string& path) {
   if (FileExists(path + ".ogg")) return path + ".ogg";
-  std::string name = path.substr(path.rfind('/') + 1);
+  std::string name = NameIn(path);
   if (FileExists(made + name + ".ogg")) return made + name + ".ogg";
   // "aud_use_ITEM_PLACE": the place says nothing about the sound.
   const size_t place = name.rfind('_');

@@ -7,3 +7,6 @@
 // By the game's path, such as "assets/audio/level1/aud_use_cipher_agency". "": it is silent. A sound with
 // neither a recording nor a text of its own gets the one that names.txt finds by the words in its name.
 std::string SoundFile(const std::string& path);
+
+// In seconds, as the text says from which a piece of music is made; 0: it has none.
+double TuneLength(const std::string& path);

@@ -20,8 +20,10 @@ void Sounds::StopAll(double fade) {
   if (output_) output_->StopAll(fade);
 }
 
-// The file says it itself: its first page names the rate, its last one the number of the last sample.
+// The file says it itself: its first page names the rate, its last one the number of the last sample. A piece
+// of music that has not been made yet is as long as its text says.
 double Sounds::Length(const std::string& path) const {
+  if (const double length = TuneLength(path)) return length;
   const std::string file = TextOf(SoundFile(path));
   const auto number = [&](size_t at, int bytes) {
     double value = 0;

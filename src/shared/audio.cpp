@@ -11,30 +11,6 @@ constexpr char rotation[] = "tmr_mus_env", voice_end[] = "tmr_voice";
 constexpr int rotating_tracks = 8;
 constexpr double one_moment = 0.1, fade_time = 2;
 
-// In seconds. A track rings on for a moment, while the next one begins.
-constexpr std::pair<const char*, double> lengths[] = {{"aud_track1_mus_env", 229},
-                                                      {"aud_track2_mus_env", 130},
-                                                      {"aud_track3_mus_env", 180},
-                                                      {"aud_track4_mus_env", 170},
-                                                      {"aud_track5_mus_env", 130},
-                                                      {"aud_track6_mus_env", 180},
-                                                      {"aud_track7_mus_env", 90},
-                                                      {"aud_track8_mus_env", 150},
-                                                      {"aud_track9_mus_env", 130},
-                                                      {"aud_track10_mus_env", 80},
-                                                      {"aud_track11_mus_env", 173},
-                                                      {"aud_danger_1_mus", 70},
-                                                      {"aud_danger_2_mus", 40},
-                                                      {"aud_danger_3_mus", 70},
-                                                      {"aud_danger_4_mus", 35},
-                                                      {"aud_danger_moment1_mus", 30},
-                                                      {"aud_danger_moment2_mus", 60},
-                                                      {"aud_before_action_mus", 9},
-                                                      {"aud_main_theme_mus", 73},
-                                                      {"aud_mg_mus", 68},
-                                                      {"aud_ho_mus", 125},
-                                                      {"aud_piano_playing_env", 60}};
-
 }  // namespace
 
 std::string Audio::PathOf(const std::string& sound) const {
@@ -131,10 +107,8 @@ void Audio::PlayMusEnv(const std::string& track, bool loop) {
   if (loop && Loops("mus_env", PathOf(path))) return;
   PlayAudio("mus_env", path, loop, 0.5);
 
-  const auto known =
-      std::ranges::find_if(lengths, [&](const auto& length) { return path.find(length.first) != path.npos; });
-  PlayLater(loop ? track : "",
-            known != std::end(lengths) ? known->second : std::max(1.0, platform.sounds.Length(PathOf(path))));
+  // It rings on for a moment, while the next one begins.
+  PlayLater(loop ? track : "", std::max(1.0, platform.sounds.Length(PathOf(path)) - fade_time));
 }
 
 // The timer belongs to no layer: the options stop the game, but not its music.

@@ -92,7 +92,7 @@ TEST_F(AgencyTest, ThePianolaIsHeardFromTheFirstKeyOn) {
   Heard heard;
   app->platform.sounds.SetOutput(&heard);
   const auto times = [&] {
-    return std::ranges::count(heard.sounds, "mus_env assets/audio/level1/aud_piano_playing_env");
+    return std::ranges::count(heard.sounds, "mus_env assets/audio/level1/aud_piano_playing_zz_env");
   };
   Drag("inv_keyshammers", "obj_pianola_use_keyshammers");
   Run(3);
@@ -101,5 +101,9 @@ TEST_F(AgencyTest, ThePianolaIsHeardFromTheFirstKeyOn) {
   WaitUntilFree();
   EXPECT_TRUE(Done("use_keyshammers"));
   EXPECT_EQ(times(), 1) << "it goes on";
+  GoTo("");
+  Run(1);
+  EXPECT_EQ(heard.music, std::set<std::string>{"assets/audio/level1/aud_piano_playing_rm_env"})
+      << "farther away";
   app->platform.sounds.SetOutput(nullptr);
 }

@@ -13,9 +13,10 @@ void rm_rizidursoffice::Describe() {
   zone({.name = "pianola"});
   door({.to = "corridor"});
 
+  const Names plays = {"use_musiccylinder", "use_keyshammers"};
   room({.first_visit = {Task("task1_5")},
-        .sounds = {
-            {.name = "piano_playing", .after = {"use_musiccylinder", "use_keyshammers"}, .is_music = true}}});
+        .sounds = {{.name = "piano_playing_rm", .outside = "pianola", .after = plays, .is_music = true},
+                   {.name = "piano_playing_zz", .zone = "pianola", .after = plays, .is_music = true}}});
 
   // The ring makes him trust the heroine with his things.
   collect({.thing = "1_2", .after = {"opn_rizidursoffice"}});
@@ -25,7 +26,7 @@ void rm_rizidursoffice::Describe() {
        .glow_sound = "aud_glow"});
   story({.event = "dlg_rizidur3",
          .after = {"use_diamondring"},
-         .plays = {Talk("rizidur3", {"selvane", "rizidur", "selvane", "rizidur"},
+         .plays = {Talk("rizidur3", {"selvane_asks", "rizidur", "selvane_asks", "rizidur"},
                         "obj_rizidursoffice_rizidur", {{.phrase = 4, .hands = "inv_celestialbody13"}})},
          .room_after = {GiveFrom("spr_rizidursoffice_celestialbody13", "celestialbody13", "celestialbody33"),
                         Delete("obj_rizidursoffice_rizidur"),
@@ -122,7 +123,7 @@ void rm_rizidursoffice::Describe() {
        .glow = "anm_pianola_cap_hh",
        .glow_sound = "aud_xx_hide"});
   together({.events = {"use_musiccylinder", "use_keyshammers"},
-            .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_env", true), Wait(4),
+            .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_zz_env", true), Wait(4),
                      Hide("anm_pianola_cap_hh"), Play("anm_pianola_cap_open", "aud_hide_open3")},
             .zone_after = {Run("vid_pianola_play"), Ended("anm_pianola_cap_open")},
             .room_after = {Delete("spr_rizidursoffice_pianola_cap")}});
@@ -189,7 +190,7 @@ void rm_rizidursoffice::Describe() {
        .glow_sound = "aud_glow"});
   story({.event = "dlg_rivoru3",
          .after = {"use_letter"},
-         .plays = {Talk("rivoru3", {"rivoru", "selvane", "rivoru"}, "anm_rizidursoffice_rivoru_app")},
+         .plays = {Talk("rivoru3", {"rivoru", "selvane_asks", "rivoru"}, "anm_rizidursoffice_rivoru_app")},
          .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
   story({.event = "see_transition",
          .after = {"dlg_rivoru3"},

@@ -15,7 +15,8 @@ void rm_boardinghousehall::Describe() {
   door({.to = "memoryroom"});
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_boardinghousehall_open")},
-        .sounds = {{.name = "fireplace", .until = "use_water"}}});
+        .sounds = {{.name = "fireplace_rm", .outside = "fireplace4", .until = "use_water"},
+                   {.name = "fireplace_zz", .zone = "fireplace4", .until = "use_water"}}});
   clue({.name = "scorch", .after = {"opn_boardinghousehall"}});
   collect({.thing = "4_2", .after = {"opn_boardinghousehall"}});
 

@@ -15,7 +15,8 @@ void rm_cluestorage::Describe() {
   // The torn cable hums until it is mended.
   room({.after = {"see_way"},
         .first_visit = {Remark("bbt_cluestorage_open"), Task("task4_8")},
-        .sounds = {{.name = "electr", .until = "use_adhesivetape4"}}});
+        .sounds = {{.name = "electr_rm", .outside = "switchbox", .until = "use_adhesivetape4"},
+                   {.name = "electr_zz", .zone = "switchbox", .until = "use_adhesivetape4"}}});
   clue({.name = "boxes", .after = {"opn_cluestorage"}});
   collect({.thing = "4_3", .after = {"opn_cluestorage"}});
 
