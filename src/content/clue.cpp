@@ -2,6 +2,7 @@
 
 #include "content/room_module.h"
 #include "interface/int_cluepopup.h"
+#include "rules/progress.h"
 
 namespace {
 
@@ -18,12 +19,14 @@ class ClueFact : public Fact {
     for (int i = 1; i <= record_.bubbles; ++i)
       place.props.NeedText("pop_clue_" + clue_ + "_" + std::to_string(i));
     place.props.Press(light_, CURSOR_LOUPE, [this] { Do(); });
-    Outcome outcome{.event = event, .after = record_.after};
-    if (record_.counts) outcome.zone = record_.zone;
-    (record_.counts ? outcome.zone_after : outcome.room_after).push_back(Delete.To({light_}));
-    place.outcomes.Add(outcome);
     if (!record_.after.empty())
       place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
+    Outcome outcome{.event = event, .after = record_.after};
+    if (record_.counts) outcome.zone = record_.zone;
+    const Change dark{.names = {light_},
+                      .after = [](Scene& scene, const std::string& light) { scene[light].alp = 0; }};
+    (record_.counts ? outcome.zone_after : outcome.room_after).push_back(dark);
+    place.outcomes.Add(outcome);
     MakeShine();
   }
 
@@ -44,8 +47,10 @@ class ClueFact : public Fact {
   }
 
   void Do() override {
-    place.Get<int_cluepopup>().CluePopupShow(clue_, record_.bubbles,
-                                             [this] { place.playback.Happened(event, {}); });
+    const auto read = [this] {
+      if (!place.Get<Progress>().IsEventDone(event)) place.playback.Happened(event, {});
+    };
+    place.Get<int_cluepopup>().CluePopupShow(clue_, record_.bubbles, read, record_.notes_at);
   }
 
  private:

@@ -1,11 +1,14 @@
 #include "content/composite_item.h"
 
+#include <algorithm>
+
 #include "content/check.h"
 #include "interface/int_inventory.h"
 #include "rules/composite_items.h"
 #include "rules/items.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/remarks.h"
 #include "shared/bus.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
@@ -105,10 +108,13 @@ void CompositeItem::Wear(const std::string& part) {
 }
 
 void CompositeItem::Open() {
-  if (!record_.first_look.empty()) {
-    nlohmann::json& state = Get<Progress>().RecordOf(Rows().back().event).state;
-    if (!state.contains("opn")) LookFirst();
+  const std::string part = std::exchange(part_, "");
+  nlohmann::json& state = Get<Progress>().RecordOf(Rows().back().event).state;
+  if (!record_.first_look.empty() && !state.contains("opn")) {
     state["opn"] = true;
+    LookFirst();
+  } else if (!part.empty()) {
+    CallFor(part);
   }
   GoOn();
 }
@@ -118,6 +124,23 @@ void CompositeItem::LookFirst() {
   Steps steps = record_.first_look;
   steps.push_back(Wait(1));
   playback.Run(steps, {});
+}
+
+// In the bar it opens for what belongs there, and that goes to its place.
+void CompositeItem::UseItem(const std::string& item) {
+  if (IsShown()) return RoomModule::UseItem(item);
+  if (!Lacks(item)) return Get<Remarks>().WrongApply();
+  part_ = item;
+  Get<CompositeItems>().ShowDeployInv(name);
+}
+
+bool CompositeItem::Lacks(const std::string& item) const {
+  const Hints& hints = Get<Hints>();
+  return std::ranges::any_of(Rows(), [&](const ProgressRow& row) {
+    const auto step = hints.hint.find(row.event);
+    return step != hints.hint.end() && step->second.inv_obj == "inv_" + item &&
+           !Get<Progress>().IsEventDone(row.event);
+  });
 }
 
 void CompositeItem::PreClose() {

@@ -21,6 +21,7 @@ class CompositeItem : public RoomModule {
   void PreOpen() override {}
   void Open() override;
   void PreClose() override;
+  void UseItem(const std::string& item) override;
   Name Becomes() const { return record_.becomes; }
 
  protected:
@@ -35,9 +36,11 @@ class CompositeItem : public RoomModule {
 
   std::vector<ProgressRow> Rows() const;
   void LookFirst();
+  bool Lacks(const std::string& item) const;
   void ShowState();
   std::string LaidOn(const std::string& part) const;
   void Wear(const std::string& part);
 
   CompositeRecord record_;
+  std::string part_;  // dropped on it in the bar
 };

@@ -19,7 +19,8 @@ class Fact {
   virtual void Do() {}
   // An item was dropped. True when that was meant for this fact.
   virtual bool UseItem(const std::string& /*item*/) { return false; }
-  // ... beside its place, though that can be seen. The place lights up and says what it lacks.
+  // ... beside its place, though that can be seen. What lacks the item takes it anywhere on itself; beside
+  // it, it lights up and says so.
   virtual bool CallFor(const std::string& /*item*/) { return false; }
   // Says what the player needs for it, if its place can be seen.
   virtual bool TellWhatIsMissing() { return false; }

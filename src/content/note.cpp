@@ -30,8 +30,9 @@ class NoteFact : public Fact {
                     .zone = record_.zone,
                     .after = record_.after,
                     .hint = {.type = "click", .clk_place = small_}};
+    Changes& here = record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after;
     for (const Step& step : record_.first_look)
-      outcome.zone_after.insert(outcome.zone_after.end(), step.changes.begin(), step.changes.end());
+      here.insert(here.end(), step.changes.begin(), step.changes.end());
     place.outcomes.Add(outcome);
   }
 

@@ -43,9 +43,6 @@ class Outcomes {
   void Build();  // when all facts have told theirs
   // Before the player's eyes: what changes there comes and goes slowly.
   void Happen(const std::string& event);
-  void Apply(const Change& change);
-  // For all to see: what is new appears, and only then goes what it replaces.
-  void Fade(const Change& change);
 
   const Groups& GetGroups() const { return groups_; }
   std::vector<std::string> ZoneEvents(const std::string& zone) const;
@@ -56,8 +53,7 @@ class Outcomes {
   void ChangeView(const Outcome& outcome);
   void ChangeItems(const Outcome& outcome);
   void Start();
-  void Make(const Change& change) { is_watched_ ? Fade(change) : Apply(change); }
-  void FadePicture(const std::string& object, const std::string& picture);
+  void Make(const Change& change);
   void SetInView(const Change& change, const Change::Set& set);
   bool AreDone(const std::vector<std::string>& events) const;
 
@@ -72,8 +68,6 @@ class Outcomes {
   std::deque<Outcome> outcomes_;                               // stay where they are: handlers refer to them
   std::map<std::string, std::vector<std::string>> shared_by_;  // thing -> events
   std::vector<std::pair<std::vector<std::string>, Change>> appearing_;  // after all these events
-  std::map<std::string, double> fading_;  // object -> the opacity that it is on the way to
-  std::set<std::string> going_;           // on the way to their end
   bool is_watched_ = false;
   std::set<std::string> staying_zones_;
   Changes changes_;  // all of them, in story order

@@ -17,7 +17,8 @@ const Grid gate_grid{{-78, -46}, {52, 30}, 4, 4};
 const std::map<std::string, Size> usual_sizes = {
     {"room", {1366, 768}}, {"zone", {740, 500}}, {"gate", {220, 150}}, {"card", {140, 64}},
     {"small", {40, 22}},   {"place", {150, 84}}, {"note", {110, 76}},  {"sheet", {460, 420}},
-    {"clip", {150, 84}},   {"open", {44, 24}},   {"shut", {80, 50}},   {"tag", {110, 60}}};
+    {"clip", {150, 84}},   {"open", {44, 24}},   {"shut", {80, 50}},   {"tag", {110, 60}},
+    {"light", {56, 56}}};
 
 }  // namespace
 

@@ -33,7 +33,7 @@ void Playback::HideClips(const Steps& steps, size_t before) {
              });
     };
     if (!steps[i].IsClip() || std::any_of(steps.begin() + i + 1, steps.end(), speaks_of_it)) continue;
-    place_.outcomes.Fade(Hide.To({clip}));
+    place_.stage.Fade(Hide.To({clip}));
   }
 }
 

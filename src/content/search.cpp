@@ -318,8 +318,8 @@ class SearchFact : public Fact {
 
   void LastAppears() {
     has_last_appeared_ = true;
-    place.outcomes.Apply(Ended(record_.last_appears));
-    if (!record_.last_thing.IsEmpty()) place.outcomes.Apply(Reveal(record_.last_thing));
+    place.stage.Apply(Ended(record_.last_appears));
+    if (!record_.last_thing.IsEmpty()) place.stage.Apply(Reveal(record_.last_thing));
     const std::string then = record_.last_event;
     if (!then.empty() && !place.Get<Progress>().IsEventDone(then)) place.Get<Progress>().Happened(then);
   }

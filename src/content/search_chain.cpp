@@ -149,7 +149,7 @@ void SearchChain::Drop(const LackRecord& lack, Point home) {
   place_.Get<int_popup>().PopupHide();
   for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
   place_.playback.PlayClip(Clip(task), lack.sound, [this, task, held = place_.Get<int_lock>().Hold()] {
-    place_.outcomes.Apply(Ended.To({Clip(task)}));
+    place_.stage.Apply(Ended.To({Clip(task)}));
     place_.Get<Searches>().Find(Thing(task));
   });
 }

@@ -120,7 +120,7 @@ void Freeing::Restore() {
   if (!IsDone()) return;
   scene_.Delete(spot_);
   scene_.Delete(glow_);
-  place_.outcomes.Apply(Ended.To({clip_}));
+  place_.stage.Apply(Ended.To({clip_}));
 }
 
 std::vector<std::vector<std::string>> Freeing::Hints() const {

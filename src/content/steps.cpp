@@ -1,8 +1,10 @@
 #include "content/steps.h"
 
 #include "content/story_place.h"
+#include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
+#include "rules/items.h"
 #include "rules/key_tasks.h"
 #include "rules/levels.h"
 #include "rules/remarks.h"
@@ -23,7 +25,7 @@ Step::Run Now(Act act) {
 
 }  // namespace
 
-Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.outcomes.Fade(change); })) {
+Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.stage.Fade(change); })) {
   changes = {change};
 }
 
@@ -76,7 +78,7 @@ Step TurnOut(Name tool, Name screw, Name sound, double swing) {
         screw.text, &Properties::ang,
         {{0, Ease::linear, ang}, {way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
     move(place, [=, &place] {
-      place.outcomes.Fade(Hide(screw));
+      place.stage.Fade(Hide(screw));
       next();
     });
   };
@@ -99,8 +101,13 @@ Step Slowly(const Changes& changes, double seconds) {
   return step;
 }
 
-Step Remark(Name id) {
-  return {Now([id](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id); }), id};
+Step Remark(Name id, int variants, bool by_chance) {
+  Step step(Now([=](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id, variants, by_chance); }));
+  step.prepare = [=](StoryPlace& place) {
+    for (int i = 1; i <= variants; ++i)
+      place.props.NeedText(std::string(id) + (variants > 1 ? "_" + std::to_string(i) : ""));
+  };
+  return step;
 }
 
 Step Noise(Name sound) {
@@ -117,7 +124,13 @@ Step Music(Name track, bool loop) {
 
 Step Take(Name item) {
   const std::string event = "get_" + std::string(item);
-  return {Now([event](StoryPlace& place) { place.Do(event); }), event};
+  return {[event](StoryPlace& place, const Action& next) {
+            place.Get<Items>().TakeInTurn([=, &place] {
+              place.Do(event);
+              next();
+            });
+          },
+          event};
 }
 
 Step Task(Name id, const Steps& once_read) {
@@ -155,6 +168,10 @@ Step Tip(Name page) {
 
 Step CloseZone() {
   return {Now([](StoryPlace& place) { place.Get<Travel>().CloseSubRoom(); })};
+}
+
+Step BlockClose(bool is_blocked) {
+  return {Now([=](StoryPlace& place) { place.Get<int_frame_subroom>().BlockClose(is_blocked); })};
 }
 
 Step Go(const std::string& room) {

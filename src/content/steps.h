@@ -34,7 +34,8 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound = "");
 // The tool goes to a screw, turns it, swinging so far, and the screw is out.
 Step TurnOut(Name tool, Name screw, Name sound, double swing = 1.4);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
-Step Remark(Name id);
+// One with variants, "bbt_crate_1" and so on, shows them in turn or by chance.
+Step Remark(Name id, int variants = 1, bool by_chance = false);
 Step Noise(Name sound);
 Step Voice(Name sound);                          // the story waits until he has spoken
 Step Music(Name track = "", bool loop = false);  // once, then the rotation goes on
@@ -46,6 +47,8 @@ Step KeepTask(Name id);  // from the chapter before, without a card
 Step TaskDone(Name id, Name next = "");
 Step Tip(Name page);  // of the tutorial: "tutorial_page_1"
 Step CloseZone();
+// The cross of a zone does nothing, or again what it is for. The other ways out stay open.
+Step BlockClose(bool is_blocked = true);
 Step Go(const std::string& room);         // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there
 Step EndStory();                          // and on to the credits

@@ -8,6 +8,7 @@
 #include "rules/composite_items.h"
 #include "rules/minigames.h"
 #include "rules/mod_room.h"
+#include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
 #include "rules/travel.h"
@@ -159,9 +160,21 @@ void StoryPlace::ZoneClosed(const std::string& zone) {
 void StoryPlace::UseItem(const std::string& item) {
   for (const auto& fact : facts_)
     if (fact->UseItem(item)) return;
-  // Where nothing answers a press, nothing answers a drop either.
-  if (!props.IsPressed(platform.input().Hovered())) return;
-  for (const auto& fact : facts_)
-    if (fact->CallFor(item)) return;
-  Get<Remarks>().WrongApply();
+  // Where nothing answers a press, nothing answers a drop either, unless it belongs to what is looked at.
+  const std::string reached = platform.input().Hovered();
+  const bool is_pressed = props.IsPressed(reached);
+  if ((is_pressed || IsCloseUp(reached)) && CallFor(item)) return;
+  if (is_pressed) Get<Remarks>().WrongApply();
+}
+
+bool StoryPlace::CallFor(const std::string& item) {
+  return Get<Notes>().NoteIsClose() &&
+         std::ranges::any_of(facts_, [&](const auto& fact) { return fact->CallFor(item); });
+}
+
+// It lies in an open zone or an opened item.
+bool StoryPlace::IsCloseUp(std::string object) const {
+  while (!object.empty() && !object.starts_with("zz_") && !object.starts_with("deploy_"))
+    object = scene.Parent(object);
+  return !object.empty();
 }

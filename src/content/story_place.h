@@ -6,6 +6,7 @@
 #include "content/outcomes.h"
 #include "content/playback.h"
 #include "content/props.h"
+#include "content/stage.h"
 #include "shared/place.h"
 
 class StoryPlace : public Place {
@@ -38,6 +39,7 @@ class StoryPlace : public Place {
   // --- What facts are made of
   Props props{*this};
   Outcomes outcomes{*this};
+  Stage stage{*this};
   Playback playback{*this};
 
   std::string Own() const;                           // "agency"
@@ -68,6 +70,8 @@ class StoryPlace : public Place {
   virtual void MakeView();
   virtual bool IsShown() const;  // and nothing lies over it, unless its own zones do
 
+  bool CallFor(const std::string& item);  // where it belongs, if that can be seen
+
   template <class F, class... Parts>
   void Add(Parts&... record) {
     facts_.push_back(std::make_unique<F>(*this, record...));
@@ -79,6 +83,7 @@ class StoryPlace : public Place {
 
  private:
   void Left(const std::string& zone);
+  bool IsCloseUp(std::string object) const;
   Fact* Find(const std::string& event) const;
   PuzzleModule* Puzzle(const std::string& event) const;
 

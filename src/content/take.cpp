@@ -2,6 +2,7 @@
 
 #include "content/check.h"
 #include "content/room_module.h"
+#include "interface/int_popup.h"
 #include "rules/items.h"
 #include "rules/notes.h"
 #include "shared/audio.h"
@@ -22,10 +23,10 @@ class TakeFact : public Fact {
     place.props.Need(Kind::sprite, sprite, "card", picture);
     // The last piece bears the name of the whole, and is only one of its pieces.
     const bool is_last_piece = std::string(record_.piece_of) == item;
-    const std::string title = picture + (is_last_piece ? "_piece" : "");
-    place.props.NeedText(title);
+    title_ = picture + (is_last_piece ? "_piece" : "");
+    place.props.NeedText(title_);
     place.props.Press(
-        sprite, CURSOR_GET, [this] { Do(); }, title);
+        sprite, CURSOR_GET, [this] { PickUp(); }, title_);
     place.props.NeedSteps(record_.then, event);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 
@@ -50,18 +51,26 @@ class TakeFact : public Fact {
     place.outcomes.Add(outcome);
   }
 
+  // Nobody has pointed at it and read its name.
   void Do() override {
+    place.Get<int_popup>().PopupTell(title_);
+    PickUp();
+  }
+
+ private:
+  void PickUp() {
     place.Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
     place.playback.Happened(event, record_.then);
     if (place.Get<Notes>().GetOpenedNoteName() == Note())
       place.Get<Notes>().NoteScale({.event = "close", .source_name = Note()});
-    for (const std::string other : record_.also) place.Do("get_" + other);
+    for (const std::string other : record_.also)
+      place.Get<Items>().TakeInTurn([this, event = "get_" + other] { place.Do(event); });
   }
 
- private:
   std::string Note() const { return "spr_" + std::string(record_.on_note); }
 
   const TakeRecord record_;
+  std::string title_;
 };
 
 }  // namespace

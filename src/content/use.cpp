@@ -6,6 +6,7 @@
 #include "content/composite_item.h"
 #include "content/item_landing.h"
 #include "interface/int_blackbartext.h"
+#include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/items.h"
@@ -61,7 +62,8 @@ class UseFact : public Fact {
                     .zone_alone = record_.zone_alone,
                     .hint = {.type = "use", .inv_obj = item_, .use_place = spot_}};
     Changes& here = zone_.empty() ? outcome.room_after : outcome.zone_after;
-    here = {Remove(record_.item), Delete.To({spot_})};
+    here = {Delete.To({spot_})};
+    if (!record_.stays) here.push_back(Remove(record_.item));
     if (place.scene.Exists(clip_)) here.push_back(record_.clip_goes ? Delete.To({clip_}) : Ended.To({clip_}));
     here.push_back(place.outcomes.GoneAfterAll(glow_, event));
     here.insert(here.end(), record_.at_drop.begin(), record_.at_drop.end());
@@ -84,14 +86,8 @@ class UseFact : public Fact {
         Tell();
       else if (is_unfinished)
         place.Get<Remarks>().ShowBbt("bbt_incomplete");
-      else if (place.Get<Progress>().IsParentEventsDone(event))
-        Use();
-      else if (!record_.falls_off.IsEmpty())
-        landing_.FallOff("aud_xx_" + item, [this] { place.Get<Remarks>().ShowBbt(record_.falls_off); });
-      else if (std::ranges::all_of(record_.after, IsDone()))
-        place.Get<Remarks>().ShowBbt("bbt_incomplete");  // some of its pieces are still to be found
-      else if (!TellWhatIsMissing())
-        place.Get<Remarks>().ShowBbt("bbt_too_early");
+      else
+        Try();
       return true;
     }
     // Over the gate of a closed zone, or of a minigame: it opens as if pressed, and the item flies back.
@@ -106,7 +102,10 @@ class UseFact : public Fact {
   bool CallFor(const std::string& item) override {
     if (item != record_.item || record_.never || !place.IsSeen(zone_)) return false;
     if (place.Get<Progress>().IsEventDone(event)) return false;
-    if (!TellWhatIsMissing()) place.Get<Remarks>().ShowBbt("bbt_too_early");
+    if (IsOnWhatLacksIt())
+      Try();
+    else if (!TellWhatIsMissing())
+      place.Get<Remarks>().ShowBbt("bbt_too_early");
     return true;
   }
 
@@ -140,6 +139,26 @@ class UseFact : public Fact {
   }
 
  private:
+  // An opened item is nothing else; in a room or a zone a clip shows it, unless that is only a light.
+  bool IsOnWhatLacksIt() const {
+    if (place.View() != place.name) return true;
+    const Object* lacking = place.scene.Find(glow_);
+    return lacking && lacking->look != "glow" &&
+           place.scene.IsAt(*lacking, place.platform.input().Position());
+  }
+
+  void Try() {
+    if (place.Get<Progress>().IsParentEventsDone(event))
+      Use();
+    else if (!record_.falls_off.IsEmpty())
+      landing_.FallOff("aud_xx_" + std::string(record_.item),
+                       [this] { place.Get<Remarks>().ShowBbt(record_.falls_off); });
+    else if (std::ranges::all_of(record_.after, IsDone()))
+      place.Get<Remarks>().ShowBbt("bbt_incomplete");  // some of its pieces are still to be found
+    else if (!TellWhatIsMissing())
+      place.Get<Remarks>().ShowBbt("bbt_too_early");
+  }
+
   void Use() {
     place.Get<int_blackbartext>().BBTHide();  // it may have asked for the item
     for (const std::string lying : record_.takes_first) place.Do("get_" + lying);
@@ -148,13 +167,15 @@ class UseFact : public Fact {
           at.playback.PlayToLastPicture(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
         },
         clip_);
+    if (record_.stays) place.Get<int_inventory>().ObjectDoNotDrop();
     const auto arrive = [this](StoryPlace&, Action next) {
-      landing_.Land([this, next = std::move(next)] {
+      const auto arrived = [this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.
-        if (record_.glow.IsEmpty() && landing_.ClipOfItem().empty()) place.outcomes.Fade(Hide.To({glow_}));
-        for (const Change& change : record_.at_drop) place.outcomes.Fade(change);
+        if (record_.glow.IsEmpty() && landing_.ClipOfItem().empty()) place.stage.Fade(Hide.To({glow_}));
+        for (const Change& change : record_.at_drop) place.stage.Fade(change);
         next();
-      });
+      };
+      record_.stays ? arrived() : landing_.Land(arrived);
     };
     Steps plays = {{arrive}};
     if (!record_.plays.empty())

@@ -23,5 +23,6 @@ struct UseRecord {
   Name at_rest = {};  // what that clip stands for while it plays
   Steps then = {};
   Name falls_off = {};  // what is said when it is used too early, and comes back
+  bool stays = false;   // the item is used again right away, and stays at the pointer
   bool never = false;   // the place only tells what it lacks; stated after the item's own place
 };

@@ -21,13 +21,16 @@ class ZoneFact : public Fact {
     const auto look_closer = [this, zone] { place.Get<Travel>().GotoSubRoom(zone); };
     place.props.PressGate(gate, CURSOR_LOUPE, look_closer, zone);
     if (!record_.also_by.IsEmpty()) place.props.Press(record_.also_by, CURSOR_LOUPE, look_closer, zone);
-    place.Get<subroom>().usual_opening[zone] = {
-        .frame = record_.frame, .zz_position_show = record_.at, .button_position = record_.close_at};
-    place.props.NeedSteps(record_.on_open);
-    place.props.NeedSteps(record_.on_close);
-    ZoneTable& table = place.Get<subroom>().Define(zone);
-    table.Open = [this] { place.playback.Run(record_.on_open, {}); };
-    table.Close = [this] { place.playback.Run(record_.on_close, {}); };
+    place.Get<subroom>().usual_opening[zone] = {.frame = record_.frame,
+                                                .zz_position_start = record_.from,
+                                                .zz_position_show = record_.at,
+                                                .button_position = record_.close_at};
+    const auto run = [this](const Steps& steps) {
+      place.props.NeedSteps(steps);
+      return [this, &steps] { place.playback.Run(steps, {}); };
+    };
+    place.Get<subroom>().Define(zone) = {run(record_.when_opening), run(record_.on_open),
+                                         run(record_.when_closing), run(record_.on_close)};
   }
 
  private:

@@ -17,11 +17,13 @@ constexpr double step_x = 30, step_y = 65, lowest = 600, thread_length = 32, abo
 
 void int_cluepopup::Init() {
   scene[name].input = false;
-  scene[catcher].event_mdown = [this] { Hide(); };
+  scene[catcher].event_mdown = [this] { Press(); };
 }
 
-void int_cluepopup::CluePopupShow(const std::string& clue, int count, Action end) {
+void int_cluepopup::CluePopupShow(const std::string& clue, int count, Action end,
+                                  std::optional<Point> start) {
   if (GetState() != State::closed) return;
+  start_ = start;
   clue_ = clue;
   count_ = count;
   end_ = std::move(end);
@@ -60,7 +62,7 @@ double int_cluepopup::MakeNotes() {
 void int_cluepopup::Grow(Action end) {
   constexpr double grow_time = 0.3, next_time = 0.5;
   const double half = MakeNotes(), edge = platform.ApplicationWidth() / 2 - 20;
-  Point from = scene.FieldPosition(Light());
+  Point from = start_.value_or(scene.FieldPosition(Light()));
   from.x =
       std::clamp(from.x, 512 - edge + half, std::max(512 - edge + half, 512 + edge - half - step_x * count_));
   // Near the lower edge they stand above the clue.
@@ -96,6 +98,18 @@ void int_cluepopup::Grow(Action end) {
     Get<Timing>().DelayFunc(begins, [this] { Get<Audio>().PlayAudio("sfx", "audio/aud_popup"); });
     from = to;
   }
+}
+
+// Beside the notes a press was meant for something else, too.
+void int_cluepopup::Press() {
+  const Point at = platform.input().Position();
+  bool is_beside = true;
+  for (int i = 1; i <= count_; ++i)
+    is_beside = is_beside && !scene.IsAt(scene["grd_int_cluepopup" + Ending(i)], at);
+  Hide();
+  if (!is_beside) return;
+  scene[name].input = false;
+  platform.input().Press(at);
 }
 
 void int_cluepopup::Opened() { scene[catcher].input = true; }

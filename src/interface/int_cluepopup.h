@@ -8,9 +8,9 @@ class int_cluepopup : public Panel {
   using Panel::Panel;
 
   void Init() override;
-  // The notes of the clue "frontentrance_doorbell" grow out of its light. The end comes when the player has
-  // put them away.
-  void CluePopupShow(const std::string& clue, int count, Action end);
+  // The notes of the clue "frontentrance_doorbell" grow out of its light, or out of that point of the screen.
+  // The end comes when the player has put them away.
+  void CluePopupShow(const std::string& clue, int count, Action end, std::optional<Point> start = {});
   void SkipClick() override;
 
  private:
@@ -23,8 +23,10 @@ class int_cluepopup : public Panel {
   std::string Light() const { return "spr_" + clue_ + "_popup_light"; }
   double MakeNotes();
   void Grow(Action end);
+  void Press();
 
   std::string clue_;
   int count_ = 0;
   Action end_;
+  std::optional<Point> start_;
 };

@@ -37,7 +37,9 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
   if (under || none) corner.pos_z = 15;
 
   Object& cross = scene["obj_int_frame_subroom_button" + ending];
-  cross.event_mdown = std::move(close);
+  cross.event_mdown = [this, close = std::move(close)] {
+    if (!is_blocked_) close();
+  };
   if (!locked) return;
   cross.SetThere(false);
   Object& lock = scene["obj_" + GetObjectName(zone) + "_lock"];

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_button_lock.h"
+#include "interface/int_lock.h"
 #include "shared/cursors.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
@@ -233,6 +234,9 @@ void int_inventory::StartDrag(const std::string& name) {
 
 void int_inventory::StopDrag(const std::string& name) {
   if (dragging_ != name) return;
+  // What it was used on last is still busy.
+  if (kept_ == name && Get<int_lock>().IsLocked()) return platform.input().StartDrag(name);
+  kept_.clear();
   const std::string holder = HolderOf(name);
   platform.flights().Stop(holder);
   // A hasty drop counts where the pointer is, though the item has not come that far.
@@ -243,6 +247,7 @@ void int_inventory::StopDrag(const std::string& name) {
   Handler(items_[IndexOf(name)].own_drop)({name});
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (dragging_ != name) return;
+  if (kept_ == name) return platform.input().StartDrag(name);
 
   dragging_.clear();
   scene[name].input = false;

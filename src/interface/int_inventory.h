@@ -20,6 +20,9 @@ class int_inventory : public Widget {
   void InventoryShowObject(const std::string& item);     // scrolls until it is visible
   void ArrowClick(const std::string& arrow);             // "left", "right"
 
+  // The drop that is being handled doesn't end the drag: the item stays at the pointer for the next one.
+  void ObjectDoNotDrop() { kept_ = dragging_; }
+
   // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.
   void Press();          // opens a shut bar and shuts an open one
   void InventoryOpen();  // and keeps it open until it is closed or pressed, or an item dragged out of it
@@ -56,6 +59,7 @@ class int_inventory : public Widget {
   std::vector<Item> items_;
   std::set<std::string> flying_;  // flights that end in the bar
   std::string dragging_;
+  std::string kept_;  // stayed at the pointer
   int slots_ = 7;
   int left_ = 0;  // index of the leftmost visible item
   bool is_autohide_ = false, is_opened_ = false, is_player_here_ = false, is_moving_ = false;

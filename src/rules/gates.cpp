@@ -23,7 +23,7 @@ constexpr double sparkle_pause = 2.5, sparkle_time = 1.2;
 
 void Gates::Light(const std::string& gate, double alp) {
   const std::string light = gate + "_focus";
-  if (!scene.Exists(light)) return;
+  if (!scene.Exists(light) || blinking_.contains(gate)) return;
   const double way = std::abs(alp - scene[light].alp);
   scene.Animate(light, &Properties::alp, {{fade_time * way, Ease::linear, alp}});
 }
@@ -38,6 +38,18 @@ void Gates::GateMouseLeave(const std::string& gate) {
   Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
   Light(gate, 0);
   Get<int_popup>().PopupHide();
+}
+
+void Gates::Blink(const std::string& gate) {
+  blinking_.insert(gate);
+  const double shine = 1.5 + platform.Random(0, 100) / 100.0;  // so that two don't blink in step
+  scene.Animate(gate + "_focus", &Properties::alp,
+                {{0, Ease::linear, 0},
+                 {shine / 2, Ease::linear, 1},
+                 {shine, Ease::linear, 1},
+                 {1.5 * shine, Ease::linear, 0},
+                 {1.8 * shine, Ease::linear, 0}},
+                {}, {.loop = true});
 }
 
 bool Gates::IsNeeded(const std::string& gate) const {

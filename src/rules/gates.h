@@ -1,6 +1,8 @@
 // Ways on sparkle from time to time, and answer the pointer: they light up, and tell their name.
 #pragma once
 
+#include <set>
+
 #include "shared/cursors.h"
 
 class Gates : public Module {
@@ -10,6 +12,8 @@ class Gates : public Module {
   // The light is the object's own picture, or, where it has none, "<object>_focus".
   void GateMouseEnter(CursorId cursor, const std::string& name, const std::string& gate);
   void GateMouseLeave(const std::string& gate);
+
+  void Blink(const std::string& gate);  // its light comes and goes by itself from now on
 
   void StartSparkles();
 
@@ -25,5 +29,6 @@ class Gates : public Module {
   void Sparkle(const std::string& gate);
 
   size_t last_ = 0;  // gate that has sparkled
+  std::set<std::string> blinking_;
   bool are_wanted_ = true;
 };

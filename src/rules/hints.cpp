@@ -15,6 +15,7 @@
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/names.h"
+#include "shared/place.h"
 
 namespace {
 
@@ -26,9 +27,14 @@ void Hints::SetButton() {
   int_button_hint& button = Get<int_button_hint>();
   // The way to another place.
   button.is_free = [this] { return !IsStepHere(); };
-  button.use = [this] {
+  button.use = [this, &button] {
     ++zt_global.feats.hints;
-    return ShowNextStep();
+    const auto again = [this, &button] {
+      const bool is_here = IsStepHere();
+      if (ShowNextStep() && is_here) button.Reload(1);
+    };
+    Place* place = hub.Find<Place>(Get<room>().GetCurrent());
+    return !(place && place->AnmForHint(again)) && ShowNextStep();
   };
 }
 
@@ -78,6 +84,8 @@ bool Hints::IsStepHere() const {
 
 bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
+  if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); place && Get<Searches>().HasHint())
+    place->PreHint();
   const std::string event = GetNextStep();
   if (!Get<Searches>().HasHint() && !event.empty()) Report(event);
   if (Get<Searches>().HasHint())

@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "interface/int_inventory.h"
+#include "interface/int_lock.h"
 #include "interface/int_popup.h"
+#include "interface/timing.h"
 #include "rules/composite_items.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
@@ -36,12 +38,10 @@ void Items::ItemMake(const std::string& item) {
   }
   scene[name].event_drop = [this, item, name] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
-    // Whoever drops it on an item that opens wants to use it in there.
+    // What is opened, an item in the bar that can be opened, or the room.
     const std::string beneath = platform.input().ReachedBelow(name, platform.input().Position());
-    if (Get<CompositeItems>().GetCurrentInv().empty() && hub.Find<Place>(beneath) &&
-        GetObjectPrefix(beneath) == "inv")
-      return Get<CompositeItems>().ShowDeployInv(beneath);
     Place* place = Get<CompositeItems>().GetOpen();
+    if (!place && GetObjectPrefix(beneath) == "inv") place = hub.Find<Place>(beneath);
     if (!place) place = hub.Find<Place>(Get<room>().GetCurrent());
     if (place && place->name != name) place->UseItem(item);
   };
@@ -51,6 +51,12 @@ void Items::ItemMake(const std::string& item) {
 bool Items::IsOverSlot(const std::string& item) const {
   const Point slot = scene.FieldPosition("hub_int_inventory_" + item), at = platform.input().Position();
   return std::hypot(slot.x - at.x, slot.y - at.y) < item_size / 2;
+}
+
+void Items::TakeInTurn(const Action& take) {
+  if (!Get<int_inventory>().IsReceiving()) return take();
+  constexpr double look_again = 0.1;
+  Get<Timing>().DelayFunc(look_again, [this, take, lock = Get<int_lock>().Hold()] { TakeInTurn(take); });
 }
 
 void Items::ItemAdd(const std::string& item, const std::string& flies) {

@@ -12,6 +12,9 @@ class Items : public Module {
   // Into the bar, where the object that is picked up flies to.
   void ItemAdd(const std::string& item, const std::string& flies = "");
 
+  // What comes by itself waits until the bar has what is on its way there: so each is seen.
+  void TakeInTurn(const Action& take);
+
   // An item that is found in pieces is named by the last of them: "star44" has four. In the bar a counter
   // tells how many are there, and each shows its picture "spr_inv_star44_<number>".
   void PieceMake(const std::string& item, const std::string& piece, const std::string& event);

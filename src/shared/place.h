@@ -27,6 +27,10 @@ class Place : public Module {
   std::string way_back;
   // The back key, when nothing lies over the place. False: it opens the options.
   virtual bool GoBack() { return false; }
+  // The player asks for a hint. True: the place shows it itself, and lets the usual one follow with `again`,
+  // when it is asked no more.
+  virtual bool AnmForHint(const Action& /*again*/) { return false; }
+  virtual void PreHint() {}  // before a search shows its own
   // Of the minigame that is played: 0 is easy, 1 hard. How it stands, where its explanation depends on that:
   // "two" makes it "ifo_<name>_two".
   virtual void ChangeDifficulty(int /*difficulty*/) {}

@@ -228,10 +228,7 @@ TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWante
   Start("level1", "use_letterknife");
   Drag("inv_letterknife", "inv_ipfolder");
   WaitUntilFree();
-  EXPECT_TRUE(IsOpen("ipfolder") && Carries("letterknife"))
-      << "what is dropped on the closed folder opens it";
-  Drag("inv_letterknife", "obj_ipfolder_use_letterknife");
-  WaitUntilFree();
+  EXPECT_TRUE(IsOpen("ipfolder") && Done("use_letterknife")) << "what belongs into the closed folder fits";
   CloseItem();
   EXPECT_FALSE(Done("get_matches"));
   OpenItem("inv_ipfolder");
@@ -249,6 +246,13 @@ TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWante
   EXPECT_TRUE(IsOpen("ipfolder"));
   go_back();
   EXPECT_FALSE(IsOpen("ipfolder"));
+}
+
+TEST_F(CompositeItemsTest, WhatDoesntBelongIntoAClosedItemHearsSo) {
+  Start("level1", "use_letterknife");
+  Drag("inv_cipher", "inv_ipfolder");
+  EXPECT_FALSE(IsOpen("ipfolder"));
+  EXPECT_TRUE(scene()["txt_int_blackbartext"].text.starts_with("bbt_wrongapply"));
 }
 
 TEST_F(CompositeItemsTest, ThePlusTellsWhetherSomethingCanBeDone) {

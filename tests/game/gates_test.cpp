@@ -44,3 +44,19 @@ TEST_F(GatesTest, RestWhileSomebodyTalks) {
   Run(1.5);
   EXPECT_FALSE(Sparkles());
 }
+
+TEST_F(GatesTest, ADoorMayBlinkByItself) {
+  Start("level1", "use_seamripper");
+  const std::string door = "grm_hall_frontarea";
+  Get<Gates>().Blink(door);
+  app->platform.input().Move(MiddleOf(door));  // the pointer changes nothing
+  double least = 1, most = 0;
+  for (int i = 0; i < 60; ++i) {
+    Run(0.1);
+    const double light = scene()[door + "_focus"].alp;
+    least = std::min(least, light);
+    most = std::max(most, light);
+  }
+  EXPECT_EQ(least, 0);
+  EXPECT_EQ(most, 1);
+}

@@ -2,6 +2,8 @@
 #include "content/chapter.h"
 #include "content/room_module.h"
 #include "interface/int_blackbartext.h"
+#include "interface/int_button_hint.h"
+#include "interface/int_frame_subroom.h"
 #include "story_test.h"
 
 namespace {
@@ -63,6 +65,49 @@ class cellar_level : public Chapter {
   void Describe() override { game.room_names = {"rm_cellar", "rm_loft"}; }
 };
 
+// What only some rooms would ask for.
+class rm_study : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    note({.name = "study_letter",
+          .event = "see_letter",
+          .first_look = {Show("spr_study_seal"), Wait(1)},
+          .silent = true,
+          .back_to = Point{100, 200},
+          .when_open = {Remark("bbt_wrongapply", 4)},
+          .when_back = {Show("spr_study_lamp")}});
+    clue({.name = "ink", .bubbles = 1, .notes_at = Point{300, 150}});
+    zone({.name = "desk",
+          .from = Point{900, 100},
+          .on_open = {BlockClose()},
+          .when_opening = {Show("spr_study_dust")},
+          .when_closing = {Hide("spr_study_dust")}});
+    take({.item = "ring", .zone = "desk"});
+    take({.item = "screwdriver"});
+    use({.item = "screwdriver", .event = "use_screwdriver_1", .stays = true});
+    use({.item = "screwdriver",
+         .event = "use_screwdriver_2",
+         .after = {"use_screwdriver_1"},
+         .in_sight = true});
+    door({.to = "loft"});
+    still_to_come({"inv_ring"});
+  }
+
+  // The owl on the shelf shows the way, and then the lamp does.
+  bool AnmForHint(const Action& again) override {
+    if (std::exchange(has_flown_, true)) return false;
+    Get<Timing>().DelayFunc(1.5, again);
+    return true;
+  }
+  bool has_flown_ = false;
+};
+
+class study_level : public Chapter {
+  using Chapter::Chapter;
+  void Describe() override { game.room_names = {"rm_study", "rm_loft", "rm_cellar"}; }
+};
+
 // A chapter full of mistakes.
 class rm_mess : public RoomModule {
   using RoomModule::RoomModule;
@@ -87,6 +132,8 @@ class mess_level : public Chapter {
 
 template struct Registered<rm_cellar, "rm_cellar">;
 template struct Registered<rm_loft, "rm_loft">;
+template struct Registered<rm_study, "rm_study">;
+template struct Registered<study_level, "study_level">;
 template struct Registered<rm_mess, "rm_mess">;
 template struct Registered<cellar_level, "cellar_level">;
 template struct Registered<mess_level, "mess_level">;
@@ -223,4 +270,88 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
   EXPECT_TRUE(IsMistake("str_mess_echo_1"));
   EXPECT_FALSE(IsMistake("str_dialog_character_")) << "nobody says it";
+}
+
+class StudyTest : public StoryTest {
+ protected:
+  void SetUp() override { Start("study_level"); }
+  std::string Remark() { return scene()["txt_int_blackbartext"].text; }
+};
+
+TEST_F(StudyTest, ANoteHasStepsOfItsOwnAndGoesBackElsewhere) {
+  for (const char* remark : {"bbt_wrongapply_1", "bbt_wrongapply_2"}) {
+    PressAt(MiddleOf("spr_study_letter"));
+    Run(0.6);
+    EXPECT_EQ(scene()["spr_study_seal"].alp, 1);
+    EXPECT_EQ(Remark() == remark, Done("see_letter")) << "it unfolds only once, and before the remark";
+    Run(1.5);
+    EXPECT_EQ(Remark(), remark);
+    PressAt({20, 700});
+    Run(0.28);
+    EXPECT_NEAR(scene()["spr_study_letter_big"].pos_x, 100, 20);
+    Run(1);
+    EXPECT_EQ(scene()["spr_study_lamp"].alp, 1);
+  }
+  Start("study_level");
+  EXPECT_EQ(scene()["spr_study_seal"].alp, 1);
+  PressAt(MiddleOf("spr_study_letter"));
+  Run(0.6);
+  EXPECT_EQ(Remark(), "bbt_wrongapply_3") << "nor does it unfold again in a saved game";
+}
+
+TEST_F(StudyTest, AClueTellsAgainAndLetsAPressBesideItThrough) {
+  const std::string clue = "spr_study_ink_popup_light";
+  for (int time = 0; time < 2; ++time) {
+    Press(clue);
+    Run(1);
+    EXPECT_EQ(scene().FieldPosition("obj_int_cluepopup_study_ink_1"), (Point{330, 215}));
+    PressAt(scene().FieldPosition("obj_int_cluepopup_study_ink_1"));
+    Run(1);
+    EXPECT_TRUE(Done("see_clue_ink"));
+    EXPECT_EQ(scene()[clue].alp, 0);
+  }
+  Press(clue);
+  Run(1);
+  Press("spr_study_screwdriver");
+  EXPECT_TRUE(Carries("screwdriver"));
+  EXPECT_FALSE(scene().Exists("obj_int_cluepopup_study_ink_1"));
+}
+
+TEST_F(StudyTest, AZoneGrowsOutOfItsPlaceAndItsCrossMayWait) {
+  PressAt(MiddleOf("gzz_study_desk"));
+  Run(0.05);
+  EXPECT_NEAR(scene().FieldPosition("zz_desk").x, 900, 30);
+  EXPECT_TRUE(scene()["spr_study_dust"].alp > 0);
+  Run(1);
+  Press("obj_int_frame_subroom_button_zz_desk");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
+  Get<int_frame_subroom>().BlockClose(false);
+  Press("obj_int_frame_subroom_button_zz_desk");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
+  EXPECT_EQ(scene()["spr_study_dust"].alp, 0);
+}
+
+TEST_F(StudyTest, AnItemStaysAtThePointerForItsNextPlace) {
+  Press("spr_study_screwdriver");
+  Drag("inv_screwdriver", "obj_study_use_screwdriver_1");
+  EXPECT_EQ(app->platform.input().Dragged(), "inv_screwdriver");
+  EXPECT_TRUE(Done("use_screwdriver_1"));
+  app->platform.input().Move(MiddleOf("obj_study_use_screwdriver_2"));
+  int_lock::Held busy = Get<int_lock>().Hold();
+  PressAt(MiddleOf("obj_study_use_screwdriver_2"));
+  EXPECT_EQ(app->platform.input().Dragged(), "inv_screwdriver") << "who is too quick loses nothing";
+  busy = nullptr;
+  PressAt(MiddleOf("obj_study_use_screwdriver_2"));
+  WaitUntilFree();
+  EXPECT_TRUE(Done("use_screwdriver_2"));
+  EXPECT_FALSE(Carries("screwdriver"));
+}
+
+TEST_F(StudyTest, APlaceMayShowItsHintItself) {
+  Press("obj_int_button_hint_button");
+  EXPECT_TRUE(Get<Hints>().GetShown().empty());
+  EXPECT_EQ(Get<int_button_hint>().GetTime(), 0);
+  Run(1);
+  EXPECT_FALSE(Get<Hints>().GetShown().empty());
+  EXPECT_GT(Get<int_button_hint>().GetTime(), 0.9);
 }

@@ -87,10 +87,15 @@ TEST_F(StoryTest, AnItemIsTakenWhereverItsPurposeIsSeen) {
                 "obj_spotlight4_use_wetpapers"},
            Idea{"levelext", "use_glue4", "zz_oldnewspapers", "glue4",
                 "obj_oldnewspapers_use_newspaperpart44"},
+           Idea{"level3", "use_wedge", "inv_ipaxehandle", "wedge", "deploy_inv_ipaxehandle"},
+           Idea{"level2", "use_pliers", "inv_ipmetalhanger", "pliers", "deploy_inv_ipmetalhanger"},
        }) {
     Start(idea.level, idea.moment);
     WaitUntilFree();
-    if (!idea.zone.empty()) GoTo(idea.zone);
+    if (idea.zone.starts_with("inv_"))
+      OpenItem(idea.zone);
+    else if (!idea.zone.empty())
+      GoTo(idea.zone);
     ASSERT_TRUE(Carries(idea.item)) << idea.item;
     Drag("inv_" + idea.item, idea.onto);
     EXPECT_FALSE(Carries(idea.item)) << idea.item << " on " << idea.onto;
@@ -103,6 +108,7 @@ TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
     std::string level, moment, zone, item, onto, place;
   };
   for (const Slip& slip : {
+           Slip{"level1", "use_gloves", "zz_topiary", "gloves", "zz_topiary", "topiary"},
            Slip{"level2", "use_bandage", "", "bandage", "obj_indoorroom_use_medicine", "indoorroom"},
            Slip{"level2", "use_snowflake1", "zz_fridge", "snowflake2", "obj_fridge_use_ceramiccandy",
                 "fridge"},
@@ -117,6 +123,19 @@ TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
     EXPECT_TRUE(Carries(slip.item)) << slip.item;
     EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + slip.place + "_use_" + slip.item);
   }
+}
+
+// ... so that the player sees each.
+TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
+  Start("level1", "get_glasscutter");
+  GoTo("zz_correspondence");
+  PressAt(MiddleOf("spr_correspondence_decorativehandle"));
+  Run(0.3);
+  EXPECT_TRUE(Done("get_decorativehandle"));
+  EXPECT_FALSE(Done("get_glasscutter"));
+  for (int i = 0; i < 20 && !Done("get_glasscutter"); ++i) Run(0.1);
+  EXPECT_TRUE(Done("get_glasscutter"));
+  EXPECT_EQ(scene()["txt_int_popup"].text, "inv_glasscutter");
 }
 
 TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {

@@ -121,7 +121,7 @@ void ho_hoghost::ShowPage(int page) {
 // When the game was left after the last word.
 void ho_hoghost::ShutAlbum() {
   for (const char* gone : album) scene.Delete(gone);
-  outcomes.Apply(Ended(give));
+  stage.Apply(Ended(give));
   scene[letter].alp = 1;
   Tell();
 }

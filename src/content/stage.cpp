@@ -1,0 +1,81 @@
+#include "content/stage.h"
+
+#include "content/light.h"
+#include "content/story_place.h"
+#include "interface/int_inventory.h"
+#include "rules/items.h"
+
+Stage::Stage(StoryPlace& place) : place_(place), scene_(place.scene) {}
+
+void Stage::Fade(const Change& change) {
+  if (change.IsOfItems()) return Apply(change);
+  if (change.is_due && !change.is_due()) return;
+  const bool goes = change.kind == Change::Kind::destroy;
+  for (const std::string& changed : change.names) {
+    const Change single{.kind = change.kind, .names = {changed}, .after = change.after};
+    const Object& object = scene_[changed];
+    const bool is_hidden = object.alp == 0 || object.kind == Kind::plain || Scene::Frozen(object);
+    if (going_.contains(changed)) continue;
+    if (goes && !is_hidden && fading_.contains(changed) && fading_[changed] == 0) {
+      going_.insert(changed);  // it fades already, and is gone afterwards
+      scene_[changed].input = false;
+      continue;
+    }
+    const double seen = object.alp;
+    const std::string picture = object.res;
+    const bool was_fading = fading_.contains(changed);
+    if (!goes || is_hidden) Apply(single);
+    if (!is_hidden && scene_[changed].res != picture) FadePicture(changed, picture);
+    if (goes && is_hidden) continue;
+    const double after = goes ? 0 : scene_[changed].alp;
+    if (after == seen || Scene::Frozen(scene_[changed])) continue;
+    if (goes) {
+      going_.insert(changed);
+      scene_[changed].input = false;
+    }
+    fading_[changed] = after;
+    scene_[changed].alp = seen;
+    const double begins = after < seen && !was_fading ? overlap_time : 0;
+    scene_.Animate(
+        changed, &Properties::alp,
+        {{0, Ease::linear, seen}, {begins, Ease::linear, seen}, {begins + appear_time, Ease::linear, after}},
+        [this, changed] {
+          fading_.erase(changed);
+          if (going_.erase(changed)) scene_.Delete(changed);
+        });
+  }
+}
+
+// The picture before lies over the new one, and goes.
+void Stage::FadePicture(const std::string& object, const std::string& picture) {
+  const std::string before = object + "_before";
+  CoverWith(scene_, object, before).res = picture;
+  scene_.Animate(before, &Properties::alp, {{0, Ease::linear, 1}, {appear_time, Ease::linear, 0}},
+                 [this, before] { scene_.Delete(before); });
+}
+
+void Stage::Apply(const Change& change) {
+  if (change.is_due && !change.is_due()) return;
+  for (const std::string& changed : change.names) {
+    if (going_.contains(changed)) continue;  // as if it were gone already
+    if (const auto fading = fading_.find(changed); fading != fading_.end()) {
+      scene_.StopAnimation(changed, &Properties::alp);
+      scene_[changed].alp = fading->second;
+      fading_.erase(fading);
+    }
+    switch (change.kind) {
+      case Change::Kind::set:
+        change.after(scene_, changed);
+        break;
+      case Change::Kind::destroy:
+        scene_.Delete(changed);
+        break;
+      case Change::Kind::give:
+        place_.Get<Items>().ItemAdd(changed, change.flies);
+        break;
+      case Change::Kind::remove:
+        place_.Get<int_inventory>().InventoryItemRemove("inv_" + changed);
+        break;
+    }
+  }
+}
