@@ -275,8 +275,12 @@ TEST_F(SearchesTest, ThingsArePutBackWhereTheyBelong) {
   WaitUntilFree();
   EXPECT_EQ(scene().Parent("spr_shelf_vase"), "ho_shelf");
   EXPECT_EQ(scene()["spr_shelf_vase"].alp, 0);
+  scene().pictures["spr_shelf_clock_marked"] = "stopped_clock";
   Press("gho_den_shelf");
   WaitUntilFree();
+  EXPECT_EQ(scene()["spr_shelf_clock"].res, "stopped_clock");
+  Press("obj_shelf_clk_clock");
+  EXPECT_EQ(scene()["spr_shelf_clock"].res, "");
   FindAll();
   EXPECT_TRUE(Carries("lens"));
 }

@@ -84,16 +84,21 @@ class mg_mgskirmish : public PuzzleModule {
   }
 
   void GoOn(double seconds) override {
-    if (board_.IsSolved()) return PuzzleModule::GoOn(seconds);
+    if (board_.IsSolved()) {
+      Get<Timing>().DelayFunc(seconds, [this] { Sound(Shot()); });
+      return PuzzleModule::GoOn(seconds);
+    }
     if (!board_.IsHit() && !board_.IsMissed()) return;
     Get<Timing>().DelayFunc(
         seconds, [this, held = Get<int_lock>().Hold()] { board_.IsHit() ? Shoot(held) : Miss(held); });
   }
 
+  std::string Shot() { return "aud_make_shots_" + std::to_string(platform.Random(1, 3)); }
+
   void Shoot(const int_lock::Held& held) {
     scene[idle].alp = 0;
     Get<Timing>().AnimPlay(
-        shot, [this, held] { TurnPage(held); }, "aud_make_shots_" + std::to_string(platform.Random(1, 3)));
+        shot, [this, held] { TurnPage(held); }, Shot());
   }
 
   void TurnPage(const int_lock::Held& held) {

@@ -169,7 +169,7 @@ void rm_boardinghouse::Describe() {
   minigame({.name = "mgskirmish",
             .after = {"use_revolver"},
             .has_map = false,
-            .plays = {Play("anm_mgskirmish_shot", "aud_make_shots_1")}});
+            .plays = {Play("anm_mgskirmish_shot")}});
   story(
       {.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
 }
