@@ -135,18 +135,19 @@ int Play(const Options& options) {
     config.Set(setting.substr(0, equals), setting.substr(equals + 1));
   }
   const bool plays_by_itself = config.Number("bot.start", 0) > 0;
-  std::string home = options.home.empty() ? UserFolder() : options.home;
-  const bool begins_anew = plays_by_itself && options.home.empty();
-  if (begins_anew) home += "/bot";  // beside the player's own
+  std::string home = options.home.empty() ? UserFolder() : options.home, goes_on_in;
+  const bool has_own_home = plays_by_itself && options.home.empty();
+  if (has_own_home) home += "/bot";  // beside the player's own
   const FolderLock lock(home);
   if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
-  if (begins_anew) std::filesystem::remove_all(home + "/profiles");
+  if (plays_by_itself && config.Number("bot.force_quit", 0) > 0) goes_on_in = Bot::BrokenOffIn(home);
+  if (has_own_home && goes_on_in.empty()) std::filesystem::remove_all(home + "/profiles");
   Application application({.home = home, .seed = options.seed});
   Platform& platform = application.platform;
   platform.config = config;
   Console console(application);
   const auto screenshots = SaveScreenshots(platform, home + "/screenshots");
-  application.Start(options.point, options.param);
+  goes_on_in.empty() ? application.Start(options.point, options.param) : application.Start(goes_on_in);
   if (!options.zone.empty()) {
     platform.Update(1);  // until the room is there
     application.hub->Get<Travel>().GotoSubRoom(options.zone);

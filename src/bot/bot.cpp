@@ -40,15 +40,23 @@ constexpr std::pair<const char*, const char*> answers[] = {
 
 void SaveScreenshot(Messages& messages) { messages.Send("Event_Level_CheaterSaveScreenshot"); }
 
+bool Runs(const OwnWay::Handler& handler) { return handler && handler(); }
+
 }  // namespace
 
 Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
   game_.platform.speed = Setting("speed", 5);
+  AddOwnWays(*this);
   game_.platform.after_each_step = [this] {
     if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_ || StandsStill()) return;
     next_step_ = game_.platform.GameTime() + Setting("step_wait_time", 1.5);
     Step();
   };
+}
+
+std::string Bot::BrokenOffIn(const std::string& home) {
+  const std::optional<nlohmann::json> table = Profiles(home + "/profiles").Load();
+  return table ? table->value("bot_level", "") : "";
 }
 
 Bot::~Bot() {
@@ -63,12 +71,19 @@ double Bot::Setting(const char* name, double otherwise) const {
   return game_.platform.config.Number(std::string("bot.") + name, otherwise);
 }
 
-void Bot::End(bool has_won, const std::string& obstacle) {
+void Bot::Interrupt() {
   has_ended_ = true;
+  game_.platform.speed = 1;
+  game_.zt_global.bot_level.clear();
+  game_.platform.Log(Report());
+  if (!has_won_) SaveScreenshot(game_.platform.messages);
+}
+
+void Bot::End(bool has_won, const std::string& obstacle) {
   has_won_ = has_won;
   obstacle_ = obstacle;
-  game_.platform.speed = 1;
-  Setting("start", 0) > 0 ? game_.platform.Quit() : game_.platform.Log(Report());
+  Interrupt();
+  if (Setting("start", 0) > 0) game_.platform.Quit();
 }
 
 std::vector<std::string> Bot::Missing() const {
@@ -83,9 +98,10 @@ std::string Bot::Report() const {
   const size_t all = Story().events.size();
   std::string report =
       "bot: " + std::to_string(all - missing.size()) + " of " + std::to_string(all) + " events played";
-  if (!has_ended_) return report + ", stopped" + (event_.empty() ? "" : " at " + event_);
+  if (obstacle_.empty()) return report + ", stopped" + (event_.empty() ? "" : " at " + event_);
   if (!has_won_) return report + ", stuck" + (event_.empty() ? "" : " at " + event_) + ": " + obstacle_;
   for (const std::string& event : missing) report += ", not " + event;
+  for (const std::string& object : faked_) report += ", " + object + " never answered its press";
   return report + ", " + obstacle_;
 }
 
@@ -94,28 +110,29 @@ bool Bot::StandsStill() const {
   return !scene()["zt_application"].active || Get<interface>().GetIntShown() == "int_pause";
 }
 
-bool Bot::LeaveToPerson() {
-  const auto record = Story().events.find(event_);
-  const bool is_left = record != Story().events.end() && !record->second.done &&
-                       !game_.platform.config["bot.clicker." + event_].empty();
-  game_.platform.speed = is_left ? 1 : Setting("speed", 5);
-  return is_left;
+// While one plays the event, time runs at the usual speed.
+bool Bot::IsLeftToPerson() {
+  const auto record = Story().events.find(persons_event_);
+  if (record == Story().events.end() || record->second.done) persons_event_.clear();
+  game_.platform.speed = persons_event_.empty() ? Setting("speed", 5) : 1;
+  return !persons_event_.empty();
 }
 
 void Bot::Step() {
-  if (LeaveToPerson()) return;
+  if (IsLeftToPerson()) return;
   if (game_.hub->is_inmenunow) return LeaveMenu();
   if (Story().common.chapter != chapter_) BeginChapter();
   if (hand_.IsDragging()) return hand_.Drop();
-  if (AnswerWhatCameUp()) return;
-  if (const std::string busy = BusyWith(); !busy.empty()) {
-    if (++busy_steps_ > Setting("game_lock_check_max", 30)) End(false, busy + " and stays so");
+  const std::string came_up = AnswerWhatCameUp(), busy = came_up.empty() ? BusyWith() : came_up;
+  if (!busy.empty()) {
+    if (++busy_steps_ > Setting("game_lock_check_max", 30) && !Runs(own_ways[event_].lock))
+      BotStop(busy + ", and it stays so");
     return;
   }
   busy_steps_ = 0;
   if (!lookout_.IsLooking()) return PlayOn();
   lookout_.Step();
-  if (++tries_["looking round"] > Setting("game_prg_repeats_count", 100)) End(false, hand_.Obstacle());
+  if (++tries_["looking round"] > Setting("game_prg_repeats_count", 100)) BotStop(hand_.Obstacle());
 }
 
 void Bot::SendKey(int key) const {
@@ -134,11 +151,11 @@ void Bot::LeaveMenu() {
   } else if (lookout_.IsLooking()) {
     Get<Levels>().Play(story);
   } else if (!chapter_.empty() || Setting("start", 0) <= 0) {
-    End(false, "the story has led to the menu");
+    BotStop("the story has led to the menu");
   } else if (tries_["begin"]++ == 0) {
     BeginAnew(int(Setting("start", 0)));
   } else {
-    End(false, "there is no such chapter in this edition");
+    BotStop("there is no such chapter in this edition");
   }
 }
 
@@ -163,20 +180,20 @@ void Bot::FillCup() const {
     phone.AddEnergy(phone.GetEnergyMax());
 }
 
-bool Bot::AnswerWhatCameUp() {
+std::string Bot::AnswerWhatCameUp() {
   for (const auto& [shown, answer] : answers) {
     const char* button = answer == tips && Setting("tutorial_skip", 0) ? no_more_tips : answer;
     if (scene()[shown].input && scene()[shown].active && hand_.CanReach(button) && hand_.Press(button))
-      return true;
+      return std::string(shown) + " is on the screen";
   }
   // A window, or one of the phone's lessons.
   if (const std::string shown = Get<interface>().GetIntShown();
       shown == "int_window" || shown.starts_with("port_")) {
     game_.platform.messages.Send("Event_Android_BackPressed");  // Escape
-    return true;
+    return shown + " is on the screen";
   }
   const std::string on_note = Get<Notes>().WhatToPress();
-  return !on_note.empty() && hand_.Press(on_note);
+  return !on_note.empty() && hand_.Press(on_note) ? "a note is open" : "";
 }
 
 // --- The story
@@ -187,7 +204,7 @@ std::string Bot::NextEvent() {
   for (const ProgressRow& row : game_.game.progress_names_room) {
     const Progress& progress = Get<Progress>();
     if (progress.IsEventDone(row.event) || !progress.IsParentEventsDone(row.event)) continue;
-    if (!Get<Hints>().hint.contains(row.event)) continue;
+    if (Setting("no_hint_skip", 1) && !Get<Hints>().hint.contains(row.event)) continue;
     if (!Setting("use_alternate_progress", 0)) return row.event;
     possible.push_back(row.event);
   }
@@ -205,35 +222,43 @@ void Bot::PlayOn() {
     event_ = event;
     game_.platform.Log("bot: next is " + event, LogLevel::information);
   }
-  if (LeaveToPerson()) return;
-  if (++tries_[event] > Setting("game_prg_repeats_count", 100)) {
-    if (event.empty()) return End(false, "nothing more can be done");
-    const bool leads_on = event == game_.game.progress_names_room.back().event;
-    if (leads_on || !Setting("allow_skip", 0)) return End(false, hand_.Obstacle());
-    return Get<ProgressTools>().Happen({event});
-  }
+  if (++tries_[event] > Setting("game_prg_repeats_count", 100))
+    return event.empty() ? BotStop("nothing more can be done") : GetPast(event);
   if (event.empty() && !walk_.IsInRoom()) return walk_.Leave();  // something may be due in the room
-  if (event.empty() || OpenMap()) return;
+  if (event.empty() || Runs(own_ways[event].force) || OpenMap()) return;
   if (const int each = int(Setting("screenshot_steps_wait", 0));
       each > 0 && ++tries_since_screenshot_ >= each) {
     tries_since_screenshot_ = 0;
     SaveScreenshot(game_.platform.messages);
   }
-  if (const auto own = own_ways.find(event); own != own_ways.end() && own->second()) return;
-  if (Setting("hint_on_step", 0))
-    FollowHint();
+  if (const auto hint = Get<Hints>().hint.find(event); hint != Get<Hints>().hint.end())
+    Act(Hint(hint->second));
   else
-    Act(Hint(Get<Hints>().hint[event]));
+    GetPast(event);
+}
+
+void Bot::GetPast(const std::string& event) {
+  tries_.erase(event);
+  insisted_ = 0;
+  if (Runs(own_ways[event].stack)) return;
+  if (!Setting("allow_skip", 0)) return BotStop(hand_.Obstacle());
+  if (event != game_.game.progress_names_room.back().event) return Get<ProgressTools>().Happen({event});
+  // It leads out of the chapter.
+  Get<Progress>().SetEventDone(event);
+  const auto next = std::ranges::find(chapters, chapter_, &ChapterRecord::level) + 1;
+  next != std::end(chapters) && next->story == StoryOf(chapter_) ? Get<Levels>().NextChapter(next->level, "")
+                                                                 : Get<Levels>().EndStory();
 }
 
 void Bot::LeaveAndComeBack(int times) {
   tries_["looking round"] = 0;
+  game_.zt_global.bot_level = chapter_;
   lookout_.LookRound([this, times, last = std::exchange(event_, "")](const Look& before) {
     Get<Levels>().LevelSwitch("menu", "game");
     lookout_.LookRound([this, times, last, before](const Look& after) {
       if (after == before) return times > 1 ? LeaveAndComeBack(times - 1) : void();
       event_ = last;
-      End(false, "after coming back " + Difference(before, after));
+      BotStop("after coming back " + Difference(before, after));
     });
   });
 }
@@ -246,26 +271,58 @@ bool Bot::OpenMap() {
 }
 
 void Bot::Act(const Hint& hint) {
-  if (Touch() || walk_.GoTo(hint.room == "int_deploy_inv" ? "" : hint.room, hint.zz, hint.zz_gate)) return;
+  const bool is_there = walk_.Here() == (hint.zz.empty() ? hint.room : hint.zz);
+  if (is_there && !game_.platform.config["bot.clicker." + event_].empty()) {
+    persons_event_ = event_;
+    return;
+  }
+  if ((is_there && Runs(own_ways[event_].action)) || Touch()) return;
+  if (!is_there) {
+    if (!FollowHint()) walk_.GoTo(hint.room == "int_deploy_inv" ? "" : hint.room, hint.zz, hint.zz_gate);
+    return;
+  }
   const bool is_puzzle = event_.starts_with("win_") && !Get<Searches>().HasHint() &&
                          !Get<room>().GetCurrent().starts_with("mg_");
-  if (is_puzzle && Setting("stop_on_mg", 0)) return End(false, "this one is yours");
-  if (hint.type == "get") hand_.Press(hint.get_obj);
-  if (hint.type == "use") Use(hint);
-  if (hint.type == "click" || hint.type == "win") Win() || hand_.Press(hint.clk_place);
+  if (is_puzzle && Setting("stop_on_mg", 0)) return BotStop("this one is yours");
+  if (Get<Searches>().HasHint() && Setting("ho_skip", 0)) return SendKey(space);
+  if (FollowHint()) return;
+  if (hint.type == "get") Press(hint.get_obj);
+  if (hint.type == "use" && !PressPlace(hint.use_place) && !walk_.ShowItem(hint.inv_obj))
+    Drag(hint.inv_obj, hint.use_place);
+  if ((hint.type == "click" || hint.type == "win") && !Win()) Press(hint.clk_place);
 }
 
-void Bot::Use(const Hint& hint) {
-  if (place_clicks_[hint.use_place]++ < Setting("use_place_clicks", 1))
-    hand_.Press(hint.use_place);
-  else if (!walk_.ShowItem(hint.inv_obj))
-    hand_.Drag(hint.inv_obj, hint.use_place);
+bool Bot::PressPlace(const std::string& place) {
+  return place_clicks_[place]++ < Setting("use_place_clicks", 1) && hand_.Press(place);
+}
+
+// A puzzle that has changed since did answer.
+int Bot::Insist(const std::string& object) {
+  const nlohmann::json& stands = Get<Progress>().RecordOf(event_).state;
+  const bool is_again = object == insisted_on_ && stands == insisted_at_;
+  insisted_on_ = object;
+  insisted_at_ = stands;
+  return insisted_ = is_again ? insisted_ + 1 : 1;
+}
+
+void Bot::Press(const std::string& object) {
+  const int times = hand_.CanReach(object) ? Insist(object) : 0;
+  if (times > Setting("clicks_before_stop", 6)) return GetPast(event_);
+  if (times <= Setting("clicks_before_fake", 4) + 1) return void(hand_.Press(object));
+  faked_.insert(object);
+  for (const auto handler :
+       {&Object::event_menter, &Object::event_mdown, &Object::event_mup, &Object::event_mleave})
+    if (const Handler copy = scene()[object].*handler) scene().Run([&] { copy({object}); });
+}
+
+void Bot::Drag(const std::string& item, const std::string& place) {
+  if (hand_.CanReach(item) && Insist(item) > Setting("clicks_before_stop", 6)) return GetPast(event_);
+  hand_.Drag(item, place);
 }
 
 // What is hidden is found by its hints, a minigame is skipped.
 bool Bot::Win() {
   if (Get<Searches>().HasHint()) {
-    if (Setting("ho_skip", 0)) return SendKey(space), true;
     const auto hints = Get<Searches>().GetHints();
     if (!hints.empty()) TouchAll(hints.front());  // else something flies to the list
     return true;
@@ -280,17 +337,27 @@ void Bot::SkipPuzzle() {
   if (hand_.CanReach("obj_int_button_skip_button")) Get<Minigames>().Skip();
 }
 
-void Bot::FollowHint() {
+// False where there is no hint to be had.
+bool Bot::FollowHint() {
+  constexpr char button[] = "obj_int_button_hint_button";
+  if (!Setting("hint_on_step", 0)) return false;
   // The marks of one hint stay for a while.
   const std::vector<std::string> marks = Get<Hints>().GetShown();
-  if (!marks.empty() && marks != std::exchange(followed_, marks)) return TouchAll(marks);
+  if (!marks.empty() && marks != followed_) {
+    const bool is_use = marks.size() > 1 && scene()[marks.front()].drag;
+    if (is_use && PressPlace(marks.back())) return true;
+    followed_ = marks;
+    TouchAll(marks);
+    return true;
+  }
   followed_.clear();
-  if (!Get<Minigames>().current_mg.empty()) return SkipPuzzle();
+  if (!hand_.CanReach(button)) return false;
   if (Get<int_button_hint>().GetTime() > 0)
     --tries_[event_];  // not yet
-  else if (hand_.Press("obj_int_button_hint_button") && Setting("hint_screenshot_time", -1) >= 0)
+  else if (hand_.Press(button) && Setting("hint_screenshot_time", -1) >= 0)
     Get<Timing>().DelayFunc(Setting("hint_screenshot_time", 0),
                             [&messages = game_.platform.messages] { SaveScreenshot(messages); });
+  return true;
 }
 
 // An item and its place, or things that are pressed.
@@ -303,16 +370,26 @@ void Bot::TouchAll(const std::vector<std::string>& things) {
 
 // What belongs to no event must do no harm.
 bool Bot::Touch() {
-  for (const std::string& name : scene().Children(walk_.Here())) {
-    const Object& object = scene()[name];
-    const bool is_wanted = name.find("_collect") != name.npos && Setting("get_collect", 0);
-    const double most = is_wanted ? 1 : Setting("all_objs_touch", 1);
-    if (!object.input || !object.event_mdown || touched_[name] >= most) continue;
-    const bool belongs = std::ranges::any_of(Get<Hints>().hint, [&](const auto& record) {
+  const auto is_wanted = [this](const std::string& name) {
+    return (name.find("_collect") != name.npos && Setting("get_collect", 0)) ||
+           (name.find("_screensaver_") != name.npos && Setting("get_screensaver", 0));
+  };
+  const auto belongs = [this](const std::string& name) {
+    return std::ranges::any_of(Get<Hints>().hint, [&](const auto& record) {
       const Hint& hint = record.second;
       return name == hint.get_obj || name == hint.use_place || name == hint.clk_place;
     });
-    if (belongs || !hand_.Press(name)) continue;
+  };
+  std::vector<std::string> below = scene().Children(walk_.Here());
+  for (size_t i = 0; i < below.size(); ++i) {
+    const std::string name = below[i];
+    const Object& object = scene()[name];
+    const bool leads_away = Walk::IsGate(name) || name.starts_with("obj_int_frame_subroom_button");
+    if (!object.input || leads_away) continue;
+    for (const std::string& child : scene().Children(name)) below.push_back(child);
+    // What was found is gone; what is still there is tried again.
+    const double most = is_wanted(name) ? Setting("clicks_before_stop", 6) : Setting("all_objs_touch", 1);
+    if (!object.event_mdown || touched_[name] >= most || belongs(name) || !hand_.Press(name)) continue;
     ++touched_[name];
     return true;
   }

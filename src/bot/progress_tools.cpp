@@ -140,10 +140,14 @@ std::set<std::string> ProgressTools::Forget(std::set<std::string> events) {
   return events;
 }
 
+// What was played last, or else what stands last in the story.
 void ProgressTools::UndoLast() {
   if (!ReturnToStory()) return;
+  std::vector<std::string>& happened = zt_global.happened;
+  const auto is_done = [this](const std::string& event) { return game.Row(event) && IsDone(event); };
+  while (!happened.empty() && !is_done(happened.back())) happened.pop_back();
+  if (!happened.empty()) return Undo({happened.back()});
   const std::vector<std::string> events = Events();
-  const auto last =
-      std::find_if(events.rbegin(), events.rend(), [this](const auto& event) { return IsDone(event); });
+  const auto last = std::find_if(events.rbegin(), events.rend(), is_done);
   if (last != events.rend()) Undo({*last});
 }

@@ -16,6 +16,8 @@ std::string PlaceBehind(const std::string& gate) {
 
 }  // namespace
 
+bool Walk::IsGate(const std::string& name) { return name.starts_with('g') && !name.starts_with("gfx_"); }
+
 std::string Walk::Here() const {
   const std::string panel = game_.hub->Get<CompositeItems>().GetCurrentInv();
   const std::string zone = game_.hub->Get<Travel>().GetCurrentSubRoom();
@@ -26,8 +28,7 @@ bool Walk::IsInRoom() const { return Here() == game_.hub->Get<room>().GetCurrent
 
 std::vector<std::string> Walk::Gates(const std::string& place) const {
   std::vector<std::string> gates = scene().Children("obj_" + GetObjectName(place) + "_gates");
-  std::erase_if(gates,
-                [](const std::string& gate) { return !gate.starts_with('g') || gate.starts_with("gfx_"); });
+  std::erase_if(gates, [](const std::string& gate) { return !IsGate(gate); });
   return gates;
 }
 

@@ -12,6 +12,7 @@ class Walk {
  public:
   Walk(Application& game, Hand& hand) : game_(game), hand_(hand) {}
 
+  static bool IsGate(const std::string& name);
   // An opened item ("deploy_inv_ipfolder"), a zone, or the room.
   std::string Here() const;
   bool IsInRoom() const;  // and nothing lies over it

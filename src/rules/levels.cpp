@@ -114,9 +114,11 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
 }
 
 // For whoever works on the chapter: as if all before an event had happened, or, with any other word, anew. A
-// place is played again.
-void Levels::JumpTo(const std::string& event) {
-  if (Get<Replays>().IsOn()) return Get<Replays>().Begin(event);
+// room behind it is entered instead of the event's own. A place is played again.
+void Levels::JumpTo(const std::string& target) {
+  if (Get<Replays>().IsOn()) return Get<Replays>().Begin(target);
+  const size_t end = target.find(' ');
+  const std::string event = target.substr(0, end), room = end == target.npos ? "" : target.substr(end + 1);
   const ProgressRow* next = game.Row(event);
   if (!next) LogTrace("No event is called " + event + ": the chapter begins anew");
   ProgressSection& section = zt_global.Played();
@@ -129,7 +131,8 @@ void Levels::JumpTo(const std::string& event) {
     for (const std::string& parent : row.parents)
       if (!game.Row(parent)) section.events[parent].done = 1;  // of a place that isn't written yet
   }
-  section.common.currentroom = !next                             ? ""
+  section.common.currentroom = !room.empty()                     ? room
+                               : !next                           ? ""
                                : next->place.starts_with("inv_") ? Get<Progress>().GetNextPlace()
                                                                  : next->place;
   Get<KeyTasks>().KeyTaskRecall();

@@ -29,7 +29,7 @@ class Levels : public Module {
   void AskForMode(const Action& play);
   void InitLevelModules(const std::string& level, const std::vector<std::string>& modules);
   void LogProject() const;
-  void JumpTo(const std::string& event);
+  void JumpTo(const std::string& target);
 
   Application* application_ = nullptr;
 };

@@ -41,6 +41,7 @@ EventRecord& Progress::RecordOf(const std::string& event) {
 
 void Progress::SetEventDone(const std::string& event) {
   RecordOf(event).done = 1;
+  zt_global.happened.push_back(event);
   Get<Saves>().SaveSoon();
   const bool is_won = GetObjectPrefix(event) == "win";
   if (is_won && zt_global.level < std::numeric_limits<int>::max()) ++zt_global.level;

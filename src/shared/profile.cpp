@@ -94,6 +94,8 @@ void Fields(Profile& profile, Visit visit) {
   visit("replayed", profile.replayed);
   visit("expedition_page", profile.expedition_page);
   visit("previous_scene", profile.previous_scene);
+  visit("bot_level", profile.bot_level);
+  visit("notification_test", profile.notification_test);
 }
 
 // --- Reading

@@ -70,10 +70,11 @@ enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
-  std::string owner;       // the profile that this table belongs to. This and the next four are not stored
+  std::string owner;       // the profile that this table belongs to. This and the next five are not stored
   bool is_mended = false;  // something that stood in its file can't be read
   bool knows_unsaved = false;                  // the player has been told that nothing can be saved
   std::vector<std::string> untold;             // achievements that no notice has shown yet
+  std::vector<std::string> happened;           // events, as they came since the game was started
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
   Project project;
   int gamemode = casual;
@@ -95,8 +96,10 @@ struct Profile {
   int wrongapply = 0;                // the last wrong-use remark
   Replayed replayed;
   int expedition_page = 0;
-  std::string previous_scene;   // the last hidden-object scene or minigame entered
-  nlohmann::json unknown = {};  // what a newer version has saved: kept as it is
+  std::string bot_level;           // the chapter in which the developers' bot leaves the game and comes back
+  bool notification_test = false;  // reminders that take days come after minutes
+  std::string previous_scene;      // the last hidden-object scene or minigame entered
+  nlohmann::json unknown = {};     // what a newer version has saved: kept as it is
 };
 
 nlohmann::json ToJson(const Profile& profile);
