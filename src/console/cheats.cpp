@@ -1,9 +1,13 @@
 #include "console/cheats.h"
 
+#include <chrono>
+#include <thread>
+
 #include "bot/progress_tools.h"
 #include "interface/int_achievements.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
+#include "interface/timing.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
 #include "rules/gates.h"
@@ -46,7 +50,8 @@ std::vector<Cheat> Cheats::All() {
   const std::vector<Cheat> others = {
       {35, "End", "The chapter is loaded again", [this] { RestartCurrentLevel(); }},
       {'Q', "Q", "The next event happens", [&] { progress.ProgressStep(); }},
-      {33, "Page Up", "The last event is undone", [&] { progress.UndoLast(); }},
+      {36, "Home", "On to the bonus chapter as it stands", [this] { Get<Levels>().LevelSwitch("levelext"); }},
+      {33, "Page Up", "The event that happened last is undone", [&] { progress.UndoLast(); }},
       {46, "Delete", "All happens that comes before this room's next event",
        [&] { progress.ProgressExecuteRoom(); }},
       {32, "Space", "The search or puzzle is won", [this] { Win(); }},
@@ -54,22 +59,29 @@ std::vector<Cheat> Cheats::All() {
       {'S', "S", "The talk or film is over; without one, the skip button is ready", [this] { Skip(); }},
       {'U', "U", "The bonus chapter and all replays are unlocked", [this] { Unlock(); }},
       {0, "", "Both stories have been won", [this] { Finish(); }},
-      {0, "", "All things of the collection are found", [this] { Collect(Things(), false); }},
+      {'5', "Alt+5", "All things of the collection are found", [this] { Collect(Things(), false); }},
       {0, "", "... all but one", [this] { Collect(Things(), true); }},
-      {0, "", "All pieces of the puzzle are found", [this] { Collect(Pieces(), false); }},
+      {'6', "Alt+6", "All pieces of the puzzle are found", [this] { Collect(Pieces(), false); }},
       {0, "", "... all but one", [this] { Collect(Pieces(), true); }},
       {0, "", "All achievements are earned", [this] { EarnAll(false); }},
       {0, "", "... all but one", [this] { EarnAll(true); }},
       {0, "", "Phones: the energy is used up", [this] { SetEnergy(0); }},
       {0, "", "... is full", [this] { SetEnergy(platform.phone.GetEnergyMax()); }},
-      {0, "", "... one more", [this] { SetEnergy(platform.phone.GetEnergy() + 1); }},
       {0, "", "... tells in the log what it will remind the player of", [this] { TellReminders(); }},
-      {0, "", "Time runs 2.5 times as fast, or as usual", [this] { SetSpeed(2.5); }},
-      {0, "", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
+      {0, "", "... and what it is worth goes into the log", [this] { ShowBalance(); }},
+      {0, "", "Reminders that take days come after minutes, or as usual",
+       [this] { zt_global.notification_test = !zt_global.notification_test; }},
+      {'1', "Alt+1", "Time runs 2.5 times as fast, or as usual", [this] { SetSpeed(2.5); }},
+      {'2', "Alt+2", "Time runs half as fast, or as usual", [this] { SetSpeed(0.5); }},
       {144, "Num Lock", "Time runs a fifth as fast, or as usual", [this] { SetSpeed(0.2); }},
       {'I', "I", "The interface goes or comes", [this] { InterfaceSetVisible(); }},
-      {0, "", "Sparkles and lights go or come", [this] { Get<Gates>().ToggleLights(); }},
-      {0, "", "Fire, dust and clouds go or come", [this] { ToggleDecorations(); }},
+      {'3', "Alt+3", "Sparkles and lights go or come", [this] { Get<Gates>().ToggleLights(); }},
+      {'4', "Alt+4", "Fire, dust and clouds go or come", [this] { ToggleDecorations(); }},
+      {0, "", "Few frames are drawn, as on a slow machine, or all",
+       [this] {
+         is_braked_ = !is_braked_;
+         Brake();
+       }},
       {0, "", "All sounds go or come", [this] {
          is_muted_ = !is_muted_;
          const std::map<std::string, double> silence = {
@@ -77,6 +89,9 @@ std::vector<Cheat> Cheats::All() {
          platform.sounds.SetLevels(is_muted_ ? silence : std::map<std::string, double>());
        }}};
   all.insert(all.end(), others.begin(), others.end());
+  for (const int step : {-50, -5, -1, 1, 5, 10, 50})
+    all.push_back({0, "", "Phones: energy " + std::string(step > 0 ? "+" : "") + std::to_string(step),
+                   [this, step] { SetEnergy(platform.phone.GetEnergy() + step); }});
   return all;
 }
 
@@ -95,7 +110,9 @@ void Cheats::BeginChapter(const ChapterRecord& chapter) {
   zt_global.feats = {};
   zt_global.collection.clear();
   zt_global.finished.clear();
-  Get<Levels>().LevelSwitch(chapter.level, std::to_string(chapter.number));
+  // Such as "jump.F2=use_lighter rm_backyard": as if all before that event had happened, and in that room.
+  const std::string number = std::to_string(chapter.number), jump = platform.config["jump.F" + number];
+  Get<Levels>().LevelSwitch(chapter.level, jump.empty() ? number : jump);
 }
 
 void Cheats::RestartCurrentLevel() {
@@ -148,9 +165,14 @@ void Cheats::Collect(std::vector<std::string> events, bool but_one) {
 }
 
 void Cheats::EarnAll(bool but_one) {
-  for (const std::string& id : Achievements::All())
-    if (zt_global.achievements.insert(id).second) Get<int_achievements>().ShowAchievement(id);
-  if (but_one) zt_global.achievements.erase(Achievements::All().front());
+  for (const std::string& id : Achievements::All()) {
+    if (but_one && id == Achievements::All().front()) {
+      zt_global.achievements.erase(id);
+      continue;
+    }
+    zt_global.achievements.insert(id);
+    Get<int_achievements>().ShowAchievement(id);
+  }
 }
 
 void Cheats::SetEnergy(int energy) { platform.phone.AddEnergy(energy - platform.phone.GetEnergy()); }
@@ -161,9 +183,28 @@ void Cheats::TellReminders() {
     platform.Log(reminder.type + " in " + std::to_string(int(reminder.seconds / 60)) + " minutes");
 }
 
+void Cheats::ShowBalance() const {
+  Phone& phone = platform.phone;
+  std::string balance = "energy " + std::to_string(phone.GetEnergy()) + " of " +
+                        std::to_string(phone.GetEnergyMax()) + ", one more each " +
+                        std::to_string(int(phone.GetEnergyTime())) + " s";
+  for (const char* kind : {"openho", "hint", "skip"})
+    balance += std::string("; ") + kind + " costs " + std::to_string(phone.PriceOf(kind));
+  platform.Log(balance);
+}
+
 // --- How it looks
 
 void Cheats::SetSpeed(double factor) { platform.speed = platform.speed == 1 ? factor : 1; }
+
+// The thread that draws is held up once for each frame.
+void Cheats::Brake() {
+  if (!is_braked_) return;
+  if (braked_frame_ != std::exchange(braked_frame_, platform.drawn.frames))
+    std::this_thread::sleep_for(std::chrono::milliseconds(80));
+  Get<Timing>().DelayFunc(
+      0, [this] { Brake(); }, "", "tmr_brake");
+}
 
 void Cheats::InterfaceSetVisible() {
   Object& all = scene["zt_interface"];

@@ -7,7 +7,7 @@
 #include "shared/hub.h"
 
 struct Cheat {
-  int key = 0;  // as Windows numbers it; 0: none
+  int key = 0;  // as Windows numbers it; 0: none. A digit goes with Alt
   std::string key_name, text;
   Action use;
 };
@@ -28,11 +28,14 @@ class Cheats : public Module {
   void Finish();
   void SetEnergy(int energy);
   void TellReminders();
+  void ShowBalance() const;
   void SetSpeed(double factor);  // or the usual one again
+  void Brake();
   void InterfaceSetVisible();
   void ToggleDecorations();
   void Collect(std::vector<std::string> events, bool but_one);
   void EarnAll(bool but_one);
 
-  bool is_muted_ = false;
+  bool is_muted_ = false, is_braked_ = false;
+  long braked_frame_ = 0;
 };

@@ -16,7 +16,9 @@ namespace {
 constexpr char said[] = "> ", console_bar[] = "cheater", corner[] = "spr_cheater_corner",
                field[] = "ted_cheater";
 constexpr int f1 = 112, f12 = 123, above_tab = 192, plus = 107, minus = 109;
-constexpr double tick = 0.2, row = 26;
+constexpr double tick = 0.2;
+constexpr int key_x = 'X', key_z = 'Z', shift = 16, tab = 9;
+constexpr double usual_row = 26;
 constexpr size_t most_lines = 1000, longest_line = 140;
 constexpr Colour grey{0.85, 0.85, 0.8}, lit{1, 0.85, 0.4}, dark{0.1, 0.1, 0.1};
 
@@ -50,10 +52,13 @@ Console::Console(Application& game) : game_(game), keyboard_(game.platform, fiel
   subscriptions_.push_back(
       messages.Subscribe("Event_Level_CheatKeyPressed", [this](const Record& fields, Record&) {
         const auto alt = fields.find("alt");
-        if (game_.hub) KeyPressed(int(fields.at("key").Number()), alt != fields.end() && alt->second.Flag());
+        const auto key = fields.find("key");
+        if (game_.hub && key != fields.end())
+          KeyPressed(int(key->second.Number()), alt != fields.end() && alt->second.Flag());
       }));
   subscriptions_.push_back(messages.Subscribe("Event_Level_Started", [this](const Record&, Record&) {
     MakeCorner();
+    overlay_.Show();
     if (is_open_) Open();
   }));
   subscriptions_.push_back(messages.Subscribe("Command_Interface_UpdateTextures",
@@ -72,13 +77,15 @@ void Console::KeyPressed(int key, bool with_alt) {
   if (key == f12) return review_.ReviewMode();
   if (review_.IsOn()) return;
   if (key == above_tab || (key == f1 && with_alt)) return Toggle();
-  if (key < f1 || key > f12) {
+  const bool is_digit = key >= '1' && key <= '9';
+  if ((key < f1 || key > f12) && !(is_digit && with_alt)) {
     Input& input = game_.platform.input();
     if (scene().Exists(field)) input.SetFocus(field);  // whatever was pressed since
     if (input.IsTyping()) return;
   }
+  if (overlay_.MoveObject(key)) return;
   for (const Cheat& cheat : AllCheats())
-    if (cheat.key == key) return cheat.use();
+    if (cheat.key == key && with_alt == is_digit) return cheat.use();
 }
 
 std::vector<Cheat> Console::AllCheats() {
@@ -86,13 +93,24 @@ std::vector<Cheat> Console::AllCheats() {
   all.push_back({'T', "T", "The bot plays, or stops", [this] { StartStopBot(); }});
   all.push_back(
       {f12, "F12", "Review: notes on the screen, and a picture of it", [this] { review_.ReviewMode(); }});
-  all.push_back({0, "", "Rows are high enough for fingers, or as usual",
-                 [this] { list_.row_height = list_.row_height == 22 ? 40 : 22; }});
+  all.push_back({0, "", "All is large enough for fingers, or as usual", [this] {
+                   is_for_fingers_ = !is_for_fingers_;
+                   if (is_open_) Open();
+                 }});
+  all.push_back({tab, "Tab", "What takes a press is lit, or not", [this] { overlay_.ToggleLights(); }});
+  all.push_back({0, "", "The frame rate stays on the screen, or not", [this] { overlay_.ToggleRate(); }});
+  all.push_back({key_z, "Z",
+                 "Chooses what is under the pointer, then what lies below it; the number pad moves it",
+                 [this] { game_.platform.Log(">> " + overlay_.ChooseObject()); }});
+  all.push_back({key_x, "X", "... and this tells where it is",
+                 [this] { game_.platform.Log("|| " + overlay_.WhereIsObject()); }});
+  all.push_back({shift, "Shift", "... in steps of 10, or of 1", [this] { overlay_.ToggleLargeSteps(); }});
   return all;
 }
 
 void Console::StartStopBot() {
   const bool plays = bot && !bot->HasEnded();
+  if (plays) bot->Interrupt();
   bot.reset();
   Get<ProgressTools>().ReturnToStory();
   if (!plays && !game_.hub->is_inmenunow) bot.emplace(game_);
@@ -101,12 +119,14 @@ void Console::StartStopBot() {
 
 // --- The bar
 
+double Console::Row() const { return is_for_fingers_ ? 44 : usual_row; }
+
 // It shows when the pointer comes there.
 void Console::MakeCorner() {
   if (!game_.platform.config.Flag("developer")) return;
   PutPlate(scene(), "zt_root",
            {.name = "corner",
-            .area = {(1024 - game_.platform.ApplicationWidth()) / 2, 0, row, row},
+            .area = {(1024 - game_.platform.ApplicationWidth()) / 2, 0, usual_row, usual_row},
             .text = "=",
             .press = [this] { Toggle(); }});
   Object& plate = scene()[corner];
@@ -128,13 +148,18 @@ void Console::Open() {
   scene().Attach(console_bar, "zt_root");
   scene().Create(Kind::timer, "tmr_cheater");
   scene().Attach("tmr_cheater", console_bar);
-  PutPlate(scene(), console_bar, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
+  const double row = Row();
+  list_.row_height = is_for_fingers_ ? 40 : 22;
+  list_.area = {0, 3 * row + 2, 1024, 768 - 3 * row - 2};
+  PutPlate(scene(), console_bar,
+           {.name = "state", .area = {usual_row, 0, 1024 - usual_row, row}, .colour = dark});
   ShowPage(page_);
   Tick();
 }
 
 void Console::ShowBar() {
-  double x = row;
+  const double row = Row();
+  double x = usual_row;
   const auto button = [&](const std::string& name, bool is_on, Action press) {
     PutPlate(scene(), console_bar,
              {.name = name,
@@ -174,10 +199,10 @@ void Console::ShowPage(const std::string& name) {
 
 void Console::ShowField(const std::string& help) {
   const std::string hub = "cheater_field";
-  const double y = 2 * row;
+  const double row = Row(), left = usual_row, y = 2 * row;
   scene().Create(Kind::plain, hub);
   scene().Attach(hub, console_bar);
-  PutPlate(scene(), hub, {.name = "field", .area = {row, y, 500, row}, .text = help});
+  PutPlate(scene(), hub, {.name = "field", .area = {left, y, 500, row}, .text = help});
   scene()["txt_cheater_field"].font = {0.55, 0.55, 0.55};
   Object& entry = scene().Create(Kind::entry, field);
   entry.disprawtext = true;
@@ -188,16 +213,19 @@ void Console::ShowField(const std::string& help) {
   entry.inputrect = Rect{-6, -row / 2, 500, row};
   entry.event_enter = [this] { Enter(); };
   scene().Attach(field, "spr_cheater_field");
-  PutPlate(scene(), hub, {.name = "found", .area = {row + 500, y, 100, row}, .colour = dark});
+  PutPlate(scene(), hub, {.name = "found", .area = {left + 500, y, 100, row}, .colour = dark});
 
-  double x = row + 600;
+  double x = left + 600;
   const auto button = [&](const std::string& name, Action press) {
     PutPlate(
         scene(), hub,
         {.name = name, .area = {x, y, 100, row}, .text = name, .press = std::move(press), .colour = grey});
     x += 100;
   };
-  button("Clear", [this] { scene()[field].text.clear(); });
+  button("Clear", [this] {
+    scene()[field].text.clear();
+    game_.platform.input().SetFocus(field);  // the press has taken it away
+  });
   button("Keyboard", [this] { keyboard_.Toggle(); });
   if (page_ == "Events")
     button(is_show_done_ ? "Hide done" : "Show done", [this] {
@@ -241,12 +269,7 @@ std::string Console::State() {
   if (Get<int_lock>().IsLocked()) state += "   LOCKED";
   if (Get<ProgressTools>().IsInStory()) state += "   next: " + Get<ProgressTools>().ProgressFind();
 
-  const auto now = std::chrono::steady_clock::now();
-  const std::chrono::duration<double> passed = now - std::exchange(ticked_, now);
-  const auto& drawn = game_.platform.drawn;
-  const long frames = drawn.frames - std::exchange(frames_, drawn.frames);
-  return state + "   fps: " + std::to_string(std::lround(double(frames) / passed.count())) +
-         "; draws: " + std::to_string(drawn.pictures) +
+  return state + "   " + overlay_.FrameRate() + "; draws: " + std::to_string(game_.platform.drawn.pictures) +
          ";   ver: " + game_.platform.config["project.version"];
 }
 

@@ -2,7 +2,6 @@
 // Alt+F1 or the key above Tab opens and closes it, and so does a press into the upper left corner.
 #pragma once
 
-#include <chrono>
 #include <deque>
 #include <optional>
 
@@ -10,6 +9,7 @@
 #include "console/cheats.h"
 #include "console/keyboard.h"
 #include "console/list.h"
+#include "console/overlay.h"
 #include "console/review.h"
 #include "rules/application.h"
 
@@ -38,6 +38,7 @@ class Console {
   std::vector<Cheat> AllCheats();
   void StartStopBot();
 
+  double Row() const;  // how high a row of the bar is
   void MakeCorner();
   void Toggle();
   void Open();
@@ -57,12 +58,11 @@ class Console {
   List list_{game_.platform};
   Keyboard keyboard_;
   Review review_{game_.platform};
+  Overlay overlay_{game_.platform};
   bool is_open_ = false;  // also after the next start of a level
   std::string page_;      // the open one
   std::string searched_;
-  bool is_show_done_ = false;
+  bool is_show_done_ = false, is_for_fingers_ = false;
   std::deque<std::string> log_;
-  long frames_ = 0;  // that had been drawn at the last tick
-  std::chrono::steady_clock::time_point ticked_;
   std::vector<Messages::Subscription> subscriptions_;
 };

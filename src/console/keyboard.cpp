@@ -40,7 +40,9 @@ void Keyboard::Draw() {
                {.name = "key_" + std::to_string(row) + "_" + std::to_string(column),
                 .area = {x, top + row * key_height, width, key_height},
                 .text = key,
-                .press = [this, key] { Press(key); },
+                .press = [this, key,
+                          plate = "spr_cheater_key_" + std::to_string(row) + "_" +
+                                  std::to_string(column)] { Press(key, plate); },
                 .colour = {0.9, 0.9, 1},
                 .fontsize = 22});
       x += width;
@@ -48,7 +50,11 @@ void Keyboard::Draw() {
   }
 }
 
-void Keyboard::Press(const std::string& key) {
+void Keyboard::Press(const std::string& key, const std::string& plate) {
+  platform_.sounds.Play("sfx", "assets/audio/aud_click_menu");
+  platform_.scene().Animate(
+      plate, color_rgb,
+      {{0, Ease::linear, 1, 1, 1}, {0.15, Ease::linear, 0.6, 0.6, 0.6}, {0.3, Ease::linear, 1, 1, 1}});
   Input& input = platform_.input();
   input.SetFocus(entry_);  // the press has taken it away
   if (key == "back") return input.Backspace();

@@ -12,7 +12,7 @@ class Keyboard {
 
  private:
   void Draw();
-  void Press(const std::string& key);
+  void Press(const std::string& key, const std::string& plate);
 
   Platform& platform_;
   const std::string entry_;

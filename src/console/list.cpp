@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr char list[] = "cheater_list";
+constexpr char list[] = "cheater_list", preview[] = "spr_cheater_preview";
 constexpr double arrow_width = 22;
 
 }  // namespace
@@ -12,7 +12,7 @@ constexpr double arrow_width = 22;
 void List::Show(std::vector<ListRow> rows, int columns) {
   rows_ = std::move(rows);
   columns_ = size_t(columns);
-  letters_.clear();
+  Search("");
   Scroll(0);
 }
 
@@ -25,10 +25,11 @@ void List::ShowLast(const std::string& beginning) {
 int List::Search(const std::string& letters) {
   letters_ = letters;
   const auto is_found = [this](const ListRow& row) { return IsFound(row); };
+  found_ = int(std::ranges::count_if(rows_, is_found));
   const size_t found = size_t(std::ranges::find_if(rows_, is_found) - rows_.begin());
   const bool is_shown = found >= first_ && found < first_ + RowsShown();
   Scroll(is_shown || found == rows_.size() ? first_ : found - found % RowsInColumn());
-  return int(std::ranges::count_if(rows_, is_found));
+  return found_;
 }
 
 // The last rows fill the screen, too.
@@ -71,21 +72,26 @@ void List::DrawArrow(const std::string& name, double x, size_t to) {
 
 void List::Light(size_t row, double light) {
   Object& plate = platform_.scene()["spr_cheater_row_" + std::to_string(row)];
-  plate.color_r = plate.color_g = plate.color_b = IsFound(rows_[row]) ? light : 0.3;
+  plate.color_r = plate.color_g = plate.color_b = IsFound(rows_[row]) || found_ == 0 ? light : 0.3;
 }
 
 void List::PointAt(size_t row, bool is_there) {
   for (const size_t other : rows_[row].with) Light(other, is_there ? 0.6 : 1);
+  is_there && !rows_[row].picture.empty() ? Preview(rows_[row]) : platform_.scene().Delete(preview);
+}
 
-  const std::string& picture = rows_[row].picture;
+void List::Preview(const ListRow& row) {
   Scene& scene = platform_.scene();
-  Object& shown = scene.Create(Kind::sprite, "spr_cheater_preview");
-  shown.res = picture;
-  shown.visible = is_there && !picture.empty();
+  Object& shown = scene.Create(Kind::sprite, preview);
+  shown.res = row.picture;
   shown.draw_width = 1366 / 3.0;
   shown.draw_height = 768 / 3.0;
   shown.pos_x = area.x + area.w - shown.draw_width / 2;
   shown.pos_y = area.y + area.h - shown.draw_height / 2;
   shown.pos_z = 1;
-  scene.Attach(shown.name, "cheater");
+  scene.Attach(preview, "cheater");
+  PutPlate(scene, preview,
+           {.name = "preview_name",
+            .area = {-shown.draw_width / 2, -shown.draw_height / 2, shown.draw_width, row_height},
+            .text = row.text});
 }

@@ -22,7 +22,8 @@ class List {
 
   void Show(std::vector<ListRow> rows, int columns = 5);
   void ShowLast(const std::string& beginning = "");  // row that begins so, and what follows
-  // Rows without these letters are dimmed, and the first that has them comes into sight. Answers how many.
+  // Rows without these letters are dimmed, unless all are, and the first that has them comes into sight.
+  // Answers how many have them.
   int Search(const std::string& letters);
 
   Rect area{0, 80, 1024, 688};
@@ -32,6 +33,7 @@ class List {
   size_t RowsInColumn() const { return size_t(area.h / row_height); }
   size_t RowsShown() const { return columns_ * RowsInColumn(); }
   bool IsFound(const ListRow& row) const { return row.text.find(letters_) != row.text.npos; }
+  void Preview(const ListRow& row);
   void Scroll(size_t first);
   void Draw();
   void DrawArrow(const std::string& name, double x, size_t to);
@@ -42,4 +44,5 @@ class List {
   std::vector<ListRow> rows_;
   size_t columns_ = 5, first_ = 0;  // row that is shown
   std::string letters_;
+  int found_ = 0;  // rows that have them
 };

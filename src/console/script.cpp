@@ -1,12 +1,17 @@
 #include "console/script.h"
 
+#include <iterator>
 #include <sstream>
 
 #include "bot/hand.h"
 #include "bot/progress_tools.h"
+#include "interface/int_dialog_video.h"
+#include "interface/timing.h"
 #include "platform/scene_file.h"
 #include "rules/progress.h"
+#include "rules/talks.h"
 #include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/profile.h"
 
 namespace {
@@ -37,8 +42,16 @@ const std::vector<Script::Command> Script::commands = {
     {"undo", "EVENT", "and all that depends on it", &Script::Undo},
     {"room", "ROOM", "looks there; nothing that one does there counts", &Script::GoToRoom},
     {"zone", "ZONE", "looks closer", &Script::OpenZone},
-    {"press", "OBJECT", "as the player would", &Script::Press},
-    {"send", "MESSAGE", "such as Command_Pause_Show", &Script::Send},
+    {"press", "OBJECT or X,Y", "as the player would", &Script::Press},
+    {"drag", "OBJECT ONTO", "as the player would", &Script::Drag},
+    {"send", "MESSAGE [KEY=VALUE ...]", "such as Event_Level_CheatKeyPressed key=85", &Script::Send},
+    {"sound", "SOUND", "such as aud_door_open", &Script::PlaySound},
+    {"film", "OBJECT", "such as vid_agency_trip", &Script::PlayFilm},
+    {"talk", "TALK SPEAKER ...", "of this place, one speaker for each phrase", &Script::PlayTalk},
+    {"create", "OBJECT", "a sprite, to be hung somewhere", &Script::Create},
+    {"delete", "OBJECT", "and all that hangs under it", &Script::Delete},
+    {"attach", "OBJECT PARENT", "hangs it there", &Script::Attach},
+    {"parents", "OBJECT", "all that it hangs under, and what hides it", &Script::Parents},
     {"config", "KEY[=VALUE]", "reads or sets the configuration", &Script::Configure},
     {"profile", "FIELD[=VALUE]", "such as feats/hints=3", &Script::ReadProfile}};
 
@@ -86,12 +99,94 @@ std::string Script::OpenZone(const std::string& zone) {
 
 std::string Script::Press(const std::string& object) {
   Hand hand(platform);
-  return hand.Press(object) ? "pressed" : hand.Obstacle();
+  double x, y;
+  if (std::sscanf(object.c_str(), "%lf,%lf", &x, &y) == 2)
+    hand.PressAt({x, y});
+  else if (!hand.Press(object))
+    return hand.Obstacle();
+  return "pressed";
+}
+
+std::string Script::Drag(const std::string& object_and_target) {
+  const auto [object, target] = Split(object_and_target, ' ');
+  const auto hand = std::make_shared<Hand>(platform);
+  if (!hand->Drag(object, target.value_or(""))) return hand->Obstacle();
+  Get<Timing>().DelayFunc(0.5, [hand] { hand->Drop(); });
+  return "dragged";
 }
 
 std::string Script::Send(const std::string& message) {
-  platform.messages.Send(message);
+  std::istringstream words(message);
+  std::string id;
+  words >> id;
+  Record fields;
+  for (std::string word; words >> word;) {
+    const auto [key, told] = Split(word, '=');
+    const std::string value = told.value_or("1");
+    char* end;
+    const double number = std::strtod(value.c_str(), &end);
+    fields[key] = value.empty() || *end ? Value(value) : Value(number);
+  }
+  try {
+    platform.messages.Send(id, fields);
+  } catch (const std::out_of_range&) {
+    return id + " needs more fields";
+  }
   return "sent";
+}
+
+std::string Script::PlaySound(const std::string& sound) {
+  Get<Audio>().PlayAudio("sfx", sound);
+  return sound;
+}
+
+std::string Script::PlayFilm(const std::string& film) {
+  if (!film.starts_with("vid_") || !scene.Exists(film)) return "There is no film " + film;
+  Get<int_dialog_video>().DialogVideoShow(film, [](bool) {});
+  return film;
+}
+
+std::string Script::PlayTalk(const std::string& talk_and_speakers) {
+  std::istringstream words(talk_and_speakers);
+  std::string talk;
+  words >> talk;
+  const std::vector<std::string> speakers{std::istream_iterator<std::string>(words), {}};
+  if (speakers.empty()) return "Who speaks?";
+  Get<Talks>().DialogCharacterStart(talk, speakers, [] {});
+  return talk;
+}
+
+// --- Objects
+
+std::string Script::Create(const std::string& object) {
+  if (scene.Exists(object)) return object + " exists already";
+  scene.Create(Kind::sprite, object);
+  return Describe(scene, scene[object]);
+}
+
+std::string Script::Delete(const std::string& object) {
+  if (!scene.Exists(object)) return "there is no " + object;
+  scene.Delete(object);
+  return "deleted";
+}
+
+std::string Script::Attach(const std::string& object_and_parent) {
+  const auto [object, parent] = Split(object_and_parent, ' ');
+  for (const std::string& name : {object, parent.value_or("")})
+    if (!scene.Exists(name)) return "there is no " + name;
+  scene.Attach(object, *parent);
+  return Describe(scene, scene[object]);
+}
+
+std::string Script::Parents(const std::string& object) {
+  if (!scene.Exists(object)) return "there is no " + object;
+  std::string chain;
+  for (std::string name = object; !name.empty(); name = scene.Parent(name)) {
+    const Object& shown = scene[name];
+    const bool is_hidden = !shown.visible || shown.alp <= 0 || shown.scale_x == 0 || shown.scale_y == 0;
+    chain += (chain.empty() ? "" : " < ") + name + (is_hidden ? " (HIDDEN)" : "");
+  }
+  return chain;
 }
 
 std::string Script::Configure(const std::string& setting) {

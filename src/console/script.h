@@ -22,6 +22,14 @@ class Script : public Module {
   std::string GoToRoom(const std::string& room);
   std::string OpenZone(const std::string& zone);
   std::string Press(const std::string& object);
+  std::string Drag(const std::string& object_and_target);
+  std::string PlaySound(const std::string& sound);
+  std::string PlayFilm(const std::string& film);
+  std::string PlayTalk(const std::string& talk_and_speakers);
+  std::string Create(const std::string& object);
+  std::string Delete(const std::string& object);
+  std::string Attach(const std::string& object_and_parent);
+  std::string Parents(const std::string& object);
   std::string Send(const std::string& message);
   std::string Configure(const std::string& setting);
   std::string ReadProfile(const std::string& field);

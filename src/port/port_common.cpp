@@ -16,6 +16,7 @@
 #include "rules/progress.h"
 #include "rules/travel.h"
 #include "shared/energy_gate.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -63,9 +64,14 @@ void port_common::UpdateReminders() {
   Phone& phone = platform.phone;
   const std::time_t now = phone.clock();
   const std::tm& clock = *std::localtime(&now);
-  phone.SetReminders(MakeReminders({phone.GetEnergy(), phone.GetEnergyMax(), phone.GetEnergyTime(),
-                                    phone.GetTimeToEnergy(), phone.GetTimeToFreeEnergy()},
-                                   clock.tm_hour * 3600 + clock.tm_min * 60 + clock.tm_sec));
+  std::vector<Reminder> reminders =
+      MakeReminders({phone.GetEnergy(), phone.GetEnergyMax(), phone.GetEnergyTime(), phone.GetTimeToEnergy(),
+                     phone.GetTimeToFreeEnergy()},
+                    clock.tm_hour * 3600 + clock.tm_min * 60 + clock.tm_sec);
+  constexpr double minutes_in_day = 24 * 60;
+  if (zt_global.notification_test)
+    for (Reminder& reminder : reminders) reminder.seconds /= minutes_in_day;
+  phone.SetReminders(std::move(reminders));
 }
 
 void port_common::ShowWindow(const std::string& kind, const std::string& what, const std::string& argument) {

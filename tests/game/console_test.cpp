@@ -1,7 +1,12 @@
 // The developers' console, by its keys and by what can be pressed on it.
 #include "console/console.h"
 
+#include <span>
+
+#include "interface/windows.h"
+#include "rules/achievements.h"
 #include "rules/collection.h"
+#include "rules/saves.h"
 #include "shared/profile.h"
 #include "story_test.h"
 
@@ -206,17 +211,32 @@ TEST_F(ConsoleTest, AnAlbumThatTurnsItsPagesIsWonAtOnce) {
 
 TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
   Start("level1");
+  Record told;
+  const auto subscription =
+      app->platform.messages.Subscribe("Event_Told", [&](const Record& fields, Record&) { told = fields; });
   Key(open);
-  const std::pair<const char*, const char*> lines[] = {{"spr_nothing", "can't execute"},
-                                                       {"zt_level pos=4", "no property"},
-                                                       {"zt_level z=x", "no sense"},
-                                                       {"zt_level z=7", "z=7"},
-                                                       {"profile feats/hints=3", "feats/hints = 3"},
-                                                       {"profile feats/hints=oops", "parse error"},
-                                                       {"profile nobody/knows", "not found"},
-                                                       {"config odd=yes", "odd = yes"},
-                                                       {"happen get_nothing", "no event get_nothing"},
-                                                       {"press spr_nothing", "there is no spr_nothing"}};
+  const std::pair<const char*, const char*> lines[] = {
+      {"spr_nothing", "can't execute"},
+      {"zt_level pos=4", "no property"},
+      {"zt_level z=x", "no sense"},
+      {"zt_level z=7", "z=7"},
+      {"profile feats/hints=3", "feats/hints = 3"},
+      {"profile feats/hints=oops", "parse error"},
+      {"profile nobody/knows", "not found"},
+      {"config odd=yes", "odd = yes"},
+      {"happen get_nothing", "no event get_nothing"},
+      {"press spr_nothing", "there is no spr_nothing"},
+      {"press 512,300", "pressed"},
+      {"drag spr_nothing rm_agency", "there is no"},
+      {"send Event_Level_CheatKeyPressed", "sent"},
+      {"send Event_Told key=85 word=yes", "sent"},
+      {"create spr_new", "spr_new in"},
+      {"attach spr_new obj_agency_anim", "in obj_agency_anim"},
+      {"spr_new alp=0", "alp=0"},
+      {"parents spr_new", "spr_new (HIDDEN) < obj_agency_anim"},
+      {"delete spr_new", "deleted"},
+      {"film spr_new", "There is no film"},
+      {"talk rizidur1", "Who speaks?"}};
   for (const auto& [line, answer] : lines) {
     SCOPED_TRACE(line);
     log.clear();
@@ -225,6 +245,72 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
         std::ranges::any_of(log, [&](const std::string& told) { return told.find(answer) != told.npos; }));
   }
   EXPECT_EQ(app->zt_global.feats.hints, 3);
+  EXPECT_EQ(told.at("key").Number(), 85);
+  EXPECT_EQ(told.at("word").Text(), "yes");
+}
+
+TEST_F(ConsoleTest, AfterClearOneTypesOnAndWhatIsNowhereDimsNothing) {
+  Start("level1", "use_cipher");
+  Key(open);
+  PressWord("Events");
+  PressWord("Clear");
+  app->platform.input().Type("44");
+  Run(1);
+  EXPECT_EQ(scene()["ted_cheater"].text, "44");
+  const std::string other = PlateOf("use_cipher");
+  EXPECT_LT(scene()[other].color_r, 1);
+  app->platform.input().Type("?");
+  Run(1);
+  EXPECT_EQ(scene()["txt_cheater_found"].text, "Not found");
+  EXPECT_EQ(scene()[other].color_r, 1);
+}
+
+TEST_F(ConsoleTest, WhatHappenedLastIsUndoneFirst) {
+  constexpr int page_up = 33;
+  Start("level1", "use_cipher");
+  std::vector<std::string> possible;
+  for (const ProgressRow& row : app->game.progress_names_room)
+    if (!Done(row.event) && Get<Progress>().IsParentEventsDone(row.event)) possible.push_back(row.event);
+  ASSERT_GE(possible.size(), 2u);
+  const std::string later = possible[1], earlier = possible[0];
+  Get<Progress>().SetEventDone(later);
+  Get<Progress>().SetEventDone(earlier);
+  Key(page_up);
+  EXPECT_TRUE(Done(later) && !Done(earlier));
+  Key(page_up);
+  EXPECT_FALSE(Done(later));
+}
+
+TEST_F(ConsoleTest, TheChosenObjectIsMovedWhileItIsSeen) {
+  Start("level1", "use_cipher");
+  app->platform.input().Move(MiddleOf("spr_int_button_menu_icon"));
+  Key('Z');
+  const Point before = scene().FieldPosition("spr_int_button_menu_icon");
+  constexpr int left = 100, down = 98, shift = 16;
+  Key(left);
+  Key(shift);
+  Key(down);
+  const Point after = scene().FieldPosition("spr_int_button_menu_icon");
+  EXPECT_EQ(after.x - before.x, -1);
+  EXPECT_EQ(after.y - before.y, 10);
+}
+
+TEST_F(ConsoleTest, AllAchievementsButOneAreAnnouncedEachTime) {
+  Start("level1", "use_cipher");
+  const auto announced = [this] {
+    log.clear();
+    Key(open);
+    PressWord("Cheats");
+    const std::vector<std::string> plates = scene().Children("cheater_list");
+    const auto all = std::ranges::find(plates, PlateOf("All achievements are earned"));
+    Press(all[1]);
+    Key(open);
+    return app->zt_global.achievements;
+  };
+  for (int times = 0; times < 2; ++times) {
+    EXPECT_EQ(announced().size(), Achievements::All().size() - 1);
+    EXPECT_FALSE(app->zt_global.achievements.contains(Achievements::All().front()));
+  }
 }
 
 TEST_F(ConsoleTest, KeysAreLettersWhileSomebodyTypes) {
@@ -307,6 +393,73 @@ TEST_F(ConsoleTest, TheBotGoesOnAfterAnEventThatItMaySkip) {
     EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
     EXPECT_TRUE(Done(event));
   }
+}
+
+TEST_F(ConsoleTest, TheBotSkipsTheLastEventIntoTheNextChapterAndToTheCredits) {
+  config["bot.allow_skip"] = "1";
+  for (const char* chapter : {"level1", "level3"}) {
+    Start(chapter, "");
+    const std::string last = app->game.progress_names_room.back().event;
+    Start(chapter, last);
+    Bot bot(*app);
+    bot.own_ways[last].force = [] { return true; };  // it can't be played
+    app->platform.config.Set("bot.game_prg_repeats_count", "3");
+    Run(15);
+    const ProgressCommon& story = app->zt_global.progress["std"].common;
+    EXPECT_TRUE(chapter == std::string("level1") ? story.chapter == "level2" : story.gamewin) << chapter;
+  }
+}
+
+TEST_F(ConsoleTest, TheBotGivesUpWhatComesUpForEver) {
+  Start("level1", "use_cipher");
+  Bot bot(*app);
+  const Action tell = [&] { Get<Windows>().Tell("corrupt", [&] { tell(); }); };
+  tell();
+  Run(60);
+  EXPECT_TRUE(bot.HasEnded()) << bot.Report();
+}
+
+TEST_F(ConsoleTest, TheBotTakesItsOwnWaysAtFourMoments) {
+  config["bot.game_prg_repeats_count"] = "10";
+  config["bot.game_lock_check_max"] = "3";
+  config["bot.all_objs_touch"] = "0";
+  Start("level1", "use_cipher");
+  std::vector<std::string> moments;
+  const auto tell = [&](const std::string& moment, bool acts) {
+    return [&, moment, acts] {
+      if (moments.empty() || moments.back() != moment) moments.push_back(moment);
+      return acts;
+    };
+  };
+  Bot bot(*app);
+  bot.own_ways["use_cipher"] = {.force = tell("force", false),
+                                .action = tell("action", true),
+                                .stack = tell("stack", true),
+                                .lock = tell("lock", true)};
+  Run(60);
+  const std::vector<std::string> expected = {"force", "action", "force", "action"};
+  EXPECT_TRUE(std::ranges::equal(expected, std::span(moments).first(4)));
+  EXPECT_TRUE(std::ranges::find(moments, "stack") != moments.end()) << "given up";
+  {
+    const int_lock::Held held = Get<int_lock>().Hold();
+    Run(60);
+    EXPECT_EQ(moments.back(), "lock");
+  }
+  EXPECT_FALSE(bot.HasEnded()) << bot.Report();
+}
+
+TEST_F(ConsoleTest, ABrokenOffBotGoesOnWhereItWas) {
+  config["bot.force_quit"] = "1";
+  Start("level2");
+  {
+    Bot bot(*app);
+    for (int i = 0; i < 200 && app->zt_global.bot_level.empty(); ++i) Run(1);
+    Run(1);
+    EXPECT_EQ(Bot::BrokenOffIn(home), "level2");
+    bot.BotStop("at its end");
+  }
+  Get<Saves>().ProfileSave();
+  EXPECT_EQ(Bot::BrokenOffIn(home), "");
 }
 
 TEST_F(ConsoleTest, TheBotEndsWhereThereIsNoSuchChapter) {
