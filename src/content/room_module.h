@@ -14,6 +14,7 @@
 #include "content/comment.h"
 #include "content/door.h"
 #include "content/film.h"
+#include "content/loupe.h"
 #include "content/minigame.h"
 #include "content/note.h"
 #include "content/puzzle.h"
@@ -54,6 +55,7 @@ class RoomModule : public StoryPlace {
   void clue(const ClueRecord& record);
   void search(const SearchRecord& record);
   void collect(const CollectRecord& record);
+  void loupe(const LoupeRecord& record);
   void comment(const CommentRecord& record);
   void story(const StoryRecord& record);
 

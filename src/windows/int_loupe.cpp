@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "interface/int_inventory.h"
 #include "rules/composite_items.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/remarks.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 
@@ -19,7 +21,29 @@ void int_loupe::Init() {
   glass.input = glass.drag = true;
   glass.event_dragstart = [this] { Show(); };
   glass.event_drag = [this] { Follow(); };
-  glass.event_drop = [this] { Hide(); };
+  glass.event_drop = [this] { PutDown(); };
+}
+
+void int_loupe::LieInBar(const std::string& item) {
+  item_ = item;
+  scene[Glass()].SetThere(false);
+  scene[item].event_dragstart = [this] { TakeUp(); };
+}
+
+void int_loupe::TakeUp() {
+  Get<CompositeItems>().HideDeployInv();
+  Get<int_inventory>().InventoryItemRemove(item_);
+  scene[Glass()].SetThere(true);
+  platform.input().StartDrag(Glass());
+  Get<Remarks>().ShowBbt(room_.empty() ? "bbt_loupe_not_active" : "bbt_loupe_active");
+}
+
+void int_loupe::PutDown() {
+  if (std::exchange(is_revealing_, false)) scene.Stop(list[room_].clip);
+  Hide();
+  if (item_.empty()) return;
+  scene[Glass()].SetThere(false);
+  Get<int_inventory>().InventoryItemAdd(item_);
 }
 
 void int_loupe::Show() {
@@ -38,12 +62,31 @@ void int_loupe::Follow() {
   if (room_.empty()) return;
   const Point at = scene.PositionIn(Glass(), Overlay());
   scene[Overlay()].crop = Rect{at.x - glass_radius, at.y - glass_radius, 2 * glass_radius, 2 * glass_radius};
+  if (const auto secret = list.find(room_); secret != list.end() && !secret->second.clip.empty())
+    return Reveal(secret->second);
   const std::vector<std::string> things = scene.Children(room_ + "_" + GetObjectName(name));
   const auto is_hidden = [this](const std::string& thing) { return scene[thing].input; };
   if (std::ranges::none_of(things, is_hidden)) return;
   for (const std::string& thing : things)
     if (is_hidden(thing) && scene.Overlap(Glass(), thing)) scene[thing].input = false;
-  if (std::ranges::none_of(things, is_hidden) && list.contains(room_)) Get<Progress>().Happened(list[room_]);
+  if (std::ranges::none_of(things, is_hidden) && list.contains(room_))
+    Get<Progress>().Happened(list[room_].event);
+}
+
+void int_loupe::Reveal(const Secret& secret) {
+  const bool is_over = scene.Overlap(Glass(), secret.spot) && !Get<Progress>().IsEventDone(secret.event);
+  if (is_over == is_revealing_) return;
+  is_revealing_ = is_over;
+  scene.Stop(secret.clip);
+  scene[secret.clip].alp = is_over ? 1 : 0;
+  if (!is_over) return;
+  Get<Audio>().PlayAudio("sfx", "audio/aud_find_rune");
+  scene.Play(secret.clip, [this, found = secret.found] {
+    is_revealing_ = false;
+    platform.input().EndDrag();
+    Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
+    found();
+  });
 }
 
 void int_loupe::Hide() {

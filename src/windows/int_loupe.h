@@ -15,12 +15,25 @@ class int_loupe : public Widget {
   void Show();
   void Hide();
 
-  std::map<std::string, std::string> list;  // room -> the event that comes when all is found
+  // The glass lies in the bar, as this item, until it is taken up.
+  void LieInBar(const std::string& item);
+
+  struct Secret {
+    std::string event;                 // comes when all is found
+    std::string spot = "", clip = "";  // the clip plays while the glass lies there, and then all is found
+    Action found = {};                 // in place of the event alone
+  };
+  std::map<std::string, Secret> list;  // by room
 
  private:
+  void TakeUp();
+  void PutDown();
+  void Reveal(const Secret& secret);
   std::string Overlay() const { return "obj_" + name; }
   std::string Glass() const { return "obj_" + name + "_drag"; }
   void Follow();
 
   std::string room_;  // whose layer hangs in the glass; "": none
+  std::string item_;
+  bool is_revealing_ = false;
 };

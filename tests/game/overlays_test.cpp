@@ -16,7 +16,7 @@ class LoupeTest : public LevelTest {
       trace.input = true;
       scene().Attach(name, "rm_hall_loupe");
     }
-    Get<int_loupe>().list = {{"rm_hall", "get_key"}};
+    Get<int_loupe>().list = {{"rm_hall", {"get_key"}}};
   }
 
   void CarryOver(const std::vector<Point>& way) {

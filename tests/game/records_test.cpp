@@ -103,9 +103,18 @@ class rm_study : public RoomModule {
   bool has_flown_ = false;
 };
 
+class rm_vault : public RoomModule {
+  using RoomModule::RoomModule;
+
+  void Describe() override {
+    take({.item = "wondermagnifier"});
+    loupe({.event = "see_rune"});
+  }
+};
+
 class study_level : public Chapter {
   using Chapter::Chapter;
-  void Describe() override { game.room_names = {"rm_study", "rm_loft", "rm_cellar"}; }
+  void Describe() override { game.room_names = {"rm_study", "rm_vault", "rm_loft", "rm_cellar"}; }
 };
 
 // A chapter full of mistakes.
@@ -133,6 +142,7 @@ class mess_level : public Chapter {
 template struct Registered<rm_cellar, "rm_cellar">;
 template struct Registered<rm_loft, "rm_loft">;
 template struct Registered<rm_study, "rm_study">;
+template struct Registered<rm_vault, "rm_vault">;
 template struct Registered<study_level, "study_level">;
 template struct Registered<rm_mess, "rm_mess">;
 template struct Registered<cellar_level, "cellar_level">;
@@ -345,6 +355,30 @@ TEST_F(StudyTest, AnItemStaysAtThePointerForItsNextPlace) {
   WaitUntilFree();
   EXPECT_TRUE(Done("use_screwdriver_2"));
   EXPECT_FALSE(Carries("screwdriver"));
+}
+
+TEST_F(StudyTest, TheMagnifierShowsWhatIsHidden) {
+  Get<Travel>().GotoRoom("rm_vault");
+  WaitUntilFree();
+  Press("spr_vault_wondermagnifier");
+  WaitUntilFree();
+  const std::string spot = "obj_vault_use_wondermagnifier", hidden = "anm_vault_rune";
+  Input& input = app->platform.input();
+  for (const bool stays : {false, true}) {
+    input.Press(MiddleOf("inv_wondermagnifier"));
+    input.Move(MiddleOf(spot));
+    Run(0.5);
+    EXPECT_EQ(Remark(), "bbt_loupe_active");
+    EXPECT_FALSE(Carries("wondermagnifier"));
+    EXPECT_EQ(scene()[hidden].alp, 1);
+    if (!stays) input.Move({20, 20});
+    Run(3);
+    input.Release(input.Position());
+    Run(1);
+    EXPECT_EQ(Done("see_rune"), stays);
+    EXPECT_TRUE(Carries("wondermagnifier"));
+    EXPECT_FALSE(scene()["rm_vault_loupe"].visible);
+  }
 }
 
 TEST_F(StudyTest, APlaceMayShowItsHintItself) {

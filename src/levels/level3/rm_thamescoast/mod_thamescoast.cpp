@@ -17,7 +17,7 @@ Step StopDripping() {
 }
 
 // Rises to where it is looked at.
-Step HoldUp(Name photo) {
+Step RaisePhoto(Name photo) {
   return {[photo](StoryPlace& place, Action next) {
             const double rest = place.scene[photo.text].pos_y;
             place.scene.Animate(photo.text, &Properties::alp,
@@ -147,9 +147,9 @@ void rm_thamescoast::Describe() {
   use({.item = "fisherphoto33",
        .zone = "infostand",
        .after = {"use_sharpblock"},
-       .plays = {Beside({HoldUp("spr_infostand_click_photo1_big")}),
-                 Beside({HoldUp("spr_infostand_click_photo2_big")}),
-                 Beside({HoldUp("spr_infostand_click_photo3_big")}),
+       .plays = {Beside({RaisePhoto("spr_infostand_click_photo1_big")}),
+                 Beside({RaisePhoto("spr_infostand_click_photo2_big")}),
+                 Beside({RaisePhoto("spr_infostand_click_photo3_big")}),
                  Play("anm_infostand_use_fisherphoto33", "aud_use_fisherphoto33_thamescoast"),
                  Ended("anm_infostand_use_fisherphoto33")},
        .zone_after = {Reveal("obj_infostand_click"),

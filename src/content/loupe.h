@@ -1,0 +1,13 @@
+#pragma once
+
+#include "content/steps.h"
+
+// What only the magnifier shows, the item "wondermagnifier" of the bar: it hangs in the room's layer
+// "<room>_loupe". While the glass lies over "obj_<room>_use_wondermagnifier" the clip "anm_<room>_rune" plays
+// there, and then it has happened.
+struct LoupeRecord {
+  Name event;
+  Names after = {};  // events that come first
+  Changes room_after = {};
+  Steps then = {};
+};
