@@ -105,7 +105,7 @@ void SearchChain::Spark(const std::string& found, const std::string& icon, const
   const std::string spark = "pfx_" + GetObjectName(icon), panel = scene_.Parent(icon);
   const Point from = scene_.PositionIn(found, panel), to{scene_[icon].pos_x, scene_[icon].pos_y};
   Object& made = scene_.Create(Kind::particles, spark);
-  made.res = "assets/interface/resources/effects_ho";
+  made.res = "assets/levels/common/fx/inv/fx_spark";
   made.blendmode = 2;
   made.pos_z = 10;
   made.pos_x = from.x;

@@ -34,7 +34,8 @@ constexpr Stream streams[] = {
      .last_size = 0.9,
      .way = 12,
      .rise = 14,
-     .alp = 0.55}};
+     .alp = 0.55},
+    {.picture = "/fx_spark", .every = 0.02, .life = 0.5, .first_size = 0.9, .last_size = 0.1, .way = 18}};
 
 // The same for each number, and as good as any from 0 to 1.
 double Chance(int number) {
