@@ -80,7 +80,7 @@ void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::strin
                               .target = "sub_int_inventory_" + item,
                               .end =
                                   [=, this] {  // its smoke settles after it
-                                    scene.AttachInPlace(smoke, "zt_interface_transporter");
+                                    scene.AttachInPlace(smoke, "int_inventory");
                                     scene.Animate(smoke, &Properties::alp, {{0.4, Ease::linear, 0}},
                                                   [=, this] { scene.Delete(smoke); });
                                     end();
