@@ -23,10 +23,14 @@ class ClueFact : public Fact {
       place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
     Outcome outcome{.event = event, .after = record_.after};
     if (record_.counts) outcome.zone = record_.zone;
-    const Change dark{.names = {light_},
-                      .after = [](Scene& scene, const std::string& light) { scene[light].alp = 0; }};
-    (record_.counts ? outcome.zone_after : outcome.room_after).push_back(dark);
     place.outcomes.Add(outcome);
+    // Told there, where the light has appeared before: so it stays dark after a load.
+    place.AddSubscriber(
+        event,
+        [this] {
+          if (place.Get<Progress>().IsEventDone(event)) place.scene[light_].alp = 0;
+        },
+        record_.zone.IsEmpty() ? place.name : place.ObjectOf(record_.zone));
     MakeShine();
   }
 
