@@ -72,18 +72,23 @@ double Bot::Setting(const char* name, double otherwise) const {
 }
 
 void Bot::Interrupt() {
+  Rest();
+  game_.platform.Log(Report());
+}
+
+void Bot::Rest() {
   has_ended_ = true;
   game_.platform.speed = 1;
   game_.zt_global.bot_level.clear();
-  game_.platform.Log(Report());
   if (!has_won_) SaveScreenshot(game_.platform.messages);
 }
 
 void Bot::End(bool has_won, const std::string& obstacle) {
   has_won_ = has_won;
   obstacle_ = obstacle;
-  Interrupt();
-  if (Setting("start", 0) > 0) game_.platform.Quit();
+  if (Setting("start", 0) <= 0) return Interrupt();
+  Rest();
+  game_.platform.Quit();
 }
 
 std::vector<std::string> Bot::Missing() const {

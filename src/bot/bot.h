@@ -97,6 +97,7 @@ class Bot {
   bool FollowHint();
   bool Touch();
   void TouchAll(const std::vector<std::string>& things);
+  void Rest();
   void End(bool has_won, const std::string& obstacle);
 
   Application& game_;
