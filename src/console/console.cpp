@@ -99,8 +99,7 @@ std::vector<Cheat> Console::AllCheats() {
                  }});
   all.push_back({tab, "Tab", "What takes a press is lit, or not", [this] { overlay_.ToggleLights(); }});
   all.push_back({0, "", "The frame rate stays on the screen, or not", [this] { overlay_.ToggleRate(); }});
-  all.push_back({key_z, "Z",
-                 "Chooses what is under the pointer, then what lies below it; the number pad moves it",
+  all.push_back({key_z, "Z", "Chooses what is seen under the pointer; the number pad moves it",
                  [this] { game_.platform.Log(">> " + overlay_.ChooseObject()); }});
   all.push_back({key_x, "X", "... and this tells where it is",
                  [this] { game_.platform.Log("|| " + overlay_.WhereIsObject()); }});
