@@ -20,6 +20,12 @@ class RoomFact : public Fact {
 
   void Make() override {
     place.props.NeedSteps(record_.first_visit, event);
+    for (const LayerRecord& layer : record_.layers) place.props.Need(Kind::sprite, layer.object, "small");
+    for (int clip = 1; clip <= record_.clips_by_chance; ++clip) {
+      const std::string name = "vid_" + place.Own() + "_videonoise_" + std::to_string(clip);
+      place.props.Need(Kind::clip, name, "clip");
+      place.scene[name].alp = 0;
+    }
     place.props.NeedSteps(record_.on_open);
     place.outcomes.Add({.event = event, .after = record_.after});
   }
@@ -45,6 +51,7 @@ void RoomModule::room(const RoomRecord& record) {
 void RoomModule::Complete() {
   if (!room_ && name.starts_with("rm_")) room({});
   if (!room_) return;
+  if (room_->fades_over) Get<::room>().fading_over.insert(name);
   for (const SoundRecord& sound : room_->sounds) {
     Names changing = sound.after;
     if (!sound.until.IsEmpty()) changing.push_back(sound.until);
@@ -57,6 +64,7 @@ void RoomModule::Complete() {
 
 void RoomModule::PreOpen() {
   PlayAmbience();
+  if (room_) Get<RoomLife>().Begin(name, room_->layers, room_->clips_by_chance);
   if (BeginsWithFilm()) Darken();
 }
 
@@ -106,6 +114,7 @@ void RoomModule::Open() {
 
 void RoomModule::Close() {
   if (!room_) return;
+  if (Get<::room>().GetCurrent() == name) Get<RoomLife>().End();
   for (const SoundRecord& sound : room_->sounds)
     if (sound.is_music) Get<Audio>().LeaveMusEnv(PathOf(sound.name));
 }

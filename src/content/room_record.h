@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/room_life.h"
 #include "content/steps.h"
 
 // What is heard there beside the room itself: "aud_<name>_env".
@@ -19,4 +20,8 @@ struct RoomRecord {
   Steps on_open = {};  // each time when nothing else is due
   Name env = {};       // the room whose ambience is heard here, if not its own
   std::vector<SoundRecord> sounds = {};
+  bool fades_over = false;               // comes out of the room before it, not out of the dark
+  std::vector<LayerRecord> layers = {};  // that follow the pointer
+  // So many clips, "vid_<room>_videonoise_1" and so on. Every 5 to 7 s one of them plays.
+  int clips_by_chance = 0;
 };

@@ -14,11 +14,27 @@ namespace {
 constexpr char originhub[] = "zt_interface_internal";
 constexpr double hover_time = 0.3;
 
+// What lies at the lower edge of the screen. A phone with a notch keeps a strip there for itself.
+constexpr std::string_view lowest[] = {"int_infopanel",   "int_inventory",   "int_itempanel",
+                                       "int_taskpanel",   "int_button_map",  "int_button_hint",
+                                       "int_button_skip", "int_button_menu", "int_button_guide"};
+
 }  // namespace
 
 void interface::Init() {
   scene.Create(Kind::plain, InterfaceWidget_Top_Name).pos_z = 665;
   scene.Attach(InterfaceWidget_Top_Name, "zt_interface");
+  if (platform.config.Flag("phone.notch")) {
+    Object& screen = scene["zt_interface"];
+    screen.scale_x = 0.95;
+    screen.pos_x = 20;
+    Object& strip = scene.Create(Kind::sprite, "spr_bottom_background_ui");
+    strip.res = "assets/levels/common/port/bottom_background";
+    strip.pos_x = 512;
+    strip.pos_y = 775.28;
+    strip.pos_z = -20;
+    scene.Attach("spr_bottom_background_ui", originhub);
+  }
   textures_ = platform.messages.Subscribe("Command_Interface_UpdateTextures", [this](const Record&, Record&) {
     for (Widget* widget : widgets_) WideScreenUpdate(*widget);
   });
@@ -36,6 +52,10 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   scene.Attach(name + "_impl", name);
   if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
   widget->Init();
+  if (platform.config.Flag("phone.notch") && std::ranges::find(lowest, name) != std::end(lowest)) {
+    scene[name].scale_y = 0.96;
+    scene[name].crop = {-1000, 0, 3000, 768};  // what waits below the screen
+  }
   WideScreenUpdate(*widget);
 }
 
@@ -164,15 +184,24 @@ std::string interface::GlowOf(const std::string& control) const {
 }
 
 void interface::ButtonMouseEnterAnim(const std::string& sender, const std::string& focus) {
-  const std::string glow = focus.empty() ? GlowOf(sender) : focus;
   Get<Cursors>().ShowCursor(CURSOR_HAND);
-  scene.Animate(glow, &Properties::alp, {{(1 - scene[glow].alp) * hover_time, Ease::decelerate, 1}});
+  Glow(focus.empty() ? GlowOf(sender) : focus, true);
 }
 
 void interface::ButtonMouseLeaveAnim(const std::string& sender, const std::string& focus) {
-  const std::string glow = focus.empty() ? GlowOf(sender) : focus;
   Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
-  scene.Animate(glow, &Properties::alp, {{scene[glow].alp * hover_time, Ease::accelerate, 0}});
+  Glow(focus.empty() ? GlowOf(sender) : focus, false);
+}
+
+// Beside the still light "spr_..." there can be one that moves, "anm_...".
+void interface::Glow(const std::string& glow, bool on) {
+  const double now = scene[glow].alp, time = (on ? 1 - now : now) * hover_time;
+  const std::string moving = "anm_" + GetObjectName(glow);
+  for (const std::string& light : {glow, moving}) {
+    if (light == moving && platform.settings["performance_mode"] != 0) continue;
+    scene.Animate(light, &Properties::alp,
+                  {{0, Ease::linear, now}, {time, on ? Ease::decelerate : Ease::accelerate, on ? 1.0 : 0.0}});
+  }
 }
 
 double GridRule::SizeFor(double content) const {

@@ -119,6 +119,7 @@ class interface : public Module {
  private:
   void WideScreenUpdate(Widget& widget);
   std::string GlowOf(const std::string& control) const;
+  void Glow(const std::string& glow, bool on);
 
   std::vector<Widget*> widgets_;
   std::vector<std::string> modal_;

@@ -33,7 +33,10 @@ void Timing::PlayEffectHO(const std::string& object, Action end, double duration
                           const std::string& resource) {
   const std::string particles = "pfx_effect_ho_" + object;
   scene[object].input = false;
+  const Matrix shown = scene.Exists(object) ? scene.FieldMatrix(*scene.Find(object)) : Matrix();
   scene.AttachInPlace(object, InterfaceWidget_Top_Name);
+  scene[object].scale_x = std::copysign(std::hypot(shown.a, shown.b), scene[object].scale_x);
+  scene[object].scale_y = std::copysign(std::hypot(shown.c, shown.d), scene[object].scale_y);
   Object& effect = scene.Create(Kind::particles, particles);
   effect.res = resource;
   effect.pos_x = scene[object].pos_x + scene[object].drawoff_x;

@@ -11,6 +11,7 @@
 #include "player/painter.h"
 #include "player/pointer.h"
 #include "player/sound_player.h"
+#include "player/zoom.h"
 
 namespace player {
 namespace {
@@ -44,6 +45,7 @@ class Window {
   bool ApplyScreenMode();
   void Handle(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
+  void HandleButton(const SDL_MouseButtonEvent& button);
   void HandleKey(const SDL_Keysym& pressed);
   bool IsSeen() const;
   Point FieldPoint(int x, int y) const;
@@ -58,6 +60,7 @@ class Window {
   Painter painter_;
   SoundPlayer sounds_;
   Pointer pointer_;
+  Zoom zoom_;
   bool was_shown_ = false;
   double sized_for_ = 0;     // the width of the field when the window last got its usual size
   bool is_waiting_ = false;  // for pictures
@@ -108,7 +111,8 @@ Window::Window(Platform& platform)
       painter_(renderer_.get(), platform, drawer_),
       sounds_([&platform](const std::string& line) { platform.Log(line); },
               [&platform] { platform.messages.Send("Event_Sound_NoDevice"); }),
-      pointer_(drawer_) {
+      pointer_(drawer_),
+      zoom_(platform) {
   if (!IsOpen()) return;
   drawer_.Start(true);
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
@@ -212,20 +216,32 @@ void Window::Handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       HandleWindow(event.window);
       break;
-    case SDL_MOUSEMOTION:
-      input.Move(FieldPoint(event.motion.x, event.motion.y));
+    case SDL_MOUSEMOTION: {
+      const Point at = FieldPoint(event.motion.x, event.motion.y);
+      if (!zoom_.Move(at)) input.Move(at);
       break;
+    }
     case SDL_MOUSEBUTTONDOWN:
-      if (event.button.button == SDL_BUTTON_LEFT) input.Press(FieldPoint(event.button.x, event.button.y));
-      break;
     case SDL_MOUSEBUTTONUP:
-      if (event.button.button != SDL_BUTTON_LEFT) break;
-      input.Release(FieldPoint(event.button.x, event.button.y));
-      if (event.button.which == SDL_TOUCH_MOUSEID) input.Lift();
+      if (event.button.button == SDL_BUTTON_LEFT) HandleButton(event.button);
       break;
-    case SDL_MOUSEWHEEL:
-      input.Wheel(event.wheel.y);
+    case SDL_MOUSEWHEEL: {
+      if (input.Wheel(event.wheel.y)) break;
+      int x, y;
+      SDL_GetMouseState(&x, &y);
+      zoom_.Enlarge(std::pow(1.15, event.wheel.y), FieldPoint(x, y));
       break;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      int w, h;
+      SDL_GetWindowSize(window_.get(), &w, &h);
+      const Point at = FieldPoint(int(event.tfinger.x * float(w)), int(event.tfinger.y * float(h)));
+      zoom_.Finger(event.tfinger.fingerId,
+                   event.type == SDL_FINGERUP ? std::optional<Point>() : std::optional(at));
+      break;
+    }
     case SDL_TEXTINPUT:
       input.Type(event.text.text);
       break;
@@ -233,6 +249,18 @@ void Window::Handle(const SDL_Event& event) {
       HandleKey(event.key.keysym);
       break;
   }
+}
+
+void Window::HandleButton(const SDL_MouseButtonEvent& button) {
+  Input& input = platform_.input();
+  const Point at = FieldPoint(button.x, button.y);
+  const bool is_finger = button.which == SDL_TOUCH_MOUSEID;
+  if (button.type == SDL_MOUSEBUTTONDOWN) {
+    if (!zoom_.Press(at, is_finger)) input.Press(at);
+    return;
+  }
+  if (!zoom_.Release(at)) input.Release(at);
+  if (is_finger) input.Lift();
 }
 
 void Window::HandleKey(const SDL_Keysym& pressed) {

@@ -84,6 +84,7 @@ bool Hints::IsStepHere() const {
 
 bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
+  platform.messages.Send("Command_Level_ResetZoomHO");
   if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); place && Get<Searches>().HasHint())
     place->PreHint();
   const std::string event = GetNextStep();

@@ -38,6 +38,7 @@ void room::PlaceBlackScreen(double alp) {
 void room::Switch(const std::string& newroom) {
   Get<interface>().InterfaceSetInput(false);
   scene["zt_level_internal"].input = false;  // an open zone may stay until the player comes back
+  if (fading_over.contains(newroom) && !current_.empty() && current_ != newroom) return FadeOver(newroom);
   PlaceBlackScreen(0);
   if (current_.empty()) return Covered(newroom);
   if (Place* place = hub.Find<Place>(current_)) place->PreClose();
@@ -48,26 +49,46 @@ void room::Switch(const std::string& newroom) {
 }
 
 void room::Covered(const std::string& newroom) {
-  if (!current_.empty()) {
-    if (Place* place = hub.Find<Place>(current_)) place->Close();
-    Define(current_);
-    Get<Notes>().CloseAtOnce();
-    SetCurrentRoomActive(true);
-  }
+  if (!current_.empty()) Leave(current_);
   if (is_autosave_) Get<Saves>().ProfileSave();
+  Show(newroom, 1);
+  PlaceBlackScreen(1);
+  scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 1}, {room_black_time, Ease::linear, 0}},
+                [this] { Revealed(); });
+}
 
+// The old room stays below until the new one hides it.
+void room::FadeOver(const std::string& newroom) {
+  const std::string old = current_;
+  if (Place* place = hub.Find<Place>(old)) place->PreClose();
+  SetCurrentRoomInput(false);
+  Show(newroom, 0);
+  scene.Animate(newroom, &Properties::alp, {{0, Ease::linear, 0}, {2 * room_black_time, Ease::linear, 1}},
+                [this, old] {
+                  Leave(old);
+                  if (is_autosave_) Get<Saves>().ProfileSave();
+                  Revealed();
+                });
+}
+
+void room::Leave(const std::string& left) {
+  if (Place* place = hub.Find<Place>(left)) place->Close();
+  Define(left);
+  Get<Notes>().CloseAtOnce();
+  scene[left].active = true;
+}
+
+void room::Show(const std::string& newroom, double alp) {
   current_ = newroom;
+  platform.messages.Send("Command_Level_SetZoom", {{"zoom", newroom.starts_with("ho")}});
   scene.Attach(newroom, "zt_level_internal");
   Get<subroom>().RoomShown(newroom);
   if (Place* place = hub.Find<Place>(newroom)) place->PreOpen();
   Object& shown = scene[newroom];
   shown.input = false;
-  shown.active = false;
+  shown.active = alp == 0;  // a room that comes out of another one moves already
   shown.visible = true;
-  shown.alp = 1;
-  PlaceBlackScreen(1);
-  scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 1}, {room_black_time, Ease::linear, 0}},
-                [this] { Revealed(); });
+  shown.alp = alp;
 }
 
 void room::Revealed() {

@@ -1,5 +1,7 @@
-// Shows one room at a time and leads from one to the next through a black screen.
+// Shows one room at a time and leads from one to the next: through a black screen, or straight over.
 #pragma once
+
+#include <set>
 
 #include "shared/hub.h"
 
@@ -14,8 +16,13 @@ class room : public Module {
   void SetCurrentRoomActive(bool flag);
   void SetCurrentRoomInput(bool flag);
 
+  std::set<std::string> fading_over;  // rooms that come out of the one before them
+
  private:
   void Covered(const std::string& newroom);
+  void FadeOver(const std::string& newroom);
+  void Leave(const std::string& left);
+  void Show(const std::string& newroom, double alp);
   void Revealed();
   void PlaceBlackScreen(double alp);
 

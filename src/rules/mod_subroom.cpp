@@ -82,6 +82,7 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   Get<room>().SetCurrentRoomActive(false);
   Get<room>().SetCurrentRoomInput(false);
   SetLayer(true);
+  platform.messages.Send("Command_Level_SetZoom", {{"zoom", false}});
   scene.Attach(zone_black, "subroom");
   scene["subroom_input"].pos_z = scene[name].pos_z = double(zones_.size());
   scene[name].input = false;
@@ -155,6 +156,7 @@ void subroom::Closed(const std::string& name) {
     Get<room>().SetCurrentRoomInput(true);
     scene.Detach(zone_black);
     Get<Notes>().CloseAtOnce();
+    platform.messages.Send("Command_Level_SetZoom", {{"zoom", room_.starts_with("ho")}});
     Get<Saves>().ProfileSave();
   }
   if (Place* place = hub.Find<Place>(room_)) place->ZoneClosed(name);

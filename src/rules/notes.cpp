@@ -42,6 +42,7 @@ std::string Notes::WhatToPress() const {
 }
 
 void Notes::NoteScale(const NoteEvent& event) {
+  platform.messages.Send("Command_Level_ResetZoomHO");
   const std::string note = event.source_name, big = Big(note);
   const bool opens = event.event == "open";
   const Point open_place{scene[big].pos_x, scene[big].pos_y};

@@ -121,6 +121,7 @@ void Searches::Hide() {
     Get<int_taskheader>().Hide();
     Get<interface>().WidgetSetInput("int_inventory", true);
     Get<interface>().WidgetSetVisible("int_inventory", true, true);
+    platform.messages.Send("Command_Level_SetZoom", {{"zoom", false}});
   }
   Get<PlayTime>().LogEvents_Exit_subgame(GetObjectName(search_.place));
   Get<Achievements>().PassingHoStop(search_.place);

@@ -54,6 +54,7 @@ class rm_loft : public RoomModule {
   using RoomModule::RoomModule;
 
   void Describe() override {
+    room({.fades_over = true, .layers = {{"obj_loft_beam", 40}}, .clips_by_chance = 1});
     use({.item = "candle", .then = {Go("rm_cellar")}});
     door({.to = "cellar"});
   }
@@ -173,6 +174,28 @@ TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
   EXPECT_FALSE(Carries("crowbar"));
   Press("spr_cellar_key");
   EXPECT_TRUE(Carries("key"));
+}
+
+TEST_F(RecordsTest, ARoomCanComeOutOfTheOneBeforeItAndMoveByItself) {
+  const double usual = scene()["obj_loft_beam"].pos_x;
+  Get<Travel>().GotoRoom("rm_loft");
+  Run(0.25);
+  EXPECT_EQ(scene().Parent("rm_cellar"), "zt_level_internal") << "both can be seen";
+  EXPECT_NEAR(scene()["rm_loft"].alp, 0.5, 0.05);
+  Run(0.5);
+  EXPECT_EQ(scene().Parent("rm_cellar"), "room_hub");
+  EXPECT_TRUE(scene()["rm_loft"].input);
+
+  app->platform.input().Move({512 + 0.5 * app->platform.ApplicationWidth() - 1, 384});
+  Run(3);
+  EXPECT_NEAR(scene()["obj_loft_beam"].pos_x, usual + 20, 1);
+  EXPECT_FALSE(scene()["vid_loft_videonoise_1"].playing);
+  double played = 0;
+  for (int i = 0; i < 60; ++i, Run(0.1)) played += scene()["vid_loft_videonoise_1"].playing ? 0.1 : 0;
+  EXPECT_GT(played, 0.5);
+  Get<Travel>().GotoRoom("rm_cellar");
+  Run(1);
+  EXPECT_FALSE(scene().Exists("tmr_noise_loft"));
 }
 
 TEST_F(RecordsTest, ARemarkLeavesWithWhatItSpokeOf) {

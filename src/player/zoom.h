@@ -1,0 +1,40 @@
+// The player looks closer at a hidden-object scene: with two fingers, or with the wheel and a drag.
+#pragma once
+
+#include <SDL.h>
+
+#include <map>
+#include <optional>
+
+#include "platform/platform.h"
+
+namespace player {
+
+class Zoom {
+ public:
+  explicit Zoom(Platform& platform);
+
+  void Enlarge(double by, Point around);  // places are those of the field
+  void Finger(SDL_FingerID finger, std::optional<Point> at);
+
+  // Takes a press back until it is clear whether the picture is dragged by it. False: the game may have it.
+  bool Press(Point at, bool is_finger);
+  bool Move(Point to);
+  bool Release(Point at);
+
+ private:
+  bool IsMeant(Point at) const;
+  bool IsLarge() const;
+  void Place(double scale, Point corner);
+  void SetBack() { Place(1, {}); }
+
+  Platform& platform_;
+  std::vector<Messages::Subscription> subscriptions_;
+  bool is_allowed_ = false;
+  std::map<SDL_FingerID, Point> fingers_;
+  std::optional<Point> pressed_;
+  Point dragged_from_;
+  bool is_dragging_ = false;
+};
+
+}  // namespace player
