@@ -1,6 +1,7 @@
 #include "content/chapter.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "content/check.h"
@@ -20,8 +21,10 @@
 
 namespace {
 
-// Counted beside the running game, in a chapter that isn't started.
+// Counted beside the running game, in a chapter that isn't started; once, since it is the same in every game.
 int StepsOf(Platform& platform, Profile& profile, const std::string& level) {
+  static std::map<std::string, int> counted;
+  if (const auto known = counted.find(level); known != counted.end()) return known->second;
   LevelDescription description;
   Hub aside(platform, profile, description);
   const std::unique_ptr<Module> module = MakerOf(level)(aside);
@@ -31,7 +34,7 @@ int StepsOf(Platform& platform, Profile& profile, const std::string& level) {
     if (MakerOf(place))
       for (const std::string& event : StoryPlace::EventsOf(aside, place))
         if (Progress::IsStep(event)) steps.insert(event);
-  return int(steps.size());
+  return counted[level] = int(steps.size());
 }
 
 }  // namespace
