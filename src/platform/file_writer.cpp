@@ -1,5 +1,7 @@
 #include "platform/file_writer.h"
 
+#include <utility>
+
 #include "platform/files.h"
 
 void FileWriter::WriteBeside(bool beside) {
