@@ -574,6 +574,29 @@ TEST_F(PortTest, WhatIsWonIsReportedWithTheTimeThatItTook) {
       << report("finishProgressionEvent");
 }
 
+TEST_F(PortTest, APlaceOfItsOwnBeginsOnceAndItsTimeCountsFromTheLastEntry) {
+  config["developer"] = "true";
+  for (const std::string place : {"mg_mggripsack", "ho_hodecoration"}) {
+    SCOPED_TRACE(place);
+    const std::string win = "win_" + GetObjectName(place);
+    log.clear();
+    Start("level1", win);
+    for (const double time : {40, 20}) {
+      Get<Travel>().GotoRoom("rm_agency");
+      Run(2);
+      Get<Travel>().GotoRoom(place);
+      Run(time);
+    }
+    Get<Progress>().SetEventDone(win);
+    const auto times = [this](const std::string& pattern) {
+      return std::ranges::count_if(
+          log, [&](const std::string& line) { return std::regex_search(line, std::regex(pattern)); });
+    };
+    EXPECT_EQ(times("startProgressionEvent"), 1);
+    EXPECT_EQ(times("finishProgressionEvent duration=(1[89]|20) "), 1);
+  }
+}
+
 // Each thing that happens, and what is told of it.
 TEST_F(PortTest, WhatHappensIsReportedWhereItHappens) {
   config["developer"] = config["edition.collector"] = "true";
