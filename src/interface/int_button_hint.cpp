@@ -16,7 +16,7 @@ void int_button_hint::Init() {
 }
 
 void int_button_hint::WideScreenUpdate() {
-  scene["spr_corner_right"].visible = platform.ApplicationWidth() > 1024;
+  scene["spr_corner_right"].visible = Get<interface>().HasCorners();
 }
 
 void int_button_hint::Leaving() {

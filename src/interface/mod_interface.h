@@ -92,6 +92,10 @@ class interface : public Module {
   void InterfaceSetVisible(bool flag);
   // Some places have no way to the map.
   void OfferMap(bool is_there) { scene["obj_int_button_map_impl"].SetThere(is_there); }
+  // The lower corners of a wide screen are filled. Beside a notch they would stand free.
+  bool HasCorners() const {
+    return platform.ApplicationWidth() > 1024 && !platform.config.Flag("phone.notch");
+  }
   // Off: nothing takes input but the windows and the pause overlay.
   void InterfaceSetInput(bool flag);
   // Off: no time passes in the place, since something covers it.

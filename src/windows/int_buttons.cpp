@@ -26,7 +26,7 @@ class int_button_menu : public EdgeButton {
     const auto press = [this] { Get<Windows>().DialogWindowShow("options", "game"); };
     Get<interface>().MakeButton({"obj_int_button_menu", press});
   }
-  void WideScreenUpdate() override { scene["spr_corner_left"].visible = platform.ApplicationWidth() > 1024; }
+  void WideScreenUpdate() override { scene["spr_corner_left"].visible = Get<interface>().HasCorners(); }
 };
 
 class int_button_map : public EdgeButton {
