@@ -20,7 +20,8 @@ void rm_agency::Describe() {
   note({.name = "desktop_photo"});
 
   // Rizidur brings the case and a folder.
-  story({.event = "beg_level1", .plays = {Film("intro", "audio/aud_danger_1_mus")}});
+  story({.event = "beg_level1",
+         .plays = {Film("intro", "audio/aud_danger_1_mus", {{4, {Noise("aud_house_bell")}}})}});
   room({.on_open = {Tip("tutorial_start")}});  // for who plays on with tips, but began without them
   story({.event = "dlg_rizidur1",
          .after = {"opn_agency"},
@@ -123,12 +124,15 @@ void rm_agency::Describe() {
        .after = {"use_matches"},
        .room_after = {Show("spr_agency_cardindex_shelf_open")},
        .glow_sound = "aud_xx_drawer2"});
-  puzzle<Ropes>({.name = "cardindex",
-                 .zone = "cardindex",
-                 .after = {"use_magnet"},
-                 .area = "obj_cardindex_mmg",
-                 .drag_mode = false,
-                 .zone_after = {Hide("obj_cardindex_mmg"), Show("spr_cardindex_parcel")}});
+  puzzle<Ropes>(
+      {.name = "cardindex",
+       .zone = "cardindex",
+       .after = {"use_magnet"},
+       .area = "obj_cardindex_mmg",
+       .drag_mode = false,
+       .plays = {Slowly(
+           {Hide("obj_cardindex_mmg"), Show("spr_cardindex_parcel"), Reveal("spr_cardindex_address")}, 0.6)},
+       .zone_after = {Hide("obj_cardindex_mmg"), Show("spr_cardindex_parcel")}});
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
          .after = {"get_address"},

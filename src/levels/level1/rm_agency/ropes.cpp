@@ -57,14 +57,6 @@ void Ropes::Drop(int knot) {
   Moved();
 }
 
-// The paper fades; below, in the open parcel, lies the address.
-void Ropes::GoOn(double seconds) {
-  if (!board_.IsSolved()) return;
-  for (const char* found : {"spr_cardindex_parcel", "spr_cardindex_address"}) Fade(found, 1);
-  Fade("obj_cardindex_mmg", 0, 0.6,
-       [=, this, held = Get<int_lock>().Hold()] { PuzzleModule::GoOn(seconds); });
-}
-
 // With its ropes, so step by step.
 void Ropes::GoBack(int knot, Point from, double way) {
   if (going_back_ != knot) return;

@@ -13,7 +13,6 @@ class Ropes : public PuzzleModule {
   Board& GetBoard() override { return board_; }
   std::vector<std::string> Pieces() const override { return {"obj_cardindex_mmg_items"}; }
   void Show() override;
-  void GoOn(double seconds) override;
   void Drop(int knot);
   void GoBack(int knot, Point from, double way);
   void LayRopes();
