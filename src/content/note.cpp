@@ -38,13 +38,13 @@ class NoteFact : public Fact {
 
  private:
   void Open() {
-    if (!record_.takes.IsEmpty()) place.Do(Lying());
     const bool is_first = !std::exchange(was_opened_, true) && !IsRead();
     place.Get<Notes>().NoteScale({.event = "open",
                                   .source_name = small_,
                                   .func_after = [this, is_first] { Opened(is_first); },
                                   .need_bbt = false,
                                   .pos = record_.back_to});
+    if (!record_.takes.IsEmpty()) place.Do(Lying());
   }
 
   // What it shows by itself comes first, and then the remark.

@@ -62,7 +62,10 @@ class StoryPlace : public Place {
   bool BeginsWithFilm() const;
   // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.
   void Darken() { scene.Animate(name, color_rgb, {{0, Ease::linear, 0, 0, 0}}); }
-  void Lighten() { scene.Animate(name, color_rgb, {{0.8, Ease::accelerate, 1, 1, 1}}); }
+  // Behind an open zone no time passes.
+  void Lighten() {
+    scene.Animate(name, color_rgb, {{scene[name].active ? 0.8 : 0, Ease::accelerate, 1, 1, 1}});
+  }
 
  protected:
   virtual void Describe() = 0;  // states the facts, in story order

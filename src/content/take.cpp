@@ -51,9 +51,9 @@ class TakeFact : public Fact {
     place.outcomes.Add(outcome);
   }
 
-  // Nobody has pointed at it and read its name.
+  // Nobody has pointed at it and read its name. A note that is open is read, not covered.
   void Do() override {
-    place.Get<int_popup>().PopupTell(title_);
+    if (place.Get<Notes>().GetOpenedNoteName().empty()) place.Get<int_popup>().PopupTell(title_);
     PickUp();
   }
 

@@ -16,8 +16,20 @@ TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   EXPECT_TRUE(Carries("decorativehandle"));
   EXPECT_TRUE(Carries("glasscutter"));
   EXPECT_FALSE(Get<Notes>().NoteIsClose());
+  EXPECT_EQ(ShownName(), "") << "would cover what is read";
   Press("spr_correspondence_note_big");
   EXPECT_TRUE(Get<Notes>().NoteIsClose());
+}
+
+TEST_F(AgencyTest, AfterAFilmTheRoomBehindAnOpenZoneIsSeenAgain) {
+  Start("level1", "see_breaking");
+  Press("gzz_agency_cardindex");
+  Run(2);
+  EXPECT_EQ(scene()["rm_agency"].color_r, 0);
+  app->platform.messages.Send("Event_Android_BackPressed");
+  Run(1);
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_cardindex");
+  EXPECT_EQ(scene()["rm_agency"].color_r, 1);
 }
 
 TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
