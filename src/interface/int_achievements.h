@@ -8,4 +8,9 @@ class int_achievements : public Notice {
   explicit int_achievements(Hub& hub) : Notice(hub, 1) {}
 
   void ShowAchievement(const std::string& id);
+
+ private:
+  void Closed() override;
+
+  std::string told_;
 };

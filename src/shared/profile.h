@@ -73,7 +73,7 @@ struct Profile {
   std::string owner;       // the profile that this table belongs to. This and the next five are not stored
   bool is_mended = false;  // something that stood in its file can't be read
   bool knows_unsaved = false;                  // the player has been told that nothing can be saved
-  std::vector<std::string> untold;             // achievements that no notice has shown yet
+  std::vector<std::string> untold;             // achievements whose notice is still to come or to go
   std::vector<std::string> happened;           // events, as they came since the game was started
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
   Project project;

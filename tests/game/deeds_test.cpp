@@ -299,6 +299,8 @@ TEST_F(DeedsTest, WhatEndsAChapterIsToldInTheNext) {
     if (Get<interface>().IsStoryTold()) app->platform.messages.Send("Event_Android_BackPressed");
     Run(1);
   }
+  EXPECT_EQ(Notice(), "str_achievements_name_not_skip_mg_0") << "the end of the chapter cut it short";
+  Run(4.6);
   EXPECT_EQ(Notice(), "str_achievements_name_mg_one_min");
 }
 
