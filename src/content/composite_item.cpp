@@ -110,12 +110,12 @@ void CompositeItem::Wear(const std::string& part) {
 void CompositeItem::Open() {
   const std::string part = std::exchange(part_, "");
   nlohmann::json& state = Get<Progress>().RecordOf(Rows().back().event).state;
-  if (!record_.first_look.empty() && !state.contains("opn")) {
-    state["opn"] = true;
+  const bool is_first_look = !record_.first_look.empty() && !state.contains("opn");
+  if (is_first_look) state["opn"] = true;
+  if (!part.empty())
+    CallFor(part);  // who brings a part needs no word on what is missing
+  else if (is_first_look)
     LookFirst();
-  } else if (!part.empty()) {
-    CallFor(part);
-  }
   GoOn();
 }
 

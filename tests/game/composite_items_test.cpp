@@ -255,6 +255,15 @@ TEST_F(CompositeItemsTest, WhatDoesntBelongIntoAClosedItemHearsSo) {
   EXPECT_TRUE(scene()["txt_int_blackbartext"].text.starts_with("bbt_wrongapply"));
 }
 
+TEST_F(CompositeItemsTest, WhatItLacksIsTakenInTheBarThoughNobodyLookedCloserYet) {
+  Start("levelext", "use_ammo4");
+  WaitUntilFree();
+  Drag("inv_ammo4", "inv_iprevolver");
+  Run(3);
+  EXPECT_TRUE(IsOpen("iprevolver"));
+  EXPECT_TRUE(Done("use_ammo4"));
+}
+
 TEST_F(CompositeItemsTest, ThePlusTellsWhetherSomethingCanBeDone) {
   Start("level1", "get_letterknife");
   EXPECT_FALSE(IsLit("ipfolder"));
