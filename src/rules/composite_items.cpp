@@ -16,16 +16,16 @@ void CompositeItems::ShowDeployInv(const std::string& item) {
   Get<Hints>().DeleteHintFx();
   Get<int_blackbartext>().BBTHide();
   Get<Travel>().CloseSubRoomAll();
-  const std::string closeup = "deploy_" + item;
-  Get<int_deploy_inv>().DeployInvShow(closeup, [this, closeup] { Closed(closeup); });
+  const std::string opened = "deploy_" + item;
+  Get<int_deploy_inv>().DeployInvShow(opened, [this, opened] { Closed(opened); });
   Get<Bus>().CallRoomEventHandlers(item);
   if (Place* place = GetOpen()) place->PreOpen();
 }
 
-void CompositeItems::Closed(const std::string& closeup) {
-  Get<room>().Define(closeup);
+void CompositeItems::Closed(const std::string& opened) {
+  Get<room>().Define(opened);
   Get<Notes>().CloseAtOnce();
-  if (Place* place = hub.Find<Place>(Get<room>().GetCurrent())) place->ZoneClosed(closeup);
+  if (Place* place = Get<room>().GetPlace()) place->ZoneClosed(opened);
 }
 
 void CompositeItems::HideDeployInv() { Get<int_deploy_inv>().Hide(); }

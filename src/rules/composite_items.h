@@ -18,5 +18,5 @@ class CompositeItems : public Module {
   Place* GetOpen() const;             // what is dropped now is meant for it
 
  private:
-  void Closed(const std::string& closeup);
+  void Closed(const std::string& opened);
 };

@@ -33,7 +33,7 @@ void Hints::SetButton() {
       const bool is_here = IsStepHere();
       if (ShowNextStep() && is_here) button.Reload(1);
     };
-    Place* place = hub.Find<Place>(Get<room>().GetCurrent());
+    Place* place = Get<room>().GetPlace();
     return !(place && place->AnmForHint(again)) && ShowNextStep();
   };
 }
@@ -85,20 +85,20 @@ bool Hints::IsStepHere() const {
 bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
   platform.messages.Send("Command_Level_ResetZoomHO");
-  if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); place && Get<Searches>().HasHint())
-    place->PreHint();
-  const std::string event = GetNextStep();
-  if (!Get<Searches>().HasHint() && !event.empty()) Report(event);
-  if (Get<Searches>().HasHint())
+  if (Get<Searches>().HasHint()) {
+    if (Place* place = Get<room>().GetPlace()) place->PreHint();
     Get<Searches>().ShowHint();
-  else if (event.empty())
+  } else if (const std::string event = GetNextStep(); event.empty()) {
     LogTrace("No step of the story can be pointed at");
-  else if (!Get<Notes>().NoteIsClose())
-    HintShowAnim(Get<Notes>().WhatToPress());
-  else if (IsStepHere())
-    ShowStep(hint[event]);
-  else
-    ShowWay(hint[event]);
+  } else {
+    Report(event);
+    if (!Get<Notes>().NoteIsClose())
+      HintShowAnim(Get<Notes>().WhatToPress());
+    else if (IsStepHere())
+      ShowStep(hint[event]);
+    else
+      ShowWay(hint[event]);
+  }
   return !shown_.empty();
 }
 

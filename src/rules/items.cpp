@@ -42,7 +42,7 @@ void Items::ItemMake(const std::string& item) {
     const std::string beneath = platform.input().ReachedBelow(name, platform.input().Position());
     Place* place = Get<CompositeItems>().GetOpen();
     if (!place && GetObjectPrefix(beneath) == "inv") place = hub.Find<Place>(beneath);
-    if (!place) place = hub.Find<Place>(Get<room>().GetCurrent());
+    if (!place) place = Get<room>().GetPlace();
     if (place && place->name != name) place->UseItem(item);
   };
 }

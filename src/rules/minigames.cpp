@@ -81,7 +81,7 @@ void Minigames::SaveSkip() {
 Place* Minigames::Board() const {
   const ProgressRow* row = game.Row(Win());
   Place* place = row ? hub.Find<Place>(row->place) : nullptr;
-  if (!place) place = hub.Find<Place>(Get<room>().GetCurrent());
+  if (!place) place = Get<room>().GetPlace();
   if (!place) LogTrace("Nothing plays the minigame " + current_mg);
   return place;
 }

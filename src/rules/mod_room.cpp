@@ -16,6 +16,8 @@ constexpr double room_black_time = 0.25;
 
 void room::Define(const std::string& name) { scene.Attach(name, "room_hub"); }
 
+Place* room::GetPlace() const { return hub.Find<Place>(current_); }
+
 void room::SetCurrentRoomActive(bool flag) {
   if (!current_.empty()) scene[current_].active = flag;
 }
@@ -41,7 +43,7 @@ void room::Switch(const std::string& newroom) {
   if (fading_over.contains(newroom) && !current_.empty() && current_ != newroom) return FadeOver(newroom);
   PlaceBlackScreen(0);
   if (current_.empty()) return Covered(newroom);
-  if (Place* place = hub.Find<Place>(current_)) place->PreClose();
+  if (Place* place = GetPlace()) place->PreClose();
   SetCurrentRoomInput(false);
   SetCurrentRoomActive(false);
   scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 0}, {room_black_time, Ease::linear, 1}},
@@ -60,7 +62,7 @@ void room::Covered(const std::string& newroom) {
 // The old room stays below until the new one hides it.
 void room::FadeOver(const std::string& newroom) {
   const std::string old = current_;
-  if (Place* place = hub.Find<Place>(old)) place->PreClose();
+  if (Place* place = GetPlace()) place->PreClose();
   SetCurrentRoomInput(false);
   Show(newroom, 0);
   scene.Animate(newroom, &Properties::alp, {{0, Ease::linear, 0}, {2 * room_black_time, Ease::linear, 1}},
@@ -94,7 +96,7 @@ void room::Show(const std::string& newroom, double alp) {
 void room::Revealed() {
   const bool rests = !Get<subroom>().GetOpen().empty();  // below the zones that were open when it was left
   SetCurrentRoomInput(!rests);
-  if (Place* place = hub.Find<Place>(current_)) place->Open();
+  if (Place* place = GetPlace()) place->Open();
   Get<interface>().InterfaceSetInput(true);
   scene["zt_level_internal"].input = true;
   SetCurrentRoomActive(!rests);

@@ -5,6 +5,8 @@
 
 #include "shared/hub.h"
 
+class Place;
+
 class room : public Module {
  public:
   using Module::Module;
@@ -12,6 +14,7 @@ class room : public Module {
   void Switch(const std::string& newroom);
   void Define(const std::string& name);                       // parks an object where rooms wait
   const std::string& GetCurrent() const { return current_; }  // the room shown, "" before the first
+  Place* GetPlace() const;                                    // ... and its module
   void SetAutosave(bool flag) { is_autosave_ = flag; }        // save the profile at every switch
   void SetCurrentRoomActive(bool flag);
   void SetCurrentRoomInput(bool flag);

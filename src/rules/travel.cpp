@@ -169,21 +169,12 @@ void Travel::GoBack() {
     CloseSubRoom();
   else if (screen.HasJustClosed())
     return;  // meant was what has just gone by itself, or the key was pressed twice
-  else if (LeaveScene())
-    return;
-  else if (Place* place = hub.Find<Place>(Get<room>().GetCurrent()); !place || place->GoBack())
+  else if (Place* place = Get<room>().GetPlace(); !place || place->GoBack())
     return;
   else if (Get<Replays>().IsOn())
     Get<Replays>().Leave();
   else
     Get<Windows>().DialogWindowShow("options");
-}
-
-bool Travel::LeaveScene() {
-  const Place* place = hub.Find<Place>(Get<room>().GetCurrent());
-  const Handler leave = place ? scene[place->way_back].event_mdown : Handler();
-  if (leave) leave({place->way_back});
-  return bool(leave);
 }
 
 bool Travel::ApplyObj(const std::string& objname, const std::string& toobjname,

@@ -49,7 +49,6 @@ class Travel : public Module {
 
  private:
   void PutAside();
-  bool LeaveScene();  // false: no way leads out of the place
   bool RoomExists(const std::string& room);
   bool MayEnter(const std::string& room);
   void Enter(const std::string& room, bool record);

@@ -23,17 +23,19 @@ class Place : public Module {
   virtual void Skip(const std::string& /*event*/) {}
   virtual void Reset(const std::string& /*event*/) {}
   virtual void ShowSolved(const std::string& /*event*/) {}  // for a picture of it; nothing is won
-  // The gate that leads out of a scene or a puzzle: the back key takes it, too.
-  std::string way_back;
-  // The back key, when nothing lies over the place. False: it opens the options.
-  virtual bool GoBack() { return false; }
-  // The player asks for a hint. True: the place shows it itself, and lets the usual one follow with `again`,
-  // when it is asked no more.
+  std::string way_back;                                     // the gate that leads out of a scene or a puzzle
+  // The back key, when nothing lies over the place. False: there is no way back, and it opens the options.
+  virtual bool GoBack() {
+    const Handler leave = scene[way_back].event_mdown;
+    if (leave) leave({way_back});
+    return bool(leave);
+  }
+  // The player asks for a hint. True: the place answers in its own way, and runs `again` when the usual hint
+  // may follow.
   virtual bool AnmForHint(const Action& /*again*/) { return false; }
-  virtual void PreHint() {}  // before a search shows its own
-  // Of the minigame that is played: 0 is easy, 1 hard. How it stands, where its explanation depends on that:
-  // "two" makes it "ifo_<name>_two".
-  virtual void ChangeDifficulty(int /*difficulty*/) {}
+  virtual void PreHint() {}                             // before a search shows its own
+  virtual void ChangeDifficulty(int /*difficulty*/) {}  // of the minigame that is played. 0: easy, 1: hard
+  // How that stands, if its explanation depends on it: "two" makes it "ifo_<name>_two".
   virtual std::string GetInfo() const { return ""; }
   // The events that must be done before a zone of this room is finished.
   virtual std::vector<std::string> ZoneEvents(const std::string& /*zone*/) const { return {}; }

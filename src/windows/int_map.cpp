@@ -180,7 +180,7 @@ void int_map::Closed() {
   scene[whole_map].SetThere(false);
   HideName();
   // What was due when it opened has waited for it.
-  Place* place = hub.Find<Place>(Get<::room>().GetCurrent());
+  Place* place = Get<::room>().GetPlace();
   if (place && !Get<Travel>().IsMoving()) place->ZoneClosed(name);
 }
 
