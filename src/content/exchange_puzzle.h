@@ -28,7 +28,6 @@ class ExchangePuzzle : public PuzzleModule {
   virtual double Move(int piece);      // there, from where it was; in so many seconds
 
   void Choose(int piece);  // 0: none
-  int Chosen() const { return chosen_; }
   virtual int Way() const { return 1; }  // that a press turns it: as angles grow, or -1
   void TurnChosen(int by);               // by a step that way, or back
 

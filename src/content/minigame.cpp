@@ -38,12 +38,8 @@ class MinigameFact : public Fact {
     PuzzleModule* minigame = Puzzle();
     if (!minigame) return;
     minigame->way_back = way_back;
-    minigame->BelongTo(place, {.event = event,
-                               .has_map = record_.has_map,
-                               .has_difficulty = record_.has_difficulty,
-                               .has_long_wait = record_.has_long_wait,
-                               .plays = record_.plays,
-                               .then = record_.then});
+    minigame->BelongTo(
+        place, {.event = event, .has_map = record_.has_map, .plays = record_.plays, .then = record_.then});
     if (record_.is_open)
       for (const Name& before : record_.after)
         place.AddSubscriber(

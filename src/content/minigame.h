@@ -9,12 +9,10 @@
 struct MinigameRecord {
   Name name;
   Names after;
-  bool has_map = true;          // that can be opened meanwhile
-  bool has_difficulty = false;  // with a button for it: see `ChangeDifficulty`
-  bool has_long_wait = false;   // until it can be skipped
-  bool is_open = false;         // from the start: some of the events before happen in the minigame itself
-  Steps plays = {};             // when it is solved
-  Changes place_after = {};     // in the minigame
+  bool has_map = true;       // that can be opened meanwhile
+  bool is_open = false;      // from the start: some of the events before happen in the minigame itself
+  Steps plays = {};          // when it is solved
+  Changes place_after = {};  // in the minigame
   Changes room_after = {};
   Steps then = {};
 };

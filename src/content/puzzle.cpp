@@ -31,8 +31,6 @@ class PuzzleFact : public Fact {
                              .has_buttons = record_.has_buttons,
                              .is_riddle = record_.has_buttons || record_.is_riddle,
                              .drag_mode = record_.drag_mode,
-                             .has_difficulty = record_.has_difficulty,
-                             .has_long_wait = record_.has_long_wait,
                              .plays = record_.plays,
                              .then = record_.then});
     puzzle_.Init();

@@ -46,7 +46,7 @@ void PuzzleModule::Begin() {
   if (!progress.IsParentEventsDone(story_.event)) return;
   is_shown_ = true;
   if (story_.has_buttons)
-    Get<Minigames>().MiniGameShow(story_.name, story_.has_difficulty, story_.has_long_wait);
+    Get<Minigames>().MiniGameShow(story_.name, HasDifficulty(), HasLongWait());
   else
     Get<PlayTime>().LogEvents_Enter_subgame("mg", GetObjectName(story_.event));
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");

@@ -19,7 +19,6 @@ struct PuzzleStory {
   bool is_riddle = true;    // its win sounds, and counts
   bool drag_mode = true;
   bool has_map = true;
-  bool has_difficulty = false, has_long_wait = false;
   Steps plays = {};  // when it is solved
   Steps then = {};   // when it is won
 };
@@ -48,12 +47,14 @@ class PuzzleModule : public Place {
   virtual Board& GetBoard() = 0;
   virtual void Show() = 0;                                        // everything where the board has it
   virtual std::vector<std::string> Pieces() const { return {}; }  // fade while a skip arranges them
+  virtual bool HasDifficulty() const { return false; }  // with a button for it: see `ChangeDifficulty`
+  virtual bool HasLongWait() const { return false; }    // until it can be skipped
   // After each move; the pieces take `seconds` to lie still.
   void Moved(double seconds = 0.2);
   void Save();
   // What follows from how the board stands: when it is solved, the win.
   virtual void GoOn(double seconds);
-  virtual void StartOver();  // as the player wants it
+  virtual void StartOver();  // the player has asked for it
   // From the beginning, also after a lost attempt. What was pressed before is forgotten.
   void BeginAnew();
   // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after; a

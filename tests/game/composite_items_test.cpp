@@ -1,4 +1,4 @@
-// Things that are put together: from pieces in the bar, or in a close-up of their own.
+// Things that are put together: from pieces in the bar, or in the opened item.
 #include "content/chapter.h"
 #include "content/code_puzzle.h"
 #include "content/composite_item.h"
@@ -43,6 +43,8 @@ class Bolts : public CodePuzzle {
   void ChangeDifficulty(int difficulty) override { platform.Log("difficulty " + std::to_string(difficulty)); }
 
  private:
+  bool HasDifficulty() const override { return true; }
+  bool HasLongWait() const override { return true; }
   std::string Sign(int bolt) const override { return "obj_ipchest_bolt" + std::to_string(bolt); }
   double Respond(int) override { return 0; }
   void Refuse(Action end) override { end(); }
@@ -54,8 +56,7 @@ class inv_ipchest : public CompositeItem {
   void Describe() override {
     for (const char* bolt : {"obj_ipchest_bolt1", "obj_ipchest_bolt2", "obj_ipchest_bolt3"})
       props.Need(Kind::plain, bolt, "shut");
-    puzzle<Bolts>(
-        {.name = "ipchest", .area = "obj_ipchest_lock", .has_difficulty = true, .has_long_wait = true});
+    puzzle<Bolts>({.name = "ipchest", .area = "obj_ipchest_lock"});
     take({.item = "medal", .after = {"win_ipchest"}});
   }
 };
