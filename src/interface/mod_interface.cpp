@@ -11,13 +11,14 @@
 
 namespace {
 
-constexpr char originhub[] = "zt_interface_internal";
+constexpr char originhub[] = "zt_interface_internal", notch_strip[] = "spr_bottom_background_ui";
 constexpr double hover_time = 0.3;
 
-// What lies at the lower edge of the screen. A phone with a notch keeps a strip there for itself.
-constexpr std::string_view lowest[] = {"int_infopanel",   "int_inventory",   "int_itempanel",
-                                       "int_taskpanel",   "int_button_map",  "int_button_hint",
-                                       "int_button_skip", "int_button_menu", "int_button_guide"};
+bool LiesAtFoot(const std::string& name) {
+  return std::ranges::any_of(ChapterWidgets(), [&](const WidgetRow& widget) {
+    return widget.name == name && (widget.use & at_foot);
+  });
+}
 
 }  // namespace
 
@@ -28,12 +29,12 @@ void interface::Init() {
     Object& screen = scene["zt_interface"];
     screen.scale_x = 0.95;
     screen.pos_x = 20;
-    Object& strip = scene.Create(Kind::sprite, "spr_bottom_background_ui");
+    Object& strip = scene.Create(Kind::sprite, notch_strip);
     strip.res = "assets/levels/common/port/bottom_background";
     strip.pos_x = 512;
     strip.pos_y = 775.28;
     strip.pos_z = -20;
-    scene.Attach("spr_bottom_background_ui", originhub);
+    scene.Attach(notch_strip, originhub);
   }
   textures_ = platform.messages.Subscribe("Command_Interface_UpdateTextures", [this](const Record&, Record&) {
     for (Widget* widget : widgets_) WideScreenUpdate(*widget);
@@ -52,7 +53,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   scene.Attach(name + "_impl", name);
   if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
   widget->Init();
-  if (platform.config.Flag("phone.notch") && std::ranges::find(lowest, name) != std::end(lowest)) {
+  if (platform.config.Flag("phone.notch") && LiesAtFoot(name)) {
     scene[name].scale_y = 0.96;
     scene[name].crop = {-1000, 0, 3000, 768};  // what waits below the screen
   }

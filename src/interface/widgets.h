@@ -14,7 +14,9 @@ enum WidgetUse {
   // It makes room for a talk or a film.
   gives_way = 16,
   // It belongs to the place, and waits while the player is in a room beside the story.
-  of_place = 32
+  of_place = 32,
+  // It lies at the lower edge of the screen, where a phone with a notch keeps a strip for itself.
+  at_foot = 64
 };
 
 struct WidgetRow {
