@@ -44,8 +44,6 @@ bool Landscape::IsClear(int part) const {
 void Landscape::Show() {
   Scene& scene = place_.scene;
   const std::set<std::string> found = place_.Get<Searches>().Found("spotlight4");
-  if (found_ && found.size() > *found_) place_.Get<Audio>().PlayAudio("sfx", "aud_clk_wantedsign");
-  found_ = found.size();
   for (int part = 0; part < int(std::size(strip_parts)); ++part)
     for (const char* task : strip_parts[part].tasks) {
       const bool is_found = found.contains(Landmark(task));

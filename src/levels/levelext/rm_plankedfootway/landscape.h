@@ -2,8 +2,6 @@
 // arrows lead on. What is found there is drawn on the sheet below.
 #pragma once
 
-#include <optional>
-
 #include "content/story_place.h"
 
 class Landscape {
@@ -19,6 +17,5 @@ class Landscape {
   bool IsClear(int part) const;
 
   StoryPlace& place_;
-  int shown_ = 1;                // the middle one
-  std::optional<size_t> found_;  // things, when it was last shown
+  int shown_ = 1;  // the middle one
 };
