@@ -4,48 +4,48 @@
 
 namespace {
 
-constexpr char flaps[] = "int_taskheader_impl";
-constexpr const char* tabs[] = {"inventory", "taskpanel"};
+constexpr char both_flaps[] = "int_taskheader_impl";
+constexpr const char* flaps[] = {"inventory", "taskpanel"};
 constexpr double flaps_time = 0.6, flaps_shown = 676, flaps_hidden = 854;
 
 }  // namespace
 
 void int_taskheader::Init() {
-  for (const std::string tab : tabs) {
-    Object& flap = scene["obj_int_taskheader_" + tab];
-    flap.event_mdown = [this, tab] { BringForward(tab); };
-    flap.event_menter = [this, tab] {
-      if (tab == front_) return;
+  for (const std::string flap : flaps) {
+    Object& object = scene["obj_int_taskheader_" + flap];
+    object.event_mdown = [this, flap] { BringForward(flap); };
+    object.event_menter = [this, flap] {
+      if (flap == front_) return;
       Get<Cursors>().SetCursor(CURSOR_HAND);
-      Light(tab, 1);
+      Light(flap, 1);
     };
-    flap.event_mleave = [this, tab] {
-      if (tab == front_) return;
+    object.event_mleave = [this, flap] {
+      if (flap == front_) return;
       Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-      Light(tab, 0);
+      Light(flap, 0);
     };
   }
 }
 
-void int_taskheader::Light(const std::string& tab, double alp) {
-  scene.Animate("spr_int_taskheader_" + tab + "_focus", &Properties::alp, {{fade_time, Ease::smooth, alp}});
+void int_taskheader::Light(const std::string& flap, double alp) {
+  scene.Animate("spr_int_taskheader_" + flap + "_focus", &Properties::alp, {{fade_time, Ease::smooth, alp}});
 }
 
 // The two lie one over the other.
-void int_taskheader::BringForward(const std::string& tab) {
-  if (GetState() == State::closed || tab == front_) return;
-  front_ = tab;
-  for (const std::string other : tabs) Light(other, other == tab ? 1 : 0);
-  const std::string back = tab == tabs[0] ? tabs[1] : tabs[0];
-  double &near = scene["int_" + tab].pos_z, &far = scene["int_" + back].pos_z;
+void int_taskheader::BringForward(const std::string& flap) {
+  if (GetState() == State::closed || flap == front_) return;
+  front_ = flap;
+  for (const std::string other : flaps) Light(other, other == flap ? 1 : 0);
+  const std::string back = flap == flaps[0] ? flaps[1] : flaps[0];
+  double &near = scene["int_" + flap].pos_z, &far = scene["int_" + back].pos_z;
   if (near < far) std::swap(near, far);
-  Get<interface>().WidgetSetInput("int_inventory", tab == "inventory");
+  Get<interface>().WidgetSetInput("int_inventory", flap == "inventory");
 }
 
 void int_taskheader::ShowAnim(Action end) {
   scene[name].active = scene[name].visible = true;
   BringForward("taskpanel");
-  scene.Animate(flaps, &Properties::pos_y,
+  scene.Animate(both_flaps, &Properties::pos_y,
                 {{0, Ease::linear, flaps_hidden},
                  {flaps_time, Ease::linear, flaps_hidden},
                  {2 * flaps_time, Ease::decelerate, flaps_shown}},
@@ -54,7 +54,8 @@ void int_taskheader::ShowAnim(Action end) {
 
 void int_taskheader::HideAnim(Action end) {
   BringForward("inventory");
-  scene.Animate(flaps, &Properties::pos_y, {{flaps_time, Ease::accelerate, flaps_hidden}}, std::move(end));
+  scene.Animate(both_flaps, &Properties::pos_y, {{flaps_time, Ease::accelerate, flaps_hidden}},
+                std::move(end));
 }
 
 void int_taskheader::Closed() {

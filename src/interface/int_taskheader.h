@@ -9,13 +9,13 @@ class int_taskheader : public Panel {
   explicit int_taskheader(Hub& hub) : Panel(hub) { is_modal_ = false; }
 
   void Init() override;
-  void BringForward(const std::string& tab);  // "inventory" or "taskpanel"
+  void BringForward(const std::string& flap);  // "inventory" or "taskpanel"
 
  private:
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
   void Closed() override;
-  void Light(const std::string& tab, double alp);
+  void Light(const std::string& flap, double alp);
 
   std::string front_;
 };

@@ -46,8 +46,8 @@ void Searches::AddTo(const char* list, const std::string& what) {
 
 // --- On the screen
 
-// A chapter that has added them lets the player use items in its scenes.
-bool Searches::HasTabs() const { return !Get<int_taskheader>().name.empty(); }
+// With them the player can use items in the chapter's scenes.
+bool Searches::HasFlaps() const { return !Get<int_taskheader>().name.empty(); }
 
 SearchList& Searches::List() const {
   if (search_.is_put_back) return Get<int_itempanel>();
@@ -94,7 +94,7 @@ void Searches::Show(const Search& search) {
     Get<int_taskpanel>().SetTitle(search.title);
     Freeze(search.is_frozen);
     Get<interface>().WidgetSetInput("int_inventory", false);
-    if (HasTabs())
+    if (HasFlaps())
       Get<int_taskheader>().Show();
     else
       Get<interface>().WidgetSetVisible("int_inventory", false, true);

@@ -72,7 +72,7 @@ class Searches : public Module {
   void AddTo(const char* list, const std::string& what);
   EventRecord& Record() const;
   SearchList& List() const;
-  bool HasTabs() const;
+  bool HasFlaps() const;
   TaskLine Line(const SearchTask& task) const;
   bool IsComplete() const;
   void Win();
