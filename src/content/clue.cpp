@@ -30,7 +30,7 @@ class ClueFact : public Fact {
         [this] {
           if (place.Get<Progress>().IsEventDone(event)) place.scene[light_].alp = 0;
         },
-        record_.zone.IsEmpty() ? place.name : place.ObjectOf(record_.zone));
+        place.ObjectOf(record_.zone));
     MakeShine();
   }
 

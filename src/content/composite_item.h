@@ -1,5 +1,5 @@
 // A thing in the bar that is opened and put together: a place of its own, told in the same facts as a room.
-// The item "ipdoll" is the module "inv_ipdoll" and has the close-up "deploy_inv_ipdoll" with objects such as
+// The item "ipdoll" is the module "inv_ipdoll" and is opened as "deploy_inv_ipdoll", with objects such as
 // "obj_ipdoll_use_windingkey". In the bar it wears what has been used on it: "spr_inv_ipdoll_windingkey" is
 // laid onto its picture, "inv_ipfolder_letterknife" takes its place.
 #pragma once

@@ -57,7 +57,7 @@ void Outcomes::AppearAfter(const std::vector<std::string>& events, const std::st
   };
   for (const std::string& event : events) {
     place_.Get<Check>().Needs(event, place_.name);
-    place_.AddSubscriber(event, appear, zone.empty() ? place_.name : place_.ObjectOf(zone));
+    place_.AddSubscriber(event, appear, place_.ObjectOf(zone));
     if (!zone.empty()) place_.AddSubscriber(event, appear_in_view, place_.name);
   }
 }

@@ -22,6 +22,10 @@ void RoomLife::Begin(const std::string& place, const std::vector<LayerRecord>& l
   if (clips > 0) PlayNext();
 }
 
+std::string RoomLife::ClipByChance(const std::string& place, int number) {
+  return "vid_" + GetObjectName(place) + "_videonoise_" + std::to_string(number);
+}
+
 void RoomLife::End() {
   scene.Delete(follow_timer);
   scene.Delete("tmr_noise_" + GetObjectName(place_));
@@ -42,13 +46,12 @@ void RoomLife::Follow() {
 }
 
 void RoomLife::PlayNext() {
-  const std::string own = GetObjectName(place_);
   Get<Timing>().DelayFunc(
       platform.Random(5, 7),
-      [this, own] {
-        const std::string clip = "vid_" + own + "_videonoise_" + std::to_string(platform.Random(1, clips_));
+      [this] {
+        const std::string clip = ClipByChance(place_, platform.Random(1, clips_));
         Get<Timing>().AnimPlay(clip, [this, clip] { scene[clip].alp = 0; });
         PlayNext();
       },
-      place_, "tmr_noise_" + own);
+      place_, "tmr_noise_" + GetObjectName(place_));
 }

@@ -17,6 +17,7 @@ class RoomLife : public Module {
   using Module::Module;
 
   void Begin(const std::string& place, const std::vector<LayerRecord>& layers, int clips);
+  static std::string ClipByChance(const std::string& place, int number);
   void End();
 
  private:

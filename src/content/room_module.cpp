@@ -22,7 +22,7 @@ class RoomFact : public Fact {
     place.props.NeedSteps(record_.first_visit, event);
     for (const LayerRecord& layer : record_.layers) place.props.Need(Kind::sprite, layer.object, "small");
     for (int clip = 1; clip <= record_.clips_by_chance; ++clip) {
-      const std::string name = "vid_" + place.Own() + "_videonoise_" + std::to_string(clip);
+      const std::string name = RoomLife::ClipByChance(place.name, clip);
       place.props.Need(Kind::clip, name, "clip");
       place.scene[name].alp = 0;
     }
@@ -87,10 +87,10 @@ void RoomModule::PlayAmbience() {
 
 bool RoomModule::IsHeard(const SoundRecord& sound) const {
   const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
-  const std::string closer = GetObjectName(Get<Travel>().GetCurrentSubRoom());
+  const std::string open_zone = GetObjectName(Get<Travel>().GetCurrentSubRoom());
   return std::ranges::all_of(sound.after, is_done) && (sound.until.IsEmpty() || !is_done(sound.until)) &&
-         (sound.zone.IsEmpty() || closer == sound.zone.text) &&
-         (sound.outside.IsEmpty() || closer != sound.outside.text);
+         (sound.zone.IsEmpty() || open_zone == sound.zone.text) &&
+         (sound.outside.IsEmpty() || open_zone != sound.outside.text);
 }
 
 void RoomModule::AmbienceChanges() {

@@ -6,8 +6,8 @@
 // What is heard there beside the room itself: "aud_<name>_env".
 struct SoundRecord {
   Name name;
-  Name zone = {};         // in whose close-up alone it is heard
-  Name outside = {};      // ... or everywhere but in this one, where it sounds nearer
+  Name zone = {};         // the only one where it is heard
+  Name outside = {};      // ... or where it isn't, since it sounds nearer there
   Names after = {};       // begins with these events
   Name until = {};        // ... and ends with this one
   bool is_music = false;  // in place of the music in the background

@@ -59,30 +59,9 @@ class SearchFact : public Fact {
       (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(Delete.To(Things()));
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
     place.outcomes.Add(outcome);
-    if (!record_.read_first.event.IsEmpty())
-      place.AddSubscriber(
-          record_.read_first.event,
-          [this] {
-            if (!IsShown()) return;
-            LetBePressed(record_.read_first.task);
-            if (halves_) halves_->PickTo(record_.read_first.task);
-          },
-          Scope());
-    if (!record_.frozen_until.IsEmpty())
-      place.AddSubscriber(
-          record_.frozen_until,
-          [this] {
-            if (!IsShown()) return;
-            place.Get<Searches>().Freeze(false);
-            LetBeFound();
-          },
-          Scope());
-    place.AddSubscriber(
-        event, [this] { Restore(); }, Scope());
-    if (record_.zone.IsEmpty()) return;
-    for (const std::string& thing : Things()) place.props.NeedInView(thing);
-    place.AddSubscriber(
-        event, [this] { ClearView(); }, place.name);
+    if (!record_.zone.IsEmpty())
+      for (const std::string& thing : Things()) place.props.NeedInView(thing);
+    Subscribe();
   }
 
   bool GoOn() override {
@@ -104,8 +83,34 @@ class SearchFact : public Fact {
 
  private:
   std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
-  std::string Scope() const { return record_.zone.IsEmpty() ? place.name : Place(); }
   bool IsShown() const { return place.Get<Searches>().IsShown(Place()); }
+
+  void Subscribe() {
+    const std::string scope = place.ObjectOf(record_.zone);
+    if (!record_.read_first.event.IsEmpty())
+      place.AddSubscriber(
+          record_.read_first.event,
+          [this] {
+            if (!IsShown()) return;
+            LetBePressed(record_.read_first.task);
+            if (halves_) halves_->PickTo(record_.read_first.task);
+          },
+          scope);
+    if (!record_.frozen_until.IsEmpty())
+      place.AddSubscriber(
+          record_.frozen_until,
+          [this] {
+            if (!IsShown()) return;
+            place.Get<Searches>().Freeze(false);
+            LetBeFound();
+          },
+          scope);
+    place.AddSubscriber(
+        event, [this] { Restore(); }, scope);
+    if (!record_.zone.IsEmpty())
+      place.AddSubscriber(
+          event, [this] { ClearView(); }, place.name);
+  }
 
   // --- The things
 

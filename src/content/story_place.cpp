@@ -18,6 +18,7 @@
 std::string StoryPlace::Own() const { return GetObjectName(name); }
 std::string StoryPlace::Where(const std::string& zone) const { return zone.empty() ? Own() : zone; }
 std::string StoryPlace::ObjectOf(const std::string& zone) const {
+  if (zone.empty()) return name;
   const std::string minigame = "mg_" + zone;
   return hub.Find<Place>(minigame) ? minigame : "zz_" + zone;
 }
@@ -50,9 +51,9 @@ bool StoryPlace::IsShown() const {
 }
 
 bool StoryPlace::IsSeen(const std::string& zone) const {
-  const std::string closer = Get<Travel>().GetCurrentSubRoom();
-  if (zone.empty()) return closer.empty() && IsShown();
-  return ObjectOf(zone) == (closer.empty() ? Get<room>().GetCurrent() : closer);
+  const std::string open_zone = Get<Travel>().GetCurrentSubRoom();
+  if (zone.empty()) return open_zone.empty() && IsShown();
+  return ObjectOf(zone) == (open_zone.empty() ? Get<room>().GetCurrent() : open_zone);
 }
 
 void StoryPlace::Locate(Hint& hint, const std::string& zone) const {
@@ -160,10 +161,10 @@ void StoryPlace::ZoneClosed(const std::string& zone) {
 void StoryPlace::UseItem(const std::string& item) {
   for (const auto& fact : facts_)
     if (fact->UseItem(item)) return;
-  // Where nothing answers a press, nothing answers a drop either, unless it belongs to what is looked at.
+  // Where nothing answers a press, nothing answers a drop either, unless it fell on an open zone or item.
   const std::string reached = platform.input().Hovered();
   const bool is_pressed = props.IsPressed(reached);
-  if ((is_pressed || IsCloseUp(reached)) && CallFor(item)) return;
+  if ((is_pressed || IsInZoneOrItem(reached)) && CallFor(item)) return;
   if (is_pressed) Get<Remarks>().WrongApply();
 }
 
@@ -172,8 +173,7 @@ bool StoryPlace::CallFor(const std::string& item) {
          std::ranges::any_of(facts_, [&](const auto& fact) { return fact->CallFor(item); });
 }
 
-// It lies in an open zone or an opened item.
-bool StoryPlace::IsCloseUp(std::string object) const {
+bool StoryPlace::IsInZoneOrItem(std::string object) const {
   while (!object.empty() && !object.starts_with("zz_") && !object.starts_with("deploy_"))
     object = scene.Parent(object);
   return !object.empty();

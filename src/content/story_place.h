@@ -44,7 +44,7 @@ class StoryPlace : public Place {
 
   std::string Own() const;                           // "agency"
   std::string Where(const std::string& zone) const;  // the zone, or the place itself
-  // Its object: "zz_desktop"; or a minigame that belongs to the room: "mg_mgstar".
+  // Its object: "zz_desktop"; or a minigame that belongs to the room: "mg_mgstar". "": the place itself.
   std::string ObjectOf(const std::string& zone) const;
   std::string Gate(const std::string& zone) const;
   // A room is its own view.
@@ -86,7 +86,7 @@ class StoryPlace : public Place {
 
  private:
   void Left(const std::string& zone);
-  bool IsCloseUp(std::string object) const;
+  bool IsInZoneOrItem(std::string object) const;
   Fact* Find(const std::string& event) const;
   PuzzleModule* Puzzle(const std::string& event) const;
 

@@ -19,16 +19,16 @@ void int_deploy_inv::Init() {
 
 Place* int_deploy_inv::GetPlace() const { return hub.Find<Place>(GetObjectName(shown_)); }
 
-void int_deploy_inv::DeployInvShow(const std::string& closeup, Action closed) {
-  if (GetState() != State::closed || name.empty() || !scene.Exists(closeup)) return;
-  shown_ = closeup;
+void int_deploy_inv::DeployInvShow(const std::string& opened, Action closed) {
+  if (GetState() != State::closed || name.empty() || !scene.Exists(opened)) return;
+  shown_ = opened;
   closed_ = std::move(closed);
-  scene.Attach(closeup, back);
-  Object& item = scene[closeup];
+  scene.Attach(opened, back);
+  Object& item = scene[opened];
   item.pos_x = item.pos_y = 0;
   item.SetThere(true);
   // Beside the things that lie there a press does nothing; it closes beyond the picture.
-  scene["obj_int_deploy_inv_back"].inputrect = Rect::Around(scene.DrawSize(closeup));
+  scene["obj_int_deploy_inv_back"].inputrect = Rect::Around(scene.DrawSize(opened));
   scene[item_view].alp = 0;
   scene[item_view].SetThere(true);
   Show();

@@ -1,4 +1,4 @@
-// The close-up of an item from the bar that has to be put together.
+// Shows an opened item: one from the bar that has to be put together.
 #pragma once
 
 #include "interface/mod_interface.h"
@@ -11,7 +11,7 @@ class int_deploy_inv : public Panel {
 
   void Init() override;
 
-  void DeployInvShow(const std::string& closeup, Action closed);  // "deploy_inv_ipfolder"
+  void DeployInvShow(const std::string& opened, Action closed);  // "deploy_inv_ipfolder"
   const std::string& GetCurrentName() const { return shown_; }
   Place* GetPlace() const;  // what can be done there
 

@@ -198,9 +198,9 @@ class Loader {
     pugi::xml_node place = node;
     while (place.parent() != file_.Root()) place = place.parent();
     const std::string_view name = place.attribute("name").value();
-    const bool is_closeup = name.starts_with("zz_") || name.starts_with("deploy_");
-    object.pos_x = box.x + box.w / 2 - (is_closeup ? 370 : 171);
-    object.pos_y = box.y + box.h / 2 - (is_closeup ? 250 : 0);
+    const bool is_zone_or_item = name.starts_with("zz_") || name.starts_with("deploy_");
+    object.pos_x = box.x + box.w / 2 - (is_zone_or_item ? 370 : 171);
+    object.pos_y = box.y + box.h / 2 - (is_zone_or_item ? 250 : 0);
   }
 
   void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {

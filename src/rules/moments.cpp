@@ -69,7 +69,7 @@ std::vector<Rect> Lit(Hub& hub, const std::vector<std::string>& targets, const s
   return lit;
 }
 
-// Of a room, as much as of a close-up, if all that is lit fits in.
+// Of a room, as much as of a zone, if all that is lit fits in.
 Rect PartToShow(const Rect& whole, const std::vector<Rect>& lit, bool is_room) {
   constexpr double shape = moment_size.w / moment_size.h, edge = 60;
   double width = std::min(whole.w, whole.h * shape);

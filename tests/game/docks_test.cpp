@@ -108,7 +108,7 @@ TEST_F(DocksTest, WaterIsHeardAtTheStormDrainUntilItIsStopped) {
   EXPECT_EQ(times("stop env assets/audio/level3/aud_stream_env"), 1);
   Get<Travel>().Return();
   Run(2);
-  EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 2) << "the close-up is still open";
+  EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 2) << "the zone is still open";
   Drag("inv_concreteblock", "obj_stormdrain_use_concreteblock");
   WaitUntilFree();
   EXPECT_EQ(times("stop env assets/audio/level3/aud_stream_env"), 2);

@@ -139,7 +139,7 @@ TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
 }
 
 TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {
-  Start("level1", "use_star44");  // behind the close-up hang pictures that nobody reaches
+  Start("level1", "use_star44");  // behind the zone hang pictures that nobody reaches
   WaitUntilFree();
   GoTo("zz_corridordoor");
   Press("obj_corridordoor_use_star44");

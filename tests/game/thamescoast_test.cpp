@@ -1,4 +1,4 @@
-// The Thames shore: one close-up leads to another.
+// The Thames shore: one zone leads to another.
 #include "story_test.h"
 
 class ThamesCoastTest : public StoryTest {};

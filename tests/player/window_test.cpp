@@ -92,7 +92,7 @@ TEST_F(WindowTest, GoesOnOnlyWhenTheRoomIsSeen) {
   EXPECT_EQ(steps, 2) << "the first comes before the window draws";
 }
 
-TEST_F(WindowTest, ShowsFilmsRoomsAndCloseUps) {
+TEST_F(WindowTest, ShowsFilmsRoomsAndZones) {
   const SDL_Color letters{242, 232, 209, 255};
   Start("level1");
   EXPECT_TRUE(Shows([&] {
