@@ -30,9 +30,7 @@ class NoteFact : public Fact {
                     .zone = record_.zone,
                     .after = record_.after,
                     .hint = {.type = "click", .clk_place = small_}};
-    Changes& here = record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after;
-    for (const Step& step : record_.first_look)
-      here.insert(here.end(), step.changes.begin(), step.changes.end());
+    (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after) = ChangesOf(record_.first_look);
     place.outcomes.Add(outcome);
   }
 

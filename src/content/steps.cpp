@@ -29,6 +29,12 @@ Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.s
   changes = {change};
 }
 
+Changes ChangesOf(const Steps& steps) {
+  Changes all;
+  for (const Step& step : steps) all.insert(all.end(), step.changes.begin(), step.changes.end());
+  return all;
+}
+
 Step Play(Name clip, Name sound) {
   return {
       [=](StoryPlace& place, Action next) { place.playback.PlayToLastPicture(clip, sound, std::move(next)); },

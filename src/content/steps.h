@@ -22,6 +22,7 @@ struct Step {
   std::function<void(StoryPlace&)> prepare = {};
 };
 using Steps = std::vector<Step>;
+Changes ChangesOf(const Steps& steps);
 
 Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
 Step Wait(double seconds);              // the player, too

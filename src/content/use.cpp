@@ -46,6 +46,7 @@ class UseFact : public Fact {
     place.props.Need(Kind::plain, spot_, "place");
     if (record_.plays.empty() && !record_.never) place.props.Need(Kind::clip, clip_, "clip", item_, spot_);
     place.props.Need(Kind::clip, glow_, "glow", "", spot_);
+    place.props.NeedSteps(record_.at_drop);
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then, event);
     place.props.NeedText(Remark());
@@ -66,7 +67,8 @@ class UseFact : public Fact {
     if (!record_.stays) here.push_back(Remove(record_.item));
     if (place.scene.Exists(clip_)) here.push_back(record_.clip_goes ? Delete.To({clip_}) : Ended.To({clip_}));
     here.push_back(place.outcomes.GoneAfterAll(glow_, event));
-    here.insert(here.end(), record_.at_drop.begin(), record_.at_drop.end());
+    const Changes at_drop = ChangesOf(record_.at_drop);
+    here.insert(here.end(), at_drop.begin(), at_drop.end());
     outcome.zone_after.insert(outcome.zone_after.end(), record_.zone_after.begin(), record_.zone_after.end());
     outcome.room_after.insert(outcome.room_after.end(), record_.room_after.begin(), record_.room_after.end());
     place.game.Uses(record_.item, event);
@@ -172,12 +174,12 @@ class UseFact : public Fact {
       const auto arrived = [this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.
         if (record_.glow.IsEmpty() && landing_.ClipOfItem().empty()) place.stage.Fade(Hide.To({glow_}));
-        for (const Change& change : record_.at_drop) place.stage.Fade(change);
         next();
       };
       record_.stays ? arrived() : landing_.Land(arrived);
     };
     Steps plays = {{arrive}};
+    plays.insert(plays.end(), record_.at_drop.begin(), record_.at_drop.end());
     if (!record_.plays.empty())
       plays.insert(plays.end(), record_.plays.begin(), record_.plays.end());
     else if (record_.clip_goes)
