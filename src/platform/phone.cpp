@@ -17,8 +17,6 @@ const std::set<std::string> told_by_phones = {
     "UnlockLocation", "GetItem",         "StartCutScene",  "EndCutScene", "finishProgressionEvent",
     "CompleteHO",     "CompleteMiniGame"};
 
-bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
-
 }  // namespace
 
 Phone::Phone(const Config& config, Messages& messages, Log log, const std::string& home)
@@ -28,15 +26,15 @@ Phone::Phone(const Config& config, Messages& messages, Log log, const std::strin
       file_(home + "/phone.json"),
       memory_(ReadPhoneMemory(file_)) {}
 
+bool Phone::IsReal() const { return config_["platform"] == "ios" || config_["platform"] == "android"; }
+
 void Phone::PortWindow(const std::string& kind, const std::string& what, const std::string& argument) {
   log_("phone: " + kind + " " + what + " " + argument);
   messages_.Send("Command_Port_Window", {{"kind", kind}, {"what", what}, {"argument", argument}});
 }
 
 void Phone::Analytics(const std::string& id, const Record& fields) {
-  const std::string system = config_["platform"];
-  const bool is_phone = config_.Flag("edition.free_to_play") || system == "ios" || system == "android";
-  if (!is_phone && told_by_phones.contains(id)) return;
+  if (!config_.Flag("edition.free_to_play") && !IsReal() && told_by_phones.contains(id)) return;
   std::string line = "phone: " + id;
   for (const auto& [name, value] : fields) line += " " + name + "=" + value.Text();
   log_(line);

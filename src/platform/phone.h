@@ -22,6 +22,7 @@ class Phone {
  public:
   Phone(const Config& config, Messages& messages, Log log, const std::string& home);
 
+  bool IsReal() const;  // false: the game runs on a computer, whatever its edition
   // Asks for a window that only the phone's edition has. "Command_Port_Window" takes it there.
   void PortWindow(const std::string& kind, const std::string& what, const std::string& argument = "");
   void Analytics(const std::string& id, const Record& fields);  // some are told by phones alone

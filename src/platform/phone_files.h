@@ -13,6 +13,7 @@ struct Pack {
   int energy = 0;
   std::string price;
 };
+inline bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
 
 struct PhoneShop {
   int energy_max = 0;

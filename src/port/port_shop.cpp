@@ -13,8 +13,6 @@ namespace {
 constexpr int shelves = 5;
 constexpr double button_width = 166;
 
-bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
-
 // Until the shop has told its own.
 constexpr std::pair<const char*, const char*> usual_prices[] = {
     {"lot_1", "2.99$"}, {"lot_2", "4.99$"}, {"lot_3", "9.99$"}, {"lot_4", "14.99$"}, {"lot_5", "19.99$"}};

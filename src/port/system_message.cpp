@@ -168,8 +168,7 @@ void wnd_dialog_system::DeleteData() {
 
 // A phone's store brings the new edition; elsewhere it is there at the next start.
 void wnd_dialog_system::Update() {
-  const std::string system = platform.config["platform"];
-  if (system == "ios" || system == "android") return OpenStore();
+  if (platform.phone.IsReal()) return OpenStore();
   Close();
   platform.Quit();
 }
