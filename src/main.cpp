@@ -121,26 +121,31 @@ Messages::Subscription SaveScreenshots(Platform& platform, const std::string& fo
       });
 }
 
-int Play(const Options& options) {
-  if (!MakerOf(options.point) || !std::filesystem::is_directory("assets/levels/" + options.point))
-    throw WrongUse("--start: there is no level called " + options.point);
-  const auto began = std::chrono::steady_clock::now();
+Config ReadConfig(const std::vector<std::string>& settings) {
   Config config;
   config.Set("pictures", FolderFor("Pictures"));
   config.Set("music", FolderFor("Music"));
   config.Load("assets/config.json");
-  for (const std::string& setting : options.config) {
+  for (const std::string& setting : settings) {
     const size_t equals = setting.find('=');
     if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");
     config.Set(setting.substr(0, equals), setting.substr(equals + 1));
   }
-  const bool plays_by_itself = config.Number("bot.start", 0) > 0;
+  return config;
+}
+
+int Play(const Options& options) {
+  if (!MakerOf(options.point) || !std::filesystem::is_directory("assets/levels/" + options.point))
+    throw WrongUse("--start: there is no level called " + options.point);
+  const auto began = std::chrono::steady_clock::now();
+  const Config config = ReadConfig(options.config);
+  const bool plays_by_itself = BotSetting(config, "start") > 0;
   std::string home = options.home.empty() ? UserFolder() : options.home, goes_on_in;
   const bool has_own_home = plays_by_itself && options.home.empty();
   if (has_own_home) home += "/bot";  // beside the player's own
   const FolderLock lock(home);
   if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
-  if (plays_by_itself && config.Number("bot.force_quit", 0) > 0) goes_on_in = Bot::BrokenOffIn(home);
+  if (plays_by_itself && BotSetting(config, "force_quit") > 0) goes_on_in = Bot::BrokenOffIn(home);
   if (has_own_home && goes_on_in.empty()) std::filesystem::remove_all(home + "/profiles");
   Application application({.home = home, .seed = options.seed});
   Platform& platform = application.platform;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bot/answers.h"
 #include "bot/progress_tools.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_lock.h"
@@ -11,7 +12,6 @@
 #include "rules/minigames.h"
 #include "rules/mod_room.h"
 #include "rules/mod_subroom.h"
-#include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
 #include "shared/chapters.h"
@@ -21,23 +21,6 @@ namespace {
 
 constexpr int key_f1 = 112, space = 32;
 
-constexpr char tips[] = "obj_int_tutorial_buttons_left", no_more_tips[] = "obj_int_tutorial_buttons_right";
-
-// What comes up over the game and wants an answer, and where that is pressed.
-constexpr std::pair<const char*, const char*> answers[] = {
-    {"int_dialog_video", "obj_int_dialog_video_skip"},
-    {"int_dialog_character", "obj_int_dialog_character_choise_1"},
-    {"int_dialog_character", "obj_int_dialog_character_input"},
-    {"int_tutorial", tips},
-    {"int_dialog", "obj_dialog_transpanent"},
-    {"int_dialog_task", "obj_int_dialog_task"},
-    {"int_dialog_hint", "obj_int_dialog_hint_teleport_button"},
-    {"int_cluepopup", "obj_int_cluepopup_click"},
-    {"wnd_dialog_system_with_check", "dialog_system_with_check_button_right"},
-    {"int_dialog_ho", "obj_int_dialog_ho_button"},
-    {"int_map", "obj_map_btn_close"},
-    {"int_strategy_guide", "btn_int_strategy_guide_button_close"}};
-
 void SaveScreenshot(Messages& messages) { messages.Send("Event_Level_CheaterSaveScreenshot"); }
 
 bool Runs(const OwnWay::Handler& handler) { return handler && handler(); }
@@ -45,11 +28,11 @@ bool Runs(const OwnWay::Handler& handler) { return handler && handler(); }
 }  // namespace
 
 Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
-  game_.platform.speed = Setting("speed", 5);
+  game_.platform.speed = Setting("speed");
   AddOwnWays(*this);
   game_.platform.after_each_step = [this] {
     if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_ || StandsStill()) return;
-    next_step_ = game_.platform.GameTime() + Setting("step_wait_time", 1.5);
+    next_step_ = game_.platform.GameTime() + Setting("step_wait_time");
     Step();
   };
 }
@@ -67,10 +50,6 @@ Bot::~Bot() {
 
 const ProgressSection& Bot::Story() const { return game_.zt_global.Played(); }
 
-double Bot::Setting(const char* name, double otherwise) const {
-  return game_.platform.config.Number(std::string("bot.") + name, otherwise);
-}
-
 void Bot::Interrupt() {
   Rest();
   game_.platform.Log(Report());
@@ -86,7 +65,7 @@ void Bot::Rest() {
 void Bot::End(bool has_won, const std::string& obstacle) {
   has_won_ = has_won;
   obstacle_ = obstacle;
-  if (Setting("start", 0) <= 0) return Interrupt();
+  if (Setting("start") <= 0) return Interrupt();
   Rest();
   game_.platform.Quit();
 }
@@ -119,7 +98,7 @@ bool Bot::StandsStill() const {
 bool Bot::IsLeftToPerson() {
   const auto record = Story().events.find(persons_event_);
   if (record == Story().events.end() || record->second.done) persons_event_.clear();
-  game_.platform.speed = persons_event_.empty() ? Setting("speed", 5) : 1;
+  game_.platform.speed = persons_event_.empty() ? Setting("speed") : 1;
   return !persons_event_.empty();
 }
 
@@ -128,16 +107,16 @@ void Bot::Step() {
   if (game_.hub->is_inmenunow) return LeaveMenu();
   if (Story().common.chapter != chapter_) BeginChapter();
   if (hand_.IsDragging()) return hand_.Drop();
-  const std::string came_up = AnswerWhatCameUp(), busy = came_up.empty() ? BusyWith() : came_up;
+  const std::string came_up = AnswerWhatCameUp(game_, hand_), busy = came_up.empty() ? BusyWith() : came_up;
   if (!busy.empty()) {
-    if (++busy_steps_ > Setting("game_lock_check_max", 30) && !Runs(own_ways[event_].lock))
+    if (++busy_steps_ > Setting("game_lock_check_max") && !Runs(own_ways[event_].lock))
       BotStop(busy + ", and it stays so");
     return;
   }
   busy_steps_ = 0;
   if (!lookout_.IsLooking()) return PlayOn();
   lookout_.Step();
-  if (++tries_["looking round"] > Setting("game_prg_repeats_count", 100)) BotStop(hand_.Obstacle());
+  if (++tries_["looking round"] > Setting("game_prg_repeats_count")) BotStop(hand_.Obstacle());
 }
 
 void Bot::SendKey(int key) const {
@@ -150,15 +129,15 @@ void Bot::LeaveMenu() {
   const std::string& story = game_.zt_global.currentprogress;
   if (Get<room>().GetCurrent() == "rm_credits") {
     const bool has_bonus = game_.platform.config.Flag("edition.collector");
-    if (story == "ext" || !has_bonus || !Setting("auto_bonus", 0))
+    if (story == "ext" || !has_bonus || !Setting("auto_bonus"))
       return End(true, "and the credits were reached");
     BeginAnew(FirstChapterOf("ext")->number);
   } else if (lookout_.IsLooking()) {
     Get<Levels>().Play(story);
-  } else if (!chapter_.empty() || Setting("start", 0) <= 0) {
+  } else if (!chapter_.empty() || Setting("start") <= 0) {
     BotStop("the story has led to the menu");
   } else if (tries_["begin"]++ == 0) {
-    BeginAnew(int(Setting("start", 0)));
+    BeginAnew(int(Setting("start")));
   } else {
     BotStop("there is no such chapter in this edition");
   }
@@ -168,7 +147,7 @@ void Bot::BeginChapter() {
   chapter_ = Story().common.chapter;
   event_.clear();
   tries_.clear();
-  touched_.clear();
+  curiosity_.Forget();
   place_clicks_.clear();
 }
 
@@ -185,32 +164,16 @@ void Bot::FillCup() const {
     phone.AddEnergy(phone.GetEnergyMax());
 }
 
-std::string Bot::AnswerWhatCameUp() {
-  for (const auto& [shown, answer] : answers) {
-    const char* button = answer == tips && Setting("tutorial_skip", 0) ? no_more_tips : answer;
-    if (scene()[shown].input && scene()[shown].active && hand_.CanReach(button) && hand_.Press(button))
-      return std::string(shown) + " is on the screen";
-  }
-  // A window, or one of the phone's lessons.
-  if (const std::string shown = Get<interface>().GetIntShown();
-      shown == "int_window" || shown.starts_with("port_")) {
-    game_.platform.messages.Send("Event_Android_BackPressed");  // Escape
-    return shown + " is on the screen";
-  }
-  const std::string on_note = Get<Notes>().WhatToPress();
-  return !on_note.empty() && hand_.Press(on_note) ? "a note is open" : "";
-}
-
 // --- The story
 
 std::string Bot::NextEvent() {
-  if (Setting("hint_on_step", 0)) return Get<Hints>().GetNextStep();
+  if (Setting("hint_on_step")) return Get<Hints>().GetNextStep();
   std::vector<std::string> possible;
   for (const ProgressRow& row : game_.game.progress_names_room) {
     const Progress& progress = Get<Progress>();
     if (progress.IsEventDone(row.event) || !progress.IsParentEventsDone(row.event)) continue;
-    if (Setting("no_hint_skip", 1) && !Get<Hints>().hint.contains(row.event)) continue;
-    if (!Setting("use_alternate_progress", 0)) return row.event;
+    if (Setting("no_hint_skip") && !Get<Hints>().hint.contains(row.event)) continue;
+    if (!Setting("use_alternate_progress")) return row.event;
     possible.push_back(row.event);
   }
   // What has been begun is finished.
@@ -220,19 +183,18 @@ std::string Bot::NextEvent() {
 
 void Bot::PlayOn() {
   FillCup();
-  const int quits = int(Setting("force_quit", 0));
+  const int quits = int(Setting("force_quit"));
   if (quits > 0 && !event_.empty() && Get<Progress>().IsEventDone(event_)) return LeaveAndComeBack(quits);
   const std::string event = NextEvent();
   if (!event.empty() && event != event_) {
     event_ = event;
     game_.platform.Log("bot: next is " + event, LogLevel::information);
   }
-  if (++tries_[event] > Setting("game_prg_repeats_count", 100))
+  if (++tries_[event] > Setting("game_prg_repeats_count"))
     return event.empty() ? BotStop("nothing more can be done") : GetPast(event);
   if (event.empty() && !walk_.IsInRoom()) return walk_.Leave();  // something may be due in the room
   if (event.empty() || Runs(own_ways[event].force) || OpenMap()) return;
-  if (const int each = int(Setting("screenshot_steps_wait", 0));
-      each > 0 && ++tries_since_screenshot_ >= each) {
+  if (const int each = int(Setting("screenshot_steps_wait")); each > 0 && ++tries_since_screenshot_ >= each) {
     tries_since_screenshot_ = 0;
     SaveScreenshot(game_.platform.messages);
   }
@@ -246,7 +208,7 @@ void Bot::GetPast(const std::string& event) {
   tries_.erase(event);
   insisted_ = 0;
   if (Runs(own_ways[event].stack)) return;
-  if (!Setting("allow_skip", 0)) return BotStop(hand_.Obstacle());
+  if (!Setting("allow_skip")) return BotStop(hand_.Obstacle());
   if (event != game_.game.progress_names_room.back().event) return Get<ProgressTools>().Happen({event});
   // It leads out of the chapter.
   Get<Progress>().SetEventDone(event);
@@ -270,7 +232,7 @@ void Bot::LeaveAndComeBack(int times) {
 
 bool Bot::OpenMap() {
   int& opened = maps_opened_[{event_, walk_.Here()}];
-  if (opened >= Setting("map_open", 0) || !hand_.Press("obj_int_button_map_button")) return false;
+  if (opened >= Setting("map_open") || !hand_.Press("obj_int_button_map_button")) return false;
   ++opened;
   return true;
 }
@@ -281,15 +243,15 @@ void Bot::Act(const Hint& hint) {
     persons_event_ = event_;
     return;
   }
-  if ((is_there && Runs(own_ways[event_].action)) || Touch()) return;
+  if ((is_there && Runs(own_ways[event_].action)) || curiosity_.Touch()) return;
   if (!is_there) {
     if (!FollowHint()) walk_.GoTo(hint.room == "int_deploy_inv" ? "" : hint.room, hint.zz, hint.zz_gate);
     return;
   }
   const bool is_puzzle = event_.starts_with("win_") && !Get<Searches>().HasHint() &&
                          !Get<room>().GetCurrent().starts_with("mg_");
-  if (is_puzzle && Setting("stop_on_mg", 0)) return BotStop("this one is yours");
-  if (Get<Searches>().HasHint() && Setting("ho_skip", 0)) return SendKey(space);
+  if (is_puzzle && Setting("stop_on_mg")) return BotStop("this one is yours");
+  if (Get<Searches>().HasHint() && Setting("ho_skip")) return SendKey(space);
   if (FollowHint()) return;
   if (hint.type == "get") Press(hint.get_obj);
   if (hint.type == "use" && !PressPlace(hint.use_place) && !walk_.ShowItem(hint.inv_obj))
@@ -298,7 +260,7 @@ void Bot::Act(const Hint& hint) {
 }
 
 bool Bot::PressPlace(const std::string& place) {
-  return place_clicks_[place]++ < Setting("use_place_clicks", 1) && hand_.Press(place);
+  return place_clicks_[place]++ < Setting("use_place_clicks") && hand_.Press(place);
 }
 
 // A puzzle that has changed since did answer.
@@ -312,8 +274,8 @@ int Bot::Insist(const std::string& object) {
 
 void Bot::Press(const std::string& object) {
   const int times = hand_.CanReach(object) ? Insist(object) : 0;
-  if (times > Setting("clicks_before_stop", 6)) return GetPast(event_);
-  if (times <= Setting("clicks_before_fake", 4) + 1) return void(hand_.Press(object));
+  if (times > Setting("clicks_before_stop")) return GetPast(event_);
+  if (times <= Setting("clicks_before_fake") + 1) return void(hand_.Press(object));
   faked_.insert(object);
   for (const auto handler :
        {&Object::event_menter, &Object::event_mdown, &Object::event_mup, &Object::event_mleave})
@@ -321,7 +283,7 @@ void Bot::Press(const std::string& object) {
 }
 
 void Bot::Drag(const std::string& item, const std::string& place) {
-  if (hand_.CanReach(item) && Insist(item) > Setting("clicks_before_stop", 6)) return GetPast(event_);
+  if (hand_.CanReach(item) && Insist(item) > Setting("clicks_before_stop")) return GetPast(event_);
   hand_.Drag(item, place);
 }
 
@@ -345,7 +307,7 @@ void Bot::SkipPuzzle() {
 // False where there is no hint to be had.
 bool Bot::FollowHint() {
   constexpr char button[] = "obj_int_button_hint_button";
-  if (!Setting("hint_on_step", 0)) return false;
+  if (!Setting("hint_on_step")) return false;
   // The marks of one hint stay for a while.
   const std::vector<std::string> marks = Get<Hints>().GetShown();
   if (!marks.empty() && marks != followed_) {
@@ -359,8 +321,8 @@ bool Bot::FollowHint() {
   if (!hand_.CanReach(button)) return false;
   if (Get<int_button_hint>().GetTime() > 0)
     --tries_[event_];  // not yet
-  else if (hand_.Press(button) && Setting("hint_screenshot_time", -1) >= 0)
-    Get<Timing>().DelayFunc(Setting("hint_screenshot_time", 0),
+  else if (hand_.Press(button) && Setting("hint_screenshot_time") >= 0)
+    Get<Timing>().DelayFunc(Setting("hint_screenshot_time"),
                             [&messages = game_.platform.messages] { SaveScreenshot(messages); });
   return true;
 }
@@ -371,32 +333,4 @@ void Bot::TouchAll(const std::vector<std::string>& things) {
     hand_.Drag(things.front(), things.back());
   else
     for (const std::string& thing : things) hand_.Press(thing);
-}
-
-// What belongs to no event must do no harm.
-bool Bot::Touch() {
-  const auto is_wanted = [this](const std::string& name) {
-    return (name.find("_collect") != name.npos && Setting("get_collect", 0)) ||
-           (name.find("_screensaver_") != name.npos && Setting("get_screensaver", 0));
-  };
-  const auto belongs = [this](const std::string& name) {
-    return std::ranges::any_of(Get<Hints>().hint, [&](const auto& record) {
-      const Hint& hint = record.second;
-      return name == hint.get_obj || name == hint.use_place || name == hint.clk_place;
-    });
-  };
-  std::vector<std::string> below = scene().Children(walk_.Here());
-  for (size_t i = 0; i < below.size(); ++i) {
-    const std::string name = below[i];
-    const Object& object = scene()[name];
-    const bool leads_away = Walk::IsGate(name) || name.starts_with("obj_int_frame_subroom_button");
-    if (!object.input || leads_away) continue;
-    for (const std::string& child : scene().Children(name)) below.push_back(child);
-    // What was found is gone; what is still there is tried again.
-    const double most = is_wanted(name) ? Setting("clicks_before_stop", 6) : Setting("all_objs_touch", 1);
-    if (!object.event_mdown || touched_[name] >= most || belongs(name) || !hand_.Press(name)) continue;
-    ++touched_[name];
-    return true;
-  }
-  return false;
 }

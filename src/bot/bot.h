@@ -1,36 +1,6 @@
 // Plays the story by itself, chapter after chapter, with nothing but what a player has: it presses and drags
 // what is on the screen. What comes next it knows from the records of the hint button.
-//
-// Settings, as `--set bot.start=1`:
-//   start             plays from the level that is started to the credits, and ends the game with them;
-//                     in the menu it begins that chapter anew, 4 for the bonus chapter
-//   auto_bonus        goes on with the bonus chapter after the credits
-//   force_quit        after each event leaves for the menu and comes back, so many times;
-//                     everything must stand as it did. Broken off, it goes on there the next time
-//   use_alternate_progress   takes any event that is possible, by chance
-//   hint_on_step      presses the hint button and what it marks, like a player who has no idea;
-//                     where there is no such button it goes its own way
-//   all_objs_touch    presses everything else, too, so many times (1)
-//   use_place_clicks  presses a place before an item is used there (1)
-//   get_collect       picks up what can be collected, also when it touches nothing else
-//   get_screensaver   the same for pieces of a screen saver
-//   map_open          opens the map for each event and place, so many times
-//   tutorial_skip     wants no more tips
-//   ho_skip           ends searches with the developers' key
-//   stop_on_mg        ends at a puzzle in a zone or an item, for a person to play it
-//   clicker.<event>   any text: goes to its place, and waits there while a person plays this event
-//   no_hint_skip      leaves out events that have no record for the hint button (1); 0: it gives up at them
-//   clicks_before_fake  presses of one thing in a row, after which it is told of them directly (4).
-//                     That is no success: the report names what a player could not have done
-//   clicks_before_stop  ... after which the bot gives the event up (6)
-//   allow_skip        lets an event happen that was given up, and goes on
-//   screenshot_steps_wait    saves a picture each so many tries at an event
-//   hint_screenshot_time     ... and so many seconds after a hint
-//   step_wait_time    seconds between two steps (1.5)
-//   game_lock_check_max      steps until it gives up while the game is locked, or something comes up (30)
-//   game_prg_repeats_count   ... and at an event (100)
-//   speed             of the game in a window (5)
-// With `developer=true` it tells each of its steps.
+// `settings.h` tells how else it can play. With `developer=true` it tells each of its steps.
 #pragma once
 
 #include <map>
@@ -38,9 +8,11 @@
 #include <string>
 #include <vector>
 
+#include "bot/curiosity.h"
 #include "bot/hand.h"
 #include "bot/lookout.h"
 #include "bot/own_ways.h"
+#include "bot/settings.h"
 #include "bot/walk.h"
 #include "rules/application.h"
 #include "rules/hints.h"
@@ -70,14 +42,13 @@ class Bot {
   }
   Scene& scene() const { return game_.platform.scene(); }
   const ProgressSection& Story() const;
-  double Setting(const char* name, double otherwise) const;
+  double Setting(const char* name) const { return BotSetting(game_.platform.config, name); }
 
   void Step();
   bool StandsStill() const;
   bool IsLeftToPerson();
   void BeginChapter();
-  std::string BusyWith() const;    // "": the player can act
-  std::string AnswerWhatCameUp();  // "": nothing did
+  std::string BusyWith() const;  // "": the player can act
   void PlayOn();
   void LeaveMenu();
   void SendKey(int key) const;  // of the developers
@@ -95,7 +66,6 @@ class Bot {
   void SkipPuzzle();
   void FillCup() const;
   bool FollowHint();
-  bool Touch();
   void TouchAll(const std::vector<std::string>& things);
   void Rest();
   void End(bool has_won, const std::string& obstacle);
@@ -104,11 +74,11 @@ class Bot {
   Hand hand_;
   Walk walk_{game_, hand_};
   Lookout lookout_{game_, hand_, walk_};
+  Curiosity curiosity_{game_, hand_, walk_};
   std::string chapter_;
   double next_step_ = 0;
   int busy_steps_ = 0;
   std::map<std::string, int> tries_;                                // at an event
-  std::map<std::string, int> touched_;                              // object -> presses
   std::vector<std::string> followed_;                               // marks of the last hint
   std::map<std::string, int> place_clicks_;                         // on places for items, for their remark
   std::string insisted_on_;                                         // pressed or dragged last
