@@ -15,10 +15,8 @@ namespace {
 
 constexpr char said[] = "> ", console_bar[] = "cheater", corner[] = "spr_cheater_corner",
                field[] = "ted_cheater";
-constexpr int f1 = 112, f12 = 123, above_tab = 192, plus = 107, minus = 109;
-constexpr double tick = 0.2;
-constexpr int key_x = 'X', key_z = 'Z', shift = 16, tab = 9;
-constexpr double usual_row = 26;
+constexpr int tab = 9, shift = 16, plus = 107, minus = 109, f1 = 112, f12 = 123, above_tab = 192;
+constexpr double tick = 0.2, usual_row = 26, row_for_fingers = 44;
 constexpr size_t most_lines = 1000, longest_line = 140;
 constexpr Colour grey{0.85, 0.85, 0.8}, lit{1, 0.85, 0.4}, dark{0.1, 0.1, 0.1};
 
@@ -99,9 +97,9 @@ std::vector<Cheat> Console::AllCheats() {
                  }});
   all.push_back({tab, "Tab", "What takes a press is lit, or not", [this] { overlay_.ToggleLights(); }});
   all.push_back({0, "", "The frame rate stays on the screen, or not", [this] { overlay_.ToggleRate(); }});
-  all.push_back({key_z, "Z", "Chooses what is seen under the pointer; the number pad moves it",
+  all.push_back({'Z', "Z", "Chooses what is seen under the pointer; the number pad moves it",
                  [this] { game_.platform.Log(">> " + overlay_.ChooseObject()); }});
-  all.push_back({key_x, "X", "... and this tells where it is",
+  all.push_back({'X', "X", "... and this tells where it is",
                  [this] { game_.platform.Log("|| " + overlay_.WhereIsObject()); }});
   all.push_back({shift, "Shift", "... in steps of 10, or of 1", [this] { overlay_.ToggleLargeSteps(); }});
   return all;
@@ -118,7 +116,7 @@ void Console::StartStopBot() {
 
 // --- The bar
 
-double Console::Row() const { return is_for_fingers_ ? 44 : usual_row; }
+double Console::Row() const { return is_for_fingers_ ? row_for_fingers : usual_row; }
 
 // It shows when the pointer comes there.
 void Console::MakeCorner() {
