@@ -19,7 +19,10 @@ class inv_ipbrokenladder : public CompositeItem {
     use({.item = "nails", .glow_sound = "aud_xx_ladder"});
     use({.item = "hammer", .glow_sound = "aud_xx_ladder"});
     together({.events = {"use_boards", "use_nails", "use_hammer"},
-              .open = {Hide(nails), hit("obj_ipbrokenladder_hit1", "aud_use_hammer_nails"),
+              .open = {Slowly({Hide("anm_ipbrokenladder_use_boards"),
+                               Show({"spr_ipbrokenladder_board1", "spr_ipbrokenladder_board2",
+                                     "spr_ipbrokenladder_board3"})}),
+                       Hide(nails), hit("obj_ipbrokenladder_hit1", "aud_use_hammer_nails"),
                        Hide("spr_ipbrokenladder_board1"), Show("spr_ipbrokenladder_nailed1"),
                        hit("obj_ipbrokenladder_hit2"), Hide("spr_ipbrokenladder_board2"),
                        Show("spr_ipbrokenladder_nailed2"), hit("obj_ipbrokenladder_hit3"),
