@@ -78,7 +78,6 @@ class SearchFact : public Fact {
     if (record_.zone != zone || !IsShown()) return;
     place.Get<Searches>().Hide();
     frame_.Leave();
-    if (record_.left) record_.left();
   }
 
  private:

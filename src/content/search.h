@@ -70,10 +70,9 @@ struct SearchRecord {
   Name tutorial = {};
   Name find_sound = {};
   Action changed = {};  // on the screen again, or something was found
-  Action left = {};
-  Steps win = {};      // before the prize is shown
-  Name prize = {};     // an item
-  Name piece_of = {};  // the item that it becomes a part of
-  Name new_task = {};  // from the last find on; its card comes after the prize
+  Steps win = {};       // before the prize is shown
+  Name prize = {};      // an item
+  Name piece_of = {};   // the item that it becomes a part of
+  Name new_task = {};   // from the last find on; its card comes after the prize
   Changes zone_after = {}, room_after = {};
 };

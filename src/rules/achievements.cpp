@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_achievements.h"
+#include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/collection.h"
@@ -162,17 +163,23 @@ void Achievements::Earn(const std::string& id) {
   TellSoon();
 }
 
-// What the deed leads to has begun by then, such as a talk.
-void Achievements::TellSoon() {
+// After what the deed leads to, such as a film, also if a close-up shuts or a room is left before that.
+void Achievements::TellSoon() { WaitForQuiet(6); }
+
+void Achievements::WaitForQuiet(int looks) {
+  if (zt_global.untold.empty()) return;
+  if (looks == 0) return Tell();
   Get<Timing>().DelayFunc(
-      0.6, [this] { Tell(); }, "", "tmr_achievements");
+      0.1, [=, this] { IsQuiet() ? WaitForQuiet(looks - 1) : TellSoon(); }, "", "tmr_achievements");
 }
 
 // The notice covers nothing that is searched, and leads nobody away from a prize.
+bool Achievements::IsQuiet() const {
+  return !Get<Searches>().HasHint() && !Get<int_lock>().IsLocked() && !Get<Travel>().IsMoving() &&
+         !Get<int_inventory>().IsReceiving() && Get<interface>().GetIntShown().empty();
+}
+
 void Achievements::Tell() {
-  if (zt_global.untold.empty()) return;
-  if (Get<Searches>().HasHint() || Get<int_lock>().IsLocked() || !Get<interface>().GetIntShown().empty())
-    return TellSoon();
   Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
   for (const std::string& id : std::vector(zt_global.untold))
     if (announced_.insert(id).second) Get<int_achievements>().ShowAchievement(id);

@@ -38,6 +38,8 @@ class Achievements : public Module {
   std::string NameOf(const std::string& place) const;
   bool Counts() const;
   void Earn(const std::string& id);
+  void WaitForQuiet(int looks);
+  bool IsQuiet() const;
   void Tell();
 
   std::set<std::string> announced_;                   // each has a notice of its own, and waits for its turn

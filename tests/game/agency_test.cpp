@@ -21,6 +21,23 @@ TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   EXPECT_TRUE(Get<Notes>().NoteIsClose());
 }
 
+TEST_F(AgencyTest, AfterTheGhostsStoryTheMapIsOfferedAgainAndAMedalWaitsForTheTalk) {
+  config["edition.collector"] = "true";
+  Start("level1", "win_hoghost");
+  const Object& map = scene()["obj_int_button_map_impl"];
+  EXPECT_FALSE(map.input);
+  FindAll();
+  Run(4);
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_character");
+  const size_t untold = app->zt_global.untold.size();
+  EXPECT_GT(untold, 0u);
+  WaitUntilFree();
+  Run(1);
+  EXPECT_LT(app->zt_global.untold.size(), untold);
+  EXPECT_EQ(Room(), "agency");
+  EXPECT_TRUE(map.input);
+}
+
 TEST_F(AgencyTest, AfterAFilmTheRoomBehindAnOpenZoneIsSeenAgain) {
   Start("level1", "see_breaking");
   Press("gzz_agency_cardindex");

@@ -11,6 +11,8 @@ class ho_hoghost : public RoomModule {
   using RoomModule::RoomModule;
 
   void Describe() override;
+  void PreOpen() override;
+  void PreClose() override;
   void Tell();
   void TurnTo(int page);
   void TurnLeaf();
@@ -45,7 +47,6 @@ void ho_hoghost::Describe() {
                     "jewels", "house", "letter"},
           .tutorial = "tutorial_ho1",
           .changed = [this] { Tell(); },
-          .left = [this] { FallSilent(); },
           .prize = "ipfolder"});
   for (int page = 1; page <= ghost_pages; ++page) {
     props.Need(Kind::sprite, GhostSheet(page), "sheet");
@@ -54,6 +55,17 @@ void ho_hoghost::Describe() {
   props.Need(Kind::clip, leaf, "clip");
   props.Need(Kind::clip, give, "clip");
   props.Need(Kind::text, "txt_hoghost_taskpanel", "");
+}
+
+void ho_hoghost::PreOpen() {
+  RoomModule::PreOpen();
+  Get<interface>().OfferMap(false);
+}
+
+void ho_hoghost::PreClose() {
+  RoomModule::PreClose();
+  FallSilent();
+  Get<interface>().OfferMap(true);
 }
 
 // The first on which something is left to find.
@@ -68,7 +80,6 @@ void ho_hoghost::Tell() {
   const int page = Page();
   const std::set<std::string> found = Get<Searches>().Found("hoghost");
   scene[letter].input = shown_ > ghost_pages;
-  Get<interface>().OfferMap(false);
   const int told = shown_ == 0 ? page : shown_;
   Object& text = scene["txt_hoghost_taskpanel"];
   text.alp = 1;
@@ -134,7 +145,6 @@ void ho_hoghost::Fade(const std::string& object, double alp) {
 void ho_hoghost::FallSilent() {
   for (int page = 1; page <= ghost_pages; ++page) Get<Audio>().StopAudio("voc", Voice(page), 0.3);
   Get<Audio>().VolumeFadingOff();
-  Get<interface>().OfferMap(true);
 }
 
 template struct Registered<ho_hoghost, "ho_hoghost">;
