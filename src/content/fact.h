@@ -26,6 +26,8 @@ class Fact {
   virtual bool TellWhatIsMissing() { return false; }
   // Its place lights up.
   virtual void Glow() {}
+  // What it has laid there: that moves when the picture below it does.
+  virtual std::vector<std::string> LaidOn(const std::string& /*picture*/) const { return {}; }
   // It can be done there, as soon as the player has what it needs.
   virtual bool IsDueAt(Point /*at*/) const { return false; }
   // What is due by itself now, if anything is.

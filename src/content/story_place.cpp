@@ -1,6 +1,7 @@
 #include "content/story_place.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "content/check.h"
 #include "content/puzzle_module.h"
@@ -99,6 +100,12 @@ void StoryPlace::GlowWith(const std::string& event) {
   if (!group) return;
   for (const std::string other : group->events)
     if (Fact* fact = other == event ? nullptr : Find(other)) fact->Glow();
+}
+
+std::vector<std::string> StoryPlace::LaidOn(const std::string& picture) const {
+  std::vector<std::string> all;
+  for (const auto& fact : facts_) std::ranges::copy(fact->LaidOn(picture), std::back_inserter(all));
+  return all;
 }
 
 void StoryPlace::GoOn() {

@@ -58,6 +58,7 @@ class StoryPlace : public Place {
   bool TellWhatIsMissing(const std::string& event);  // for it, if that can be said
   Fact* DueAt(Point at) const;              // what can be done there as soon as the player has what it needs
   void GlowWith(const std::string& event);  // where else its group waits for something
+  std::vector<std::string> LaidOn(const std::string& picture) const;  // by what has happened
   virtual void PlayAmbience() {}
   bool BeginsWithFilm() const;
   // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.

@@ -126,6 +126,19 @@ class UseFact : public Fact {
            std::ranges::all_of(record_.after, IsDone());
   }
 
+  std::vector<std::string> LaidOn(const std::string& picture) const override {
+    if (picture != glow_ || !place.Get<Progress>().IsEventDone(event)) return {};
+    std::vector<std::string> laid = {clip_};
+    for (const Change& alone : record_.zone_alone)
+      laid.insert(laid.end(), alone.names.begin(), alone.names.end());
+    // Not what lies beside it; and what is part of the picture moves with it anyway.
+    Scene& scene = place.scene;
+    std::erase_if(laid, [&](const std::string& part) {
+      return scene.Parent(part) == glow_ || !scene.IsAt(scene[glow_], scene.FieldPosition(part));
+    });
+    return laid;
+  }
+
   void Glow() override {
     if (place.Get<Progress>().IsEventDone(event)) return;
     const auto react = [this, resting = std::string(record_.at_rest)](bool on) {
@@ -134,8 +147,12 @@ class UseFact : public Fact {
       place.scene[glow_].alp = on ? 1 : 0;
     };
     react(true);
-    if (place.scene[glow_].look != "glow")
-      place.scene.Animate(glow_, &Properties::pos_x, rattle, {}, {.relative = true});
+    if (place.scene[glow_].look != "glow") {
+      std::vector<std::string> rattling = place.LaidOn(glow_);
+      rattling.push_back(glow_);
+      for (const std::string& part : rattling)
+        place.scene.Animate(part, &Properties::pos_x, rattle, {}, {.relative = true});
+    }
     place.Get<Timing>().AnimPlay(
         glow_, [react] { react(false); }, record_.glow_sound);
   }

@@ -146,6 +146,28 @@ TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_corridordoor_use_star44");
 }
 
+TEST_F(StoryTest, WhatIsLaidOnAPictureRattlesWithItAndWhatStandsBesideItDoesNot) {
+  struct Pressed {
+    std::string moment, zone, place, laid;
+    bool moves;
+  };
+  for (const Pressed& pressed :
+       {Pressed{"use_bonesamulet", "zz_gueststhings", "obj_gueststhings_use_bonesamulet",
+                "spr_gueststhings_use_skullamulet", true},
+        Pressed{"use_righthead", "zz_glasscupboard", "obj_glasscupboard_use_righthead",
+                "spr_glasscupboard_lefthead", false}}) {
+    Start("levelext", pressed.moment);
+    WaitUntilFree();
+    GoTo(pressed.zone);
+    const double at_rest = scene()[pressed.laid].pos_x;
+    PressAt(MiddleOf(pressed.place));
+    Run(0.05);
+    EXPECT_EQ(scene()[pressed.laid].pos_x != at_rest, pressed.moves) << pressed.laid;
+    Run(1);
+    EXPECT_EQ(scene()[pressed.laid].pos_x, at_rest) << pressed.laid;
+  }
+}
+
 TEST_F(StoryTest, WhatWontDoHearsWhy) {
   Start("level3", "use_firehammer");
   WaitUntilFree();
