@@ -85,7 +85,10 @@ void CompositeItem::ShowState() {
     is_finished = is_finished && done;
     is_waiting = is_waiting || (!done && Get<Progress>().IsParentEventsDone(row.event));
   }
-  if (is_whole) scene[name].res = scene.pictures["inv_" + becomes];
+  if (is_whole) {
+    scene[name].title = "inv_" + becomes;
+    scene[name].res = scene.pictures[scene[name].title];
+  }
   Object& plus = scene[name + "_plus"];
   plus.res = std::string("assets/levels/common/common_res/") + (is_waiting ? "plus" : "plus_noact");
   plus.visible = Get<GameModes>().Has(&CustomGameMode::plus_inv);

@@ -28,10 +28,12 @@ void Items::ItemMake(const std::string& item) {
     made.look = "card";
     made.title = name;
     made.draw_width = made.draw_height = item_size;
-    made.event_menter = [this, name] { Get<int_popup>().PopupShow(name); };
-    made.event_mleave = [this, name] {
+    // One in pieces has no title, and one that was put together has that of what it has become.
+    const auto text = [this, name] { return scene[name].title.empty() ? name : scene[name].title; };
+    made.event_menter = [this, text] { Get<int_popup>().PopupShow(text()); };
+    made.event_mleave = [this, text] {
       if (platform.input().IsLifted())
-        Get<int_popup>().PopupTell(name);
+        Get<int_popup>().PopupTell(text());
       else
         Get<int_popup>().PopupHide();
     };

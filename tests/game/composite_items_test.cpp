@@ -152,6 +152,9 @@ TEST_F(CompositeItemsTest, TheBarShowsItsPartsAndThenWhatItBecomes) {
   Start("levelext", "get_bolas");
   EXPECT_FALSE(scene().Exists("spr_inv_ipleatherbelts_ashtray"));
   EXPECT_EQ(scene()["inv_ipleatherbelts"].res, scene().pictures["inv_bolas"]);
+  app->platform.input().Move(MiddleOf("inv_ipleatherbelts"));
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_popup"].text, "inv_bolas");
 }
 
 TEST_F(CompositeItemsTest, APartIsRefusedUntilItsTurnAndInOtherItems) {
