@@ -27,7 +27,7 @@ class ExchangePuzzle : public PuzzleModule {
   virtual void Lie(int piece);         // where the board has it
   virtual double Move(int piece);      // there, from where it was; in so many seconds
 
-  void Choose(int piece);  // 0: none
+  void Choose(int piece);                // 0: none
   virtual int Way() const { return 1; }  // that a press turns it: as angles grow, or -1
   void TurnChosen(int by);               // by a step that way, or back
 
