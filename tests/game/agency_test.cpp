@@ -29,11 +29,11 @@ TEST_F(AgencyTest, AfterTheGhostsStoryTheMapIsOfferedAgainAndAMedalWaitsForTheTa
   FindAll();
   Run(4);
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_character");
-  const size_t untold = app->zt_global.untold.size();
-  EXPECT_GT(untold, 0u);
+  const Object& notice = scene()["obj_int_achievements"];
+  EXPECT_FALSE(app->zt_global.untold.empty() || notice.visible);
   WaitUntilFree();
   Run(1);
-  EXPECT_LT(app->zt_global.untold.size(), untold);
+  EXPECT_TRUE(notice.visible);
   EXPECT_EQ(Room(), "agency");
   EXPECT_TRUE(map.input);
 }
