@@ -30,7 +30,7 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with) {
       place.Lighten();
       go_on();
     };
-    place.Darken();
+    place.Darken(fade_time);
     FilmSound told{sound};
     for (const auto& [picture, steps] : comes_with)
       told.comes_with[picture] = [&place, steps] { place.playback.Run(steps, {}); };

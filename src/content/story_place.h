@@ -62,11 +62,8 @@ class StoryPlace : public Place {
   virtual void PlayAmbience() {}
   bool BeginsWithFilm() const;
   // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.
-  void Darken() { scene.Animate(name, color_rgb, {{0, Ease::linear, 0, 0, 0}}); }
-  // Behind an open zone no time passes.
-  void Lighten() {
-    scene.Animate(name, color_rgb, {{scene[name].active ? 0.8 : 0, Ease::accelerate, 1, 1, 1}});
-  }
+  void Darken(double seconds = 0) { Shade(0, seconds); }
+  void Lighten() { Shade(1, 0.8); }
 
  protected:
   virtual void Describe() = 0;  // states the facts, in story order
@@ -86,6 +83,11 @@ class StoryPlace : public Place {
   void still_to_come(const Names& names);
 
  private:
+  // Behind an open zone no time passes.
+  void Shade(double light, double seconds) {
+    scene.Animate(name, color_rgb,
+                  {{scene[name].active ? seconds : 0, Ease::accelerate, light, light, light}});
+  }
   void Left(const std::string& zone);
   bool IsInZoneOrItem(std::string object) const;
   Fact* Find(const std::string& event) const;
