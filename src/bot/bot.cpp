@@ -4,6 +4,7 @@
 
 #include "bot/answers.h"
 #include "bot/progress_tools.h"
+#include "content/board.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_lock.h"
 #include "interface/mod_interface.h"
@@ -39,7 +40,7 @@ Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
 
 std::string Bot::BrokenOffIn(const std::string& home) {
   const std::optional<nlohmann::json> table = Profiles(home + "/profiles").Load();
-  return table ? table->value("bot_level", "") : "";
+  return table ? SavedField<std::string>(*table, "bot_level").value_or("") : "";
 }
 
 Bot::~Bot() {

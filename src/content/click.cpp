@@ -1,6 +1,6 @@
 #include "content/click.h"
 
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_lock.h"
 #include "shared/audio.h"
 
@@ -57,4 +57,4 @@ class ClickFact : public Fact {
 
 }  // namespace
 
-void RoomModule::click(const ClickRecord& record) { Add<ClickFact>(record); }
+void StoryRoom::click(const ClickRecord& record) { Add<ClickFact>(record); }

@@ -1,6 +1,6 @@
 #include "content/clue.h"
 
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_cluepopup.h"
 #include "rules/progress.h"
 
@@ -64,4 +64,4 @@ class ClueFact : public Fact {
 
 }  // namespace
 
-void RoomModule::clue(const ClueRecord& record) { Add<ClueFact>(record); }
+void StoryRoom::clue(const ClueRecord& record) { Add<ClueFact>(record); }

@@ -1,6 +1,6 @@
 #include "content/collect.h"
 
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/collection.h"
 
 namespace {
@@ -35,4 +35,4 @@ class CollectFact : public Fact {
 
 }  // namespace
 
-void RoomModule::collect(const CollectRecord& record) { Add<CollectFact>(record); }
+void StoryRoom::collect(const CollectRecord& record) { Add<CollectFact>(record); }

@@ -1,6 +1,6 @@
 #include "content/comment.h"
 
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/remarks.h"
 
 namespace {
@@ -26,4 +26,4 @@ class CommentFact : public Fact {
 
 }  // namespace
 
-void RoomModule::comment(const CommentRecord& record) { Add<CommentFact>(record); }
+void StoryRoom::comment(const CommentRecord& record) { Add<CommentFact>(record); }

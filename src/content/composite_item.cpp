@@ -58,7 +58,7 @@ std::vector<ProgressRow> CompositeItem::Rows() const {
 }
 
 void CompositeItem::Load() {
-  RoomModule::Load();
+  StoryRoom::Load();
   for (const ProgressRow& row : Rows()) {
     AddSubscriber(row.event, [this] { ShowState(); });
     for (const std::string& parent : row.parents) AddSubscriber(parent, [this] { ShowState(); });
@@ -131,7 +131,7 @@ void CompositeItem::LookFirst() {
 
 // In the bar it opens for what belongs there, and that goes to its place.
 void CompositeItem::UseItem(const std::string& item) {
-  if (IsShown()) return RoomModule::UseItem(item);
+  if (IsShown()) return StoryRoom::UseItem(item);
   if (!Lacks(item)) return Get<Remarks>().WrongApply();
   part_ = item;
   Get<CompositeItems>().ShowDeployInv(name);
@@ -147,7 +147,7 @@ bool CompositeItem::Lacks(const std::string& item) const {
 }
 
 void CompositeItem::PreClose() {
-  RoomModule::PreClose();
+  StoryRoom::PreClose();
   if (record_.by_hand) return;
   for (const ProgressRow& row : Rows())
     if (GetObjectPrefix(row.event) == "get" && Get<Progress>().IsParentEventsDone(row.event)) Do(row.event);

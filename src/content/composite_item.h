@@ -4,7 +4,7 @@
 // laid onto its picture, "inv_ipfolder_letterknife" takes its place.
 #pragma once
 
-#include "content/room_module.h"
+#include "content/story_room.h"
 
 struct CompositeRecord {
   Steps first_look = {};  // when it is opened for the first time
@@ -13,9 +13,9 @@ struct CompositeRecord {
   bool by_hand = false;   // what it gives must be taken; otherwise it is handed out when it is closed
 };
 
-class CompositeItem : public RoomModule {
+class CompositeItem : public StoryRoom {
  public:
-  using RoomModule::RoomModule;
+  using StoryRoom::StoryRoom;
 
   void Load() override;
   void PreOpen() override {}

@@ -1,7 +1,7 @@
 #include "content/door.h"
 
 #include "content/check.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/gates.h"
 #include "rules/map_rooms.h"
 #include "rules/travel.h"
@@ -38,4 +38,4 @@ class DoorFact : public Fact {
 
 }  // namespace
 
-void RoomModule::door(const DoorRecord& record) { Add<DoorFact>(record); }
+void StoryRoom::door(const DoorRecord& record) { Add<DoorFact>(record); }

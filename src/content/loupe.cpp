@@ -1,7 +1,7 @@
 #include "content/loupe.h"
 
 #include "content/check.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/items.h"
 #include "windows/int_loupe.h"
 
@@ -45,4 +45,4 @@ class LoupeFact : public Fact {
 
 }  // namespace
 
-void RoomModule::loupe(const LoupeRecord& record) { Add<LoupeFact>(record); }
+void StoryRoom::loupe(const LoupeRecord& record) { Add<LoupeFact>(record); }

@@ -2,7 +2,7 @@
 
 #include "content/check.h"
 #include "content/puzzle_module.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
@@ -78,4 +78,4 @@ class MinigameFact : public Fact {
 
 }  // namespace
 
-void RoomModule::minigame(const MinigameRecord& record) { Add<MinigameFact>(record); }
+void StoryRoom::minigame(const MinigameRecord& record) { Add<MinigameFact>(record); }

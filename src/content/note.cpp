@@ -1,7 +1,7 @@
 #include "content/note.h"
 
 #include "content/check.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_lock.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
@@ -70,4 +70,4 @@ class NoteFact : public Fact {
 
 }  // namespace
 
-void RoomModule::note(const NoteRecord& record) { Add<NoteFact>(record); }
+void StoryRoom::note(const NoteRecord& record) { Add<NoteFact>(record); }

@@ -1,7 +1,7 @@
 #include "content/puzzle.h"
 
 #include "content/puzzle_module.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
 #include "shared/names.h"
@@ -55,6 +55,6 @@ class PuzzleFact : public Fact {
 
 }  // namespace
 
-void RoomModule::puzzle(const PuzzleRecord& record, PuzzleModule& shown_by) {
+void StoryRoom::puzzle(const PuzzleRecord& record, PuzzleModule& shown_by) {
   Add<PuzzleFact>(record, shown_by);
 }

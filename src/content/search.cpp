@@ -4,12 +4,12 @@
 #include <deque>
 
 #include "content/check.h"
-#include "content/room_module.h"
 #include "content/search_chain.h"
 #include "content/search_frame.h"
 #include "content/search_free.h"
 #include "content/search_halves.h"
 #include "content/search_strip.h"
+#include "content/story_room.h"
 #include "interface/int_lock.h"
 #include "interface/task_list.h"
 #include "interface/timing.h"
@@ -356,4 +356,4 @@ class SearchFact : public Fact {
 
 }  // namespace
 
-void RoomModule::search(const SearchRecord& record) { Add<SearchFact>(record); }
+void StoryRoom::search(const SearchRecord& record) { Add<SearchFact>(record); }

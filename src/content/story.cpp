@@ -1,6 +1,6 @@
 #include "content/story.h"
 
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
 #include "shared/names.h"
@@ -42,4 +42,4 @@ class StoryFact : public Fact {
 
 }  // namespace
 
-void RoomModule::story(const StoryRecord& record) { Add<StoryFact>(record); }
+void StoryRoom::story(const StoryRecord& record) { Add<StoryFact>(record); }

@@ -1,7 +1,7 @@
 #include "content/take.h"
 
 #include "content/check.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_popup.h"
 #include "rules/items.h"
 #include "rules/notes.h"
@@ -75,4 +75,4 @@ class TakeFact : public Fact {
 
 }  // namespace
 
-void RoomModule::take(const TakeRecord& record) { Add<TakeFact>(record); }
+void StoryRoom::take(const TakeRecord& record) { Add<TakeFact>(record); }

@@ -239,4 +239,4 @@ class UseFact : public Fact {
 
 }  // namespace
 
-void RoomModule::use(const UseRecord& record) { Add<UseFact>(record); }
+void StoryRoom::use(const UseRecord& record) { Add<UseFact>(record); }

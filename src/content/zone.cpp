@@ -1,7 +1,7 @@
 #include "content/zone.h"
 
 #include "content/check.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/mod_room.h"
 #include "rules/travel.h"
 
@@ -39,4 +39,4 @@ class ZoneFact : public Fact {
 
 }  // namespace
 
-void RoomModule::zone(const ZoneRecord& record) { Add<ZoneFact>(record); }
+void StoryRoom::zone(const ZoneRecord& record) { Add<ZoneFact>(record); }

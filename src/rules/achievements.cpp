@@ -163,7 +163,7 @@ void Achievements::Earn(const std::string& id) {
   TellSoon();
 }
 
-// After what the deed leads to, such as a film, also if a close-up shuts or a room is left before that.
+// After what the deed leads to, such as a film, also if a zone shuts or a room is left before that.
 void Achievements::TellSoon() { WaitForQuiet(6); }
 
 void Achievements::WaitForQuiet(int looks) {

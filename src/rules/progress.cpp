@@ -126,25 +126,25 @@ std::string Progress::GetNextPlace() const {
   return "";
 }
 
-void Progress::CheckZz(const std::string& room_module, const std::string& zone) {
-  const Place* place = hub.Find<Place>(room_module);
+void Progress::CheckZz(const std::string& story_room, const std::string& zone) {
+  const Place* place = hub.Find<Place>(story_room);
   const std::vector<std::string> events = place ? place->ZoneEvents(zone) : std::vector<std::string>();
   if (events.empty()) return;
   for (const std::string& event : events)
     if (!IsEventDone(event)) return;
-  scene.Delete("g" + GetObjectPrefix(zone) + "_" + GetObjectName(room_module) + "_" + GetObjectName(zone));
-  LeaveZz(room_module, zone);
+  scene.Delete("g" + GetObjectPrefix(zone) + "_" + GetObjectName(story_room) + "_" + GetObjectName(zone));
+  LeaveZz(story_room, zone);
 }
 
 // What was done last is seen before the place closes, and what was taken has arrived in the bar: a press for
 // another thing beside it would hit the room.
-void Progress::LeaveZz(const std::string& room_module, const std::string& zone) {
+void Progress::LeaveZz(const std::string& story_room, const std::string& zone) {
   Get<Timing>().DelayFunc(0.4, [=, this] {
     Travel& travel = Get<Travel>();
     const bool is_room = travel.GetCurrentRoom() == zone;
     if (!is_room && travel.GetCurrentSubRoom() != zone) return;
-    if (Get<int_inventory>().IsReceiving()) return LeaveZz(room_module, zone);
-    is_room ? travel.GotoRoom(room_module) : travel.CloseSubRoom();
+    if (Get<int_inventory>().IsReceiving()) return LeaveZz(story_room, zone);
+    is_room ? travel.GotoRoom(story_room) : travel.CloseSubRoom();
   });
 }
 

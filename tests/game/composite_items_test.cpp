@@ -2,7 +2,7 @@
 #include "content/chapter.h"
 #include "content/code_puzzle.h"
 #include "content/composite_item.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "heard.h"
 #include "platform/scene_file.h"
 #include "story_test.h"
@@ -10,8 +10,8 @@
 namespace {
 
 // Where everything lies at hand that chapter 1 puts together later than its first rooms.
-class rm_workshop : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_workshop : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     for (const std::string room : {"rm_hall", "rm_rizidursoffice", "rm_guestroom"})
@@ -67,8 +67,8 @@ class inv_ipbasket : public CompositeItem {
   void Describe() override { search({.tasks = {"egg", "plum"}, .prize = "ribbon"}); }
 };
 
-class rm_pantry : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_pantry : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     for (const Name& item : Names{"ipchest", "ipbasket"}) take({.item = item});

@@ -1,6 +1,6 @@
 // The hint button, the game modes and the controls of the play screen.
 #include "content/chapter.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "interface/int_dialog_hint.h"
@@ -10,8 +10,8 @@
 
 namespace {
 
-class rm_lobby : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_lobby : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override {}
 };
 

@@ -1,6 +1,6 @@
 // The puzzles of chapter 1, played by pressing and dragging.
 #include "content/chapter.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "heard.h"
 #include "levels/level1/rm_guestroom/dolls.h"
 #include "story_test.h"
@@ -8,8 +8,8 @@
 namespace {
 
 // The puzzles of rooms that lie deep in the story, at its beginning.
-class rm_guestroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_guestroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     zone({.name = "dollhouse", .stays = true});

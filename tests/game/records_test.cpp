@@ -1,6 +1,6 @@
 // A small chapter that uses the records in the ways that the first rooms don't.
 #include "content/chapter.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_blackbartext.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_frame_subroom.h"
@@ -8,8 +8,8 @@
 
 namespace {
 
-class rm_cellar : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_cellar : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     room({.first_visit = {Remark("bbt_wrongapply_1")}});
@@ -50,8 +50,8 @@ class rm_cellar : public RoomModule {
   }
 };
 
-class rm_loft : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_loft : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     room({.fades_over = true, .layers = {{"obj_loft_beam", 40}}, .clips_by_chance = 1});
@@ -67,8 +67,8 @@ class cellar_level : public Chapter {
 };
 
 // What only some rooms would ask for.
-class rm_study : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_study : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     note({.name = "study_letter",
@@ -104,8 +104,8 @@ class rm_study : public RoomModule {
   bool has_flown_ = false;
 };
 
-class rm_vault : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_vault : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     take({.item = "wondermagnifier"});
@@ -119,8 +119,8 @@ class study_level : public Chapter {
 };
 
 // A chapter full of mistakes.
-class rm_mess : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_mess : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     note({.name = "mess_letter", .takes = "ghost"});

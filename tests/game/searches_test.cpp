@@ -1,14 +1,14 @@
 // Looking for hidden things: a scene in which some must be freed, a search in a zone, and one for pairs.
 #include "content/chapter.h"
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_dialog_ho.h"
 #include "rules/pairs.h"
 #include "story_test.h"
 
 namespace {
 
-class rm_den : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_den : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     zone({.name = "hearth"});
@@ -34,8 +34,8 @@ class rm_den : public RoomModule {
   }
 };
 
-class ho_heap : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_heap : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "den",
@@ -47,8 +47,8 @@ class ho_heap : public RoomModule {
   }
 };
 
-class ho_shelf : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_shelf : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "den",
@@ -60,8 +60,8 @@ class ho_shelf : public RoomModule {
   }
 };
 
-class ho_row : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_row : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "den",
@@ -72,8 +72,8 @@ class ho_row : public RoomModule {
   }
 };
 
-class rm_garret : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_garret : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     room({});
@@ -82,8 +82,8 @@ class rm_garret : public RoomModule {
   }
 };
 
-class ho_trunk : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_trunk : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     click({.event = "clk_trunk", .after = {"opn_garret"}, .spots = {"obj_trunk_lid"}});
@@ -97,8 +97,8 @@ class ho_trunk : public RoomModule {
   }
 };
 
-class ho_rack : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_rack : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "garret",

@@ -1,8 +1,8 @@
 // The garden party that never was: its decoration lies about where the hedge hid it.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hodecoration : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hodecoration : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "frontarea",

@@ -1,14 +1,14 @@
 // Rizidur tells of the ghost, and the heroine leafs through the album that he has brought. Each page has its
 // part of the story, whose coloured words are to be found on it; at the end he holds out a letter.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_lock.h"
 #include "interface/task_list.h"
 #include "interface/timing.h"
 #include "rules/searches.h"
 #include "shared/audio.h"
 
-class ho_hoghost : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hoghost : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override;
   void PreOpen() override;
@@ -58,12 +58,12 @@ void ho_hoghost::Describe() {
 }
 
 void ho_hoghost::PreOpen() {
-  RoomModule::PreOpen();
+  StoryRoom::PreOpen();
   Get<interface>().OfferMap(false);
 }
 
 void ho_hoghost::PreClose() {
-  RoomModule::PreClose();
+  StoryRoom::PreClose();
   FallSilent();
   Get<interface>().OfferMap(true);
 }

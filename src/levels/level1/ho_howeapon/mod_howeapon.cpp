@@ -1,8 +1,8 @@
 // The armoury behind the corridor's weapon stand.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_howeapon : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_howeapon : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search(

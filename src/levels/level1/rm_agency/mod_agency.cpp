@@ -1,10 +1,10 @@
 // The agency: the heroine opens a folder, a desk and a card index, and learns where the trail leads.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level1/rm_agency/ropes.h"
 #include "levels/level1/rm_agency/safe.h"
 
-class rm_agency : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_agency : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

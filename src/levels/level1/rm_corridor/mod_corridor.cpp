@@ -1,8 +1,8 @@
 // The corridor: a bride in the moonlight, four locked things, and the door of the master's office.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_corridor : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_corridor : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -2,11 +2,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "shared/audio.h"
 
-class rm_frontarea : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_frontarea : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

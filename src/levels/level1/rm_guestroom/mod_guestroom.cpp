@@ -1,9 +1,9 @@
 // The guest room: locked in for the night, the heroine finds another way to open a door.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level1/rm_guestroom/dolls.h"
 
-class rm_guestroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_guestroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,8 +1,8 @@
 // The hall of Kestrelmoor: the butler lets the heroine in, and a star of four pieces opens the way on.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_hall : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_hall : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,8 +1,8 @@
 // Rizidur's office: what he has locked up of the bride who left him, and her last letter.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_rizidursoffice : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_rizidursoffice : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

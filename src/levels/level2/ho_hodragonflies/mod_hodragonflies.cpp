@@ -1,8 +1,8 @@
 // The old aviary, where Rizidur keeps dragonflies.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hodragonflies : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hodragonflies : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "backyard",

@@ -1,8 +1,8 @@
 // The butler's sewing corner, behind the master's dress coat: animals among ribbons and spools.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hodresscoat : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hodresscoat : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "servantshouse",

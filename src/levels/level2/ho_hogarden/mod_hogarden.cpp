@@ -1,8 +1,8 @@
 // The butler's flowerbed by violet light: somebody has dug here, and lost something that burns.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hogarden : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hogarden : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "outsidebutlershouse",

@@ -1,8 +1,8 @@
 // The backyard by night: washing on the line, a maid who saw nothing, and a storeroom without a handle.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_backyard : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_backyard : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,9 +1,9 @@
 // The butler's house: its owner lies struck down before the hearth, and a bag that isn't his stands open to a
 // quiet conscience.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_indoorroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_indoorroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,8 +1,8 @@
 // The butler's garden: a light behind the curtain, a dead telephone, and a door that opens to flowers.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_outsidebutlershouse : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_outsidebutlershouse : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,9 +1,9 @@
 // The butler's room. Everything in it stands in rows, and he has hunted the ghost alone.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level2/rm_rivorusroom/sideboard_tiles.h"
 
-class rm_rivorusroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_rivorusroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,8 +1,8 @@
 // Rizidur's office, later that night: an inspector wants to know why the only guest has acid on her gloves.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_rizidursoffice2 : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_rizidursoffice2 : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,9 +1,9 @@
 // The servants' house: a fridge, a clock and a stove, and the door that the butler keeps locked.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level2/rm_servantshouse/clock.h"
 
-class rm_servantshouse : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_servantshouse : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,5 +1,5 @@
 // The storeroom: two dark vaults, where somebody paints a ghost.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level2/rm_storeroom/plants.h"
 
 namespace {
@@ -23,8 +23,8 @@ Step Fly(bool comes) {
 
 }  // namespace
 
-class rm_storeroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_storeroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

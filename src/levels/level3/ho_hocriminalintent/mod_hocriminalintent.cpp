@@ -1,8 +1,8 @@
 // What Tobrin is planning, as his things tell it.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hocriminalintent : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hocriminalintent : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     note({.name = "hocriminalintent_note"});

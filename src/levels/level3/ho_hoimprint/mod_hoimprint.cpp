@@ -1,8 +1,8 @@
 // The landlady's souvenirs, and the prints that some of them have left on an inked sheet.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hoimprint : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hoimprint : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "boardinghouse",

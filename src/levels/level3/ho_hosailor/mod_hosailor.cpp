@@ -1,8 +1,8 @@
 // A sailor's chest, with all his voyages in it.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hosailor : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hosailor : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "thamescoast",

@@ -1,9 +1,9 @@
 // The boarding house: Tobrin's hiding place, and behind its inner door he himself.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level3/rm_boardinghouse/closet_lock.h"
 
-class rm_boardinghouse : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_boardinghouse : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

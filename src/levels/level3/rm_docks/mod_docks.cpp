@@ -1,9 +1,9 @@
 // The docks by night: somebody has set fire to the only way on.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level3/rm_docks/slats.h"
 
-class rm_docks : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_docks : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,9 +1,9 @@
 // The old warehouse: Tobrin's hiding place, where his plan lies open, and he comes in.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "rules/notes.h"
 
-class rm_oldwarehouse : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_oldwarehouse : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

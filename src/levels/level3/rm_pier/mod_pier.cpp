@@ -1,9 +1,9 @@
 // The pier: it has lost its middle, and the last boat is a wreck.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/level3/rm_pier/net_trap.h"
 
-class rm_pier : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_pier : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

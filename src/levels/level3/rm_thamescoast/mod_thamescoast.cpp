@@ -1,9 +1,9 @@
 // The Thames shore before dawn: the fishermen have seen Tobrin's boat, and locked away the key to the docks.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "shared/audio.h"
 
-class rm_thamescoast : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_thamescoast : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,14 +1,14 @@
 // The caretaker won't tell what happened in the boarding house, so he draws it: five sheets, each with its
 // part of the story, whose coloured words are to be found on it. At last something else hangs in the reeds.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "interface/int_lock.h"
 #include "interface/task_list.h"
 #include "interface/timing.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
 
-class ho_hoboardinghousehistory : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hoboardinghousehistory : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override;
   void PreOpen() override;
@@ -61,14 +61,14 @@ void ho_hoboardinghousehistory::Describe() {
 }
 
 void ho_hoboardinghousehistory::PreOpen() {
-  RoomModule::PreOpen();
+  StoryRoom::PreOpen();
   is_new_ = !Get<Progress>().IsEventStart(win);
   if (is_new_) scene[drawn].alp = 0;
   Get<interface>().OfferMap(false);
 }
 
 void ho_hoboardinghousehistory::PreClose() {
-  RoomModule::PreClose();
+  StoryRoom::PreClose();
   Get<interface>().OfferMap(true);
 }
 

@@ -1,8 +1,8 @@
 // The wardrobe of a woman with seven names. What the strip of film shows lies about, some of it in her bag.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hoculpritsstuff : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hoculpritsstuff : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "secretroom",

@@ -1,8 +1,8 @@
 // What Lorne the customs officer has left behind.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_hokilledpersonsstuff : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_hokilledpersonsstuff : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "cluestorage",

@@ -1,8 +1,8 @@
 // Vira's souvenirs, broken on their way home. The lit map opens when all halves have met.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class ho_homuseum : public RoomModule {
-  using RoomModule::RoomModule;
+class ho_homuseum : public StoryRoom {
+  using StoryRoom::StoryRoom;
 
   void Describe() override {
     search({.host = "memoryroom",

@@ -1,10 +1,10 @@
 // The basement: the landlady's private harbour, and all that a lady in her trade trains and keeps.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/levelext/rm_basement/chest_lock.h"
 #include "levels/levelext/rm_basement/torn_page.h"
 
-class rm_basement : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_basement : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

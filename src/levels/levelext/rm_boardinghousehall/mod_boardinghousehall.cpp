@@ -1,9 +1,9 @@
 // The hall of the boarding house: a guest lies dead by the fire, and a model of the river hides a way on.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/levelext/rm_boardinghousehall/pulse.h"
 
-class rm_boardinghousehall : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_boardinghousehall : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

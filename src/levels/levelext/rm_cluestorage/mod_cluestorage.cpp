@@ -1,8 +1,8 @@
 // The store on stilts: in its numbered boxes lie the things of guests who need them no longer.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_cluestorage : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_cluestorage : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

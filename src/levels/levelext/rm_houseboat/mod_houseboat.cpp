@@ -1,5 +1,5 @@
 // The houseboat: the caretaker has packed to run, and left a fax machine and a chess box behind.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
 namespace {
 
@@ -14,8 +14,8 @@ Step SpringBack() {
 
 }  // namespace
 
-class rm_houseboat : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_houseboat : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

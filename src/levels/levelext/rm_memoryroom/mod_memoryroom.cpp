@@ -1,8 +1,8 @@
 // The memory room: Vira's museum of forgotten things, barred from inside, with a dead man behind its door.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_memoryroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_memoryroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

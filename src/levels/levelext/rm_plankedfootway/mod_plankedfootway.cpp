@@ -1,10 +1,10 @@
 // The caretaker's pier: the porter is in trouble, and behind the reeds lies a houseboat. From here there is
 // no way back to the house, only down the river.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/levelext/rm_plankedfootway/landscape.h"
 
-class rm_plankedfootway : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_plankedfootway : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 
   Landscape landscape_{*this};

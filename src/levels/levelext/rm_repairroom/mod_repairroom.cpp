@@ -1,8 +1,8 @@
 // The boat workshop: Vira waits there for the tide.
-#include "content/room_module.h"
+#include "content/story_room.h"
 
-class rm_repairroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_repairroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

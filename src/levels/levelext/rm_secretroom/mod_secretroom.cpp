@@ -1,9 +1,9 @@
 // The secret room: a red lamp, photographs of the heroine hung up to dry, and a suitcase packed for a flight.
-#include "content/room_module.h"
+#include "content/story_room.h"
 #include "levels/levelext/rm_secretroom/hidden_books.h"
 
-class rm_secretroom : public RoomModule {
-  using RoomModule::RoomModule;
+class rm_secretroom : public StoryRoom {
+  using StoryRoom::StoryRoom;
   void Describe() override;
 };
 

@@ -1,4 +1,4 @@
-#include "content/room_module.h"
+#include "content/story_room.h"
 
 #include <algorithm>
 
@@ -42,13 +42,13 @@ class RoomFact : public Fact {
 
 }  // namespace
 
-void RoomModule::room(const RoomRecord& record) {
+void StoryRoom::room(const RoomRecord& record) {
   room_ = record;
   Add<RoomFact>(record);
 }
 
 // Every room has a first visit.
-void RoomModule::Complete() {
+void StoryRoom::Complete() {
   if (!room_ && name.starts_with("rm_")) room({});
   if (!room_) return;
   if (room_->fades_over) Get<::room>().fading_over.insert(name);
@@ -62,17 +62,17 @@ void RoomModule::Complete() {
   }
 }
 
-void RoomModule::PreOpen() {
+void StoryRoom::PreOpen() {
   PlayAmbience();
   if (room_) Get<RoomLife>().Begin(name, room_->layers, room_->clips_by_chance);
   if (BeginsWithFilm()) Darken();
 }
 
-std::string RoomModule::PathOf(const std::string& sound) const {
+std::string StoryRoom::PathOf(const std::string& sound) const {
   return "audio/" + zt_global.Played().common.chapter + "/aud_" + sound + "_env";
 }
 
-void RoomModule::PlayAmbience() {
+void StoryRoom::PlayAmbience() {
   if (!room_) return;
   std::vector<std::string> heard = {PathOf(room_->env.IsEmpty() ? Own() : std::string(room_->env))};
   for (const SoundRecord& sound : room_->sounds) {
@@ -85,7 +85,7 @@ void RoomModule::PlayAmbience() {
   Get<Audio>().EnvPlay(heard, 1);
 }
 
-bool RoomModule::IsHeard(const SoundRecord& sound) const {
+bool StoryRoom::IsHeard(const SoundRecord& sound) const {
   const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
   const std::string open_zone = GetObjectName(Get<Travel>().GetCurrentSubRoom());
   return std::ranges::all_of(sound.after, is_done) && (sound.until.IsEmpty() || !is_done(sound.until)) &&
@@ -93,26 +93,26 @@ bool RoomModule::IsHeard(const SoundRecord& sound) const {
          (sound.outside.IsEmpty() || open_zone != sound.outside.text);
 }
 
-void RoomModule::AmbienceChanges() {
+void StoryRoom::AmbienceChanges() {
   if (room_ && !room_->sounds.empty() && Get<::room>().GetCurrent() == name) PlayAmbience();
 }
 
-void RoomModule::ZoneOpened(const std::string& zone) {
+void StoryRoom::ZoneOpened(const std::string& zone) {
   AmbienceChanges();
   StoryPlace::ZoneOpened(zone);
 }
 
-void RoomModule::ZoneClosed(const std::string& zone) {
+void StoryRoom::ZoneClosed(const std::string& zone) {
   AmbienceChanges();
   StoryPlace::ZoneClosed(zone);
 }
 
-void RoomModule::Open() {
+void StoryRoom::Open() {
   GoOn();
   if (room_ && !playback.IsUnderWay()) playback.Run(room_->on_open, {});
 }
 
-void RoomModule::Close() {
+void StoryRoom::Close() {
   if (!room_) return;
   if (Get<::room>().GetCurrent() == name) Get<RoomLife>().End();
   for (const SoundRecord& sound : room_->sounds)

@@ -27,7 +27,7 @@
 #include "content/use.h"
 #include "content/zone.h"
 
-class RoomModule : public StoryPlace {
+class StoryRoom : public StoryPlace {
  public:
   using StoryPlace::StoryPlace;
 
