@@ -92,14 +92,16 @@ void Saves::ProfileLoad() {
 void Saves::ProfileRead() {
   ProfileInit();
   const std::string current = zt_global.owner = platform.profiles.Current();
-  LogTrace("The player is now " + current, LogLevel::information);
   if (!platform.profiles.CanBeKept()) TellUnsaved();
-  if (current == "zt_noprofiles" || current == "zt_error") return;
+  if (current == "zt_error") return LogTrace("The list of players can't be read");
+  if (current == "zt_noprofiles") return LogTrace("There is no player yet", LogLevel::information);
+  LogTrace("The player is now " + current, LogLevel::information);
   const auto table = platform.profiles.Load();
   if (auto stored = table ? ProfileFromJson(*table, zt_global) : std::nullopt) {
     stored->owner = current;
     stored->project = zt_global.project;
     zt_global = std::move(*stored);
+    LogTrace("What " + current + " has played is loaded", LogLevel::information);
     if (!zt_global.is_mended) return;
     LogTrace("Something in the profile " + current + " can't be read. A copy of its file is kept");
     platform.profiles.SetAside();
