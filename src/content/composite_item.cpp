@@ -131,8 +131,14 @@ void CompositeItem::LookFirst() {
 
 // In the bar it opens for what belongs there, and that goes to its place.
 void CompositeItem::UseItem(const std::string& item) {
-  if (IsShown()) return StoryRoom::UseItem(item);
+  const Input& input = platform.input();
+  const bool is_in_bar = input.ReachedBelow("inv_" + item, input.Position()) == name;
+  if (IsShown() && !is_in_bar) return StoryRoom::UseItem(item);
   if (!Lacks(item)) return Get<Remarks>().WrongApply();
+  if (IsShown()) {
+    CallFor(item);
+    return;
+  }
   part_ = item;
   Get<CompositeItems>().ShowDeployInv(name);
 }

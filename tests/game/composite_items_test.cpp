@@ -268,6 +268,16 @@ TEST_F(CompositeItemsTest, WhatItLacksIsTakenInTheBarThoughNobodyLookedCloserYet
   EXPECT_TRUE(Done("use_ammo4"));
 }
 
+TEST_F(CompositeItemsTest, WhatItLacksIsTakenInTheBarAlsoWhileItIsOpen) {
+  Start("levelext", "use_ammo4");
+  OpenItem("inv_iprevolver");
+  WaitUntilFree();
+  Drag("inv_ammo4", "inv_iprevolver");
+  Run(3);
+  EXPECT_TRUE(IsOpen("iprevolver"));
+  EXPECT_TRUE(Done("use_ammo4"));
+}
+
 TEST_F(CompositeItemsTest, ThePlusTellsWhetherSomethingCanBeDone) {
   Start("level1", "get_letterknife");
   EXPECT_FALSE(IsLit("ipfolder"));
