@@ -122,10 +122,7 @@ Messages::Subscription SaveScreenshots(Platform& platform, const std::string& fo
 }
 
 Config ReadConfig(const std::vector<std::string>& settings) {
-  Config config;
-  config.Set("pictures", FolderFor("Pictures"));
-  config.Set("music", FolderFor("Music"));
-  config.Load("assets/config.json");
+  Config config = GameConfig();
   for (const std::string& setting : settings) {
     const size_t equals = setting.find('=');
     if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");

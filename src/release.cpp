@@ -16,9 +16,7 @@ int main() {
     if (lock.IsTaken()) throw BadFile("The game is running already, with the same saved games: " + home);
     const auto now = std::chrono::system_clock::now().time_since_epoch().count();
     Application application({.home = home, .seed = unsigned(now)});
-    application.platform.config.Set("pictures", FolderFor("Pictures"));
-    application.platform.config.Set("music", FolderFor("Music"));
-    application.platform.config.Load("assets/config.json");
+    application.platform.config = GameConfig();
     application.Start("menu");
     const bool has_played = PlayInWindow(application.platform);
     application.Close();

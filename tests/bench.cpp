@@ -38,9 +38,7 @@ double Best(const std::function<double()>& measure) {
 }
 
 struct Game : Application {
-  Game() : Application({.home = home, .trace = [](const std::string&) {}}) {
-    platform.config.Load("assets/config.json");
-  }
+  Game() : Application({.home = home, .trace = [](const std::string&) {}}) { platform.config = GameConfig(); }
 
   void PutAwayWhatCameUp() {
     for (platform.Update(1); !hub->Get<interface>().GetIntShown().empty(); platform.Update(1))

@@ -17,8 +17,9 @@ void Check::Names(const std::string& object, const std::string& place, bool was_
 void Check::Report(const std::string& place, const std::string& name, const std::string& fault) {
   if (to_come_.contains(name))
     came_.insert(name);
-  else
-    platform.Log("mistake in " + place + ": " + name + " " + fault);
+  else if (const std::string line = "mistake in " + place + ": " + name + " " + fault;
+           told_.insert(line).second)
+    platform.Log(line);
 }
 
 void Check::Run() {

@@ -31,5 +31,5 @@ class Check : public Module {
 
   std::map<std::string, std::string> stated_;
   std::vector<Mention> needed_, given_, used_, texts_, places_, missing_objects_;
-  std::set<std::string> objects_, to_come_, came_;
+  std::set<std::string> objects_, to_come_, came_, told_;
 };

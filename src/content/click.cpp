@@ -26,7 +26,7 @@ class ClickFact : public Fact {
     }
     const Change rest{.names = outcome.waiting,
                       .after = [](Scene& scene, const std::string& spot) { scene[spot].input = false; }};
-    (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(rest);
+    outcome.Here().push_back(rest);
     place.outcomes.Add(outcome);
   }
 

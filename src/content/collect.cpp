@@ -21,7 +21,7 @@ class CollectFact : public Fact {
                     .after = record_.after,
                     .waiting = {sprite_},
                     .waits_in_sight = record_.in_sight};
-    (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(Delete.To({sprite_}));
+    outcome.Here().push_back(Delete.To({sprite_}));
     if (!record_.zone.IsEmpty()) outcome.room_after.push_back(Delete.To({place.props.NeedInView(sprite_)}));
     place.outcomes.Add(outcome);
   }

@@ -112,9 +112,7 @@ void CompositeItem::Wear(const std::string& part) {
 
 void CompositeItem::Open() {
   const std::string part = std::exchange(part_, "");
-  nlohmann::json& state = Get<Progress>().RecordOf(Rows().back().event).state;
-  const bool is_first_look = !record_.first_look.empty() && !state.contains("opn");
-  if (is_first_look) state["opn"] = true;
+  const bool is_first_look = IsFirstLook(name) && !record_.first_look.empty();
   if (!part.empty())
     CallFor(part);  // who brings a part needs no word on what is missing
   else if (is_first_look)

@@ -17,7 +17,7 @@ class DoorFact : public Fact {
     const std::string to = record_.to;
     const bool is_scene = to.starts_with("ho_");
     const std::string target = is_scene ? to : "rm_" + to;
-    const std::string gate = "g" + GetObjectPrefix(target) + "_" + place.Own() + "_" + GetObjectName(target);
+    const std::string gate = GateTo(place.name, target);
     place.props.Need(Kind::sprite, gate, "gate", target);
     place.Get<Check>().NeedsPlace(target, place.name);
     place.props.PressGate(

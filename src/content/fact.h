@@ -42,5 +42,8 @@ class Fact {
   const std::string event;  // "" for a fact that is none
 
  protected:
+  // It can happen now, and the player looks into that zone, or with "" at the place without one.
+  bool IsDue(const std::string& zone) const;
+
   StoryPlace& place;
 };

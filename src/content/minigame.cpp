@@ -6,6 +6,7 @@
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
+#include "shared/names.h"
 
 namespace {
 
@@ -17,7 +18,8 @@ class MinigameFact : public Fact {
         scene_("mg_" + std::string(record.name)) {}
 
   void Make() override {
-    const std::string own = record_.name, gate = place.Gate(own), way_back = "grm_" + own + "_" + place.Own();
+    const std::string own = record_.name, gate = GateTo(place.name, scene_),
+                      way_back = GateTo(scene_, place.name);
     place.Get<Check>().NeedsPlace(scene_, place.name);
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then, event);

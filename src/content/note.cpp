@@ -30,13 +30,13 @@ class NoteFact : public Fact {
                     .zone = record_.zone,
                     .after = record_.after,
                     .hint = {.type = "click", .clk_place = small_}};
-    (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after) = ChangesOf(record_.first_look);
+    outcome.Here() = ChangesOf(record_.first_look);
     place.outcomes.Add(outcome);
   }
 
  private:
   void Open() {
-    const bool is_first = !std::exchange(was_opened_, true) && !IsRead();
+    const bool is_first = place.IsFirstLook(small_) && !IsRead();
     place.Get<Notes>().NoteScale({.event = "open",
                                   .source_name = small_,
                                   .func_after = [this, is_first] { Opened(is_first); },
@@ -65,7 +65,6 @@ class NoteFact : public Fact {
 
   const NoteRecord record_;
   const std::string small_;
-  bool was_opened_ = false;
 };
 
 }  // namespace

@@ -4,6 +4,8 @@
 
 #include "content/check.h"
 #include "content/story_place.h"
+#include "interface/int_inventory.h"
+#include "interface/timing.h"
 #include "rules/items.h"
 #include "rules/travel.h"
 #include "shared/names.h"
@@ -154,7 +156,7 @@ void Outcomes::ChangeZone(const Outcome& outcome) {
     if (!change.IsOfItems()) Make(change);
   // What was the last thing to do in a minigame leads back to the room.
   const std::string zone = place_.ObjectOf(outcome.zone);
-  if (place_.Get<Travel>().GetCurrentRoom() == zone) place_.Get<Progress>().CheckZz(place_.name, zone);
+  if (place_.Get<Travel>().GetCurrentRoom() == zone) CheckZz(outcome.zone);
 }
 
 void Outcomes::ChangeView(const Outcome& outcome) {
@@ -162,15 +164,32 @@ void Outcomes::ChangeView(const Outcome& outcome) {
   for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
   for (const Change& change : RoomAfter(outcome))
     if (!change.IsOfItems()) Make(change);
-  if (!outcome.zone.empty()) place_.Get<Progress>().CheckZz(place_.name, place_.ObjectOf(outcome.zone));
+  if (!outcome.zone.empty()) CheckZz(outcome.zone);
 }
 
-std::vector<std::string> Outcomes::ZoneEvents(const std::string& zone) const {
-  std::vector<std::string> events;
-  if (staying_zones_.contains(GetObjectName(zone))) return events;
-  for (const Outcome& outcome : outcomes_)
-    if (!outcome.zone.empty() && place_.ObjectOf(outcome.zone) == zone) events.push_back(outcome.event);
-  return events;
+// Of a zone or a minigame.
+bool Outcomes::IsFinished(const std::string& zone) const {
+  return !staying_zones_.contains(zone) && std::ranges::all_of(outcomes_, [&](const Outcome& outcome) {
+    return outcome.zone != zone || progress_.IsEventDone(outcome.event);
+  });
+}
+
+void Outcomes::CheckZz(const std::string& zone) {
+  if (!IsFinished(zone)) return;
+  scene_.Delete(place_.Gate(zone));
+  Leave(place_.ObjectOf(zone));
+}
+
+// What was done last is seen before the place closes, and what was taken has arrived in the bar: a press for
+// another thing beside it would hit the room.
+void Outcomes::Leave(const std::string& zone) {
+  place_.Get<Timing>().DelayFunc(0.4, [=, this] {
+    Travel& travel = place_.Get<Travel>();
+    const bool is_room = travel.GetCurrentRoom() == zone;
+    if (!is_room && travel.GetCurrentSubRoom() != zone) return;
+    if (place_.Get<int_inventory>().IsReceiving()) return Leave(zone);
+    is_room ? travel.GotoRoom(place_.name) : travel.CloseSubRoom();
+  });
 }
 
 void Outcomes::Happen(const std::string& event) {

@@ -20,6 +20,8 @@ struct Outcome {
   Changes zone_after = {}, room_after = {};
   Changes zone_alone = {};  // while another event of its group is missing
   Hint hint = {};
+
+  Changes& Here() { return zone.empty() ? room_after : zone_after; }  // where it happens
 };
 
 class Outcomes {
@@ -45,7 +47,6 @@ class Outcomes {
   void Happen(const std::string& event);
 
   const Groups& GetGroups() const { return groups_; }
-  std::vector<std::string> ZoneEvents(const std::string& zone) const;
 
  private:
   void Subscribe(const Outcome& outcome);
@@ -56,6 +57,9 @@ class Outcomes {
   void Make(const Change& change);
   void SetInView(const Change& change, const Change::Set& set);
   bool AreDone(const std::vector<std::string>& events) const;
+  bool IsFinished(const std::string& zone) const;
+  void CheckZz(const std::string& zone);
+  void Leave(const std::string& zone);
 
   Changes ZoneAfter(const Outcome& outcome) const;
   Changes RoomAfter(const Outcome& outcome) const;

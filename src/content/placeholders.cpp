@@ -30,7 +30,7 @@ std::string Placeholders::ParentOf(const std::string& name) const {
   const std::string place = GetObjectPrefix(rest);
   for (const std::string view : {"zz_", "deploy_inv_"})
     if (scene_.Exists(view + place)) return view + place;
-  const std::string gate = "gzz_" + room_ + "_" + GetObjectPrefix(GetObjectName(rest));
+  const std::string gate = GateTo("rm_" + room_, "zz_" + GetObjectPrefix(GetObjectName(rest)));
   return scene_.Exists(gate) ? gate : place_;
 }
 

@@ -2,9 +2,6 @@
 
 #include "content/puzzle_module.h"
 #include "content/story_room.h"
-#include "rules/progress.h"
-#include "rules/travel.h"
-#include "shared/names.h"
 
 namespace {
 
@@ -37,8 +34,7 @@ class PuzzleFact : public Fact {
   }
 
   bool GoOn() override {
-    const std::string open_zone = GetObjectName(place.Get<Travel>().GetCurrentSubRoom());
-    if (record_.zone == open_zone && place.Get<Progress>().IsParentEventsDone(event)) puzzle_.Begin();
+    if (IsDue(record_.zone)) puzzle_.Begin();
     return false;
   }
 

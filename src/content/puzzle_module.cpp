@@ -8,7 +8,6 @@
 #include "content/story_place.h"
 #include "interface/timing.h"
 #include "rules/achievements.h"
-#include "rules/minigames.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
 #include "shared/audio.h"
@@ -46,7 +45,7 @@ void PuzzleModule::Begin() {
   if (!progress.IsParentEventsDone(story_.event)) return;
   is_shown_ = true;
   if (story_.has_buttons)
-    Get<Minigames>().MiniGameShow(story_.name, HasDifficulty(), HasLongWait());
+    Get<Minigames>().MiniGameShow(*this, story_.name, HasDifficulty(), HasLongWait());
   else
     Get<PlayTime>().LogEvents_Enter_subgame("mg", GetObjectName(story_.event));
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");
@@ -92,7 +91,7 @@ void PuzzleModule::GoOn(double seconds) {
   room_->playback.PlayThen(plays, story_.event, story_.then);
 }
 
-void PuzzleModule::Skip(const std::string&) {
+void PuzzleModule::Skip() {
   if (!is_shown_ || Get<int_lock>().IsLocked()) return;
   for (const std::string& piece : Pieces()) Fade(piece, 0);
   Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this, held = Get<int_lock>().Hold()] {
@@ -103,7 +102,7 @@ void PuzzleModule::Skip(const std::string&) {
   });
 }
 
-void PuzzleModule::Reset(const std::string&) {
+void PuzzleModule::Reset() {
   if (is_shown_ && !Get<int_lock>().IsLocked()) StartOver();
 }
 

@@ -8,8 +8,8 @@
 #include "content/board.h"
 #include "content/steps.h"
 #include "interface/int_lock.h"
+#include "rules/minigames.h"
 #include "shared/cursors.h"
-#include "shared/place.h"
 
 // What the room tells of its puzzle.
 struct PuzzleStory {
@@ -23,17 +23,17 @@ struct PuzzleStory {
   Steps then = {};   // when it is won
 };
 
-class PuzzleModule : public Place {
+class PuzzleModule : public Minigame {
  public:
-  using Place::Place;
+  using Minigame::Minigame;
 
   void BelongTo(StoryPlace& room, const PuzzleStory& story);
 
   void Load() override;  // the board as it was left
   void Begin();          // it is on the screen, and all that comes before it has happened
   void Leave();
-  void Skip(const std::string& event) override;
-  void Reset(const std::string& event) override;
+  void Skip() override;
+  void Reset() override;
   void ShowSolved(const std::string& event) override;
 
   // A minigame's moments

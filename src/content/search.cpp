@@ -55,8 +55,7 @@ class SearchFact : public Fact {
     if (!record_.last_event.IsEmpty())
       place.outcomes.Add({.event = record_.last_event, .after = record_.after, .hint = outcome.hint});
     if (!record_.prize.IsEmpty()) outcome.room_after.push_back(frame_.GivePrize());
-    if (!is_scene_)
-      (record_.zone.IsEmpty() ? outcome.room_after : outcome.zone_after).push_back(Delete.To(Things()));
+    if (!is_scene_) outcome.Here().push_back(Delete.To(Things()));
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
     place.outcomes.Add(outcome);
     if (!record_.zone.IsEmpty())
@@ -65,11 +64,7 @@ class SearchFact : public Fact {
   }
 
   bool GoOn() override {
-    const Progress& progress = place.Get<Progress>();
-    const std::string open_zone = GetObjectName(place.Get<Travel>().GetCurrentSubRoom());
-    if (progress.IsEventDone(event) || !progress.IsParentEventsDone(event) || record_.zone != open_zone ||
-        IsShown())
-      return false;
+    if (!IsDue(record_.zone) || IsShown()) return false;
     Show();
     return true;
   }

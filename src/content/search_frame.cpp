@@ -6,6 +6,7 @@
 #include "rules/replays.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
+#include "shared/names.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ void SearchFrame::Make() {
   }
   if (!is_scene_) return;
   place_.Get<Check>().NeedsPlace(ExitRoom(), place_.name);
-  const std::string back = "grm_" + own_ + "_" + std::string(record_.host);
+  const std::string back = GateTo(place_.name, ExitRoom());
   if (!place_.scene.Exists(back)) return;
   place_.way_back = back;
   place_.props.Press(
@@ -35,10 +36,7 @@ void SearchFrame::Make() {
 
 Hint SearchFrame::Way() const {
   if (!is_scene_) return {.type = "win"};
-  return {.type = "win",
-          .room = ExitRoom(),
-          .zz = place_.name,
-          .zz_gate = "gho_" + std::string(record_.host) + "_" + own_};
+  return {.type = "win", .room = ExitRoom(), .zz = place_.name, .zz_gate = GateTo(ExitRoom(), place_.name)};
 }
 
 Change SearchFrame::GivePrize() const { return GiveFrom(Prize(), record_.prize, record_.piece_of); }

@@ -1,9 +1,6 @@
 #include "content/story.h"
 
 #include "content/story_room.h"
-#include "rules/progress.h"
-#include "rules/travel.h"
-#include "shared/names.h"
 
 namespace {
 
@@ -22,13 +19,7 @@ class StoryFact : public Fact {
                         .hint = {.type = "click"}});
   }
 
-  const Steps* Due() const override {
-    const Progress& progress = place.Get<Progress>();
-    const std::string open_zone = GetObjectName(place.Get<Travel>().GetCurrentSubRoom());
-    const bool is_due =
-        !progress.IsEventDone(event) && progress.IsParentEventsDone(event) && record_.zone == open_zone;
-    return is_due ? &record_.plays : nullptr;
-  }
+  const Steps* Due() const override { return IsDue(record_.zone) ? &record_.plays : nullptr; }
 
   bool GoOn() override {
     if (!Due()) return false;

@@ -7,7 +7,6 @@
 #include "content/puzzle_module.h"
 #include "interface/mod_interface.h"
 #include "rules/composite_items.h"
-#include "rules/minigames.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
@@ -15,6 +14,7 @@
 #include "rules/travel.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 std::string StoryPlace::Own() const { return GetObjectName(name); }
 std::string StoryPlace::Where(const std::string& zone) const { return zone.empty() ? Own() : zone; }
@@ -23,9 +23,7 @@ std::string StoryPlace::ObjectOf(const std::string& zone) const {
   const std::string minigame = "mg_" + zone;
   return hub.Find<Place>(minigame) ? minigame : "zz_" + zone;
 }
-std::string StoryPlace::Gate(const std::string& zone) const {
-  return "g" + GetObjectPrefix(ObjectOf(zone)) + "_" + Own() + "_" + zone;
-}
+std::string StoryPlace::Gate(const std::string& zone) const { return GateTo(name, ObjectOf(zone)); }
 
 void StoryPlace::Init() {
   props.Begin();
@@ -124,36 +122,19 @@ void StoryPlace::Load() {
     if (PuzzleModule* puzzle = fact->Puzzle()) puzzle->Load();
 }
 
-PuzzleModule* StoryPlace::Puzzle(const std::string& event) const {
-  const Fact* fact = Find(event);
-  return fact ? fact->Puzzle() : nullptr;
-}
-
-void StoryPlace::Skip(const std::string& event) {
-  if (PuzzleModule* puzzle = Puzzle(event)) puzzle->Skip(event);
-}
-
-void StoryPlace::Reset(const std::string& event) {
-  if (PuzzleModule* puzzle = Puzzle(event)) puzzle->Reset(event);
-}
-
 void StoryPlace::ShowSolved(const std::string& event) {
-  if (PuzzleModule* puzzle = Puzzle(event)) puzzle->ShowSolved(event);
-}
-
-void StoryPlace::ChangeDifficulty(int difficulty) {
-  if (PuzzleModule* puzzle = Puzzle(Get<Minigames>().Win())) puzzle->ChangeDifficulty(difficulty);
-}
-
-std::string StoryPlace::GetInfo() const {
-  const PuzzleModule* puzzle = Puzzle(Get<Minigames>().Win());
-  return puzzle ? puzzle->GetInfo() : "";
+  const Fact* fact = Find(event);
+  if (PuzzleModule* puzzle = fact ? fact->Puzzle() : nullptr) puzzle->ShowSolved(event);
 }
 
 bool StoryPlace::BeginsWithFilm() const {
   for (const auto& fact : facts_)
     if (const Steps* steps = fact->Due()) return !steps->empty() && steps->front().names.starts_with("film_");
   return false;
+}
+
+bool StoryPlace::IsFirstLook(const std::string& thing) {
+  return zt_global.Played().common.looked_at.insert(thing).second;
 }
 
 void StoryPlace::Left(const std::string& zone) {

@@ -27,14 +27,7 @@ class StoryPlace : public Place {
   void ZoneOpened(const std::string& /*zone*/) override { GoOn(); }
   void ZoneClosed(const std::string& zone) override;
   void PreClose() override { Left(""); }
-  void Skip(const std::string& event) override;
-  void Reset(const std::string& event) override;
   void ShowSolved(const std::string& event) override;
-  void ChangeDifficulty(int difficulty) override;
-  std::string GetInfo() const override;
-  std::vector<std::string> ZoneEvents(const std::string& zone) const override {
-    return outcomes.ZoneEvents(zone);
-  }
 
   // --- What facts are made of
   Props props{*this};
@@ -61,6 +54,7 @@ class StoryPlace : public Place {
   std::vector<std::string> LaidOn(const std::string& picture) const;  // by what has happened
   virtual void PlayAmbience() {}
   bool BeginsWithFilm() const;
+  bool IsFirstLook(const std::string& thing);  // at it, in this story
   // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.
   void Darken(double seconds = 0) { Shade(0, seconds); }
   void Lighten() { Shade(1, 0.8); }
@@ -91,7 +85,6 @@ class StoryPlace : public Place {
   void Left(const std::string& zone);
   bool IsInZoneOrItem(std::string object) const;
   Fact* Find(const std::string& event) const;
-  PuzzleModule* Puzzle(const std::string& event) const;
 
   std::vector<std::unique_ptr<Fact>> facts_;
 };

@@ -62,7 +62,7 @@ class UseFact : public Fact {
                     .waiting = record_.in_sight ? std::vector<std::string>() : std::vector{spot_},
                     .zone_alone = record_.zone_alone,
                     .hint = {.type = "use", .inv_obj = item_, .use_place = spot_}};
-    Changes& here = zone_.empty() ? outcome.room_after : outcome.zone_after;
+    Changes& here = outcome.Here();
     here = {Delete.To({spot_})};
     if (!record_.stays) here.push_back(Remove(record_.item));
     if (place.scene.Exists(clip_)) here.push_back(record_.clip_goes ? Delete.To({clip_}) : Ended.To({clip_}));

@@ -17,7 +17,7 @@ constexpr double talk_time = 0.6, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600, letter_time = 0.05;
 constexpr size_t most_choices = 3;
 constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101;
-constexpr Colour lit, resting{0.84, 0.72, 0.6};  // farther from the lamp, whose light is warm
+constexpr Colour lit, resting{0.8, 0.8, 0.8};
 
 bool IsHeroine(const std::string& person) { return person.starts_with(heroine); }  // in any pose
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }

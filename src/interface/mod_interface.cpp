@@ -53,6 +53,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   scene.Attach(name + "_impl", name);
   if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
   widget->Init();
+  widget->usual_x = scene[name + "_impl"].pos_x;
   if (platform.config.Flag("phone.notch") && LiesAtFoot(name)) {
     scene[name].scale_y = 0.96;
     scene[name].crop = {-1000, 0, 3000, 768};  // what waits below the screen
@@ -62,7 +63,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
 
 void interface::WideScreenUpdate(Widget& widget) {
   const double wider = 0.5 * (platform.ApplicationWidth() - 1024);
-  if (widget.DIRECTION != 0) scene[widget.name + "_impl"].pos_x = widget.POSITION + widget.DIRECTION * wider;
+  if (widget.DIRECTION != 0) scene[widget.name + "_impl"].pos_x = widget.usual_x + widget.DIRECTION * wider;
   widget.WideScreenUpdate();
 }
 

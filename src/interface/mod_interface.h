@@ -25,8 +25,10 @@ class Widget : public Module {
   // What it hangs under, unless that is the screen itself.
   virtual std::string Parent() const { return "zt_interface_internal"; }
 
-  int DIRECTION = 0;    // -1, 1: its "_impl" object keeps to the left or right edge of the screen
-  double POSITION = 0;  // ... and this is its x on a screen 1024 units wide
+  // -1, 1: its "_impl" object keeps to the left or right edge of the screen. The scene file has it as it
+  // stands on one 1024 units wide.
+  int DIRECTION = 0;
+  double usual_x = 0;
 };
 
 // A widget that opens and closes. It takes input only while it is open, and while it is modal the back key

@@ -13,7 +13,6 @@ Notice::Notice(Hub& hub, int edge)
     : QueuePanel(hub), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge) {
   is_modal_ = false;
   DIRECTION = edge;
-  POSITION = edge < 0 ? 0 : 1024;
 }
 
 void Notice::Init() {

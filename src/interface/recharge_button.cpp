@@ -18,7 +18,6 @@ constexpr double shortest_pause = 2;  // a second press in haste is none
 RechargeButton::RechargeButton(Hub& hub, const Help& help) : Panel(hub), help_(help) {
   is_modal_ = false;
   DIRECTION = 1;
-  POSITION = 939;
 }
 
 void RechargeButton::Init() {

@@ -29,3 +29,11 @@ double Config::Number(const std::string& key, double otherwise) const {
   std::from_chars(text.data(), text.data() + text.size(), number);
   return std::isfinite(number) ? number : otherwise;
 }
+
+Config GameConfig() {
+  Config config;
+  config.Set("pictures", FolderFor("Pictures"));
+  config.Set("music", FolderFor("Music"));
+  config.Load("assets/config.json");
+  return config;
+}

@@ -19,3 +19,6 @@ class Config {
  private:
   std::map<std::string, std::string> values_;
 };
+
+// What the game is configured with, and where the player's own pictures and music lie. Throws BadFile.
+Config GameConfig();

@@ -99,7 +99,7 @@ void Gates::MakeLights() {
 }
 
 void Gates::UpdateLights(const std::string& place) {
-  const std::string own = GetObjectName(place), to_zone = "gzz_" + own + "_";
+  const std::string own = GetObjectName(place), to_zone = GateTo(place, "zz_");
   std::vector<std::string> views = {place, "deploy_" + place};
   for (const std::string& gate : scene.Children("obj_" + own + "_gates"))
     if (gate.starts_with(to_zone)) views.push_back("zz_" + gate.substr(to_zone.size()));

@@ -129,7 +129,7 @@ void Hints::ShowWay(const Hint& step) {
 std::string Hints::VisibleGate(const Hint& step) const {
   std::string gate = step.zz_gate, space = SpaceOf(gate);
   while (space.starts_with("zz_") && space != Get<Travel>().GetCurrentSubRoom()) {
-    gate = "gzz_" + GetObjectName(step.room) + "_" + GetObjectName(space);
+    gate = GateTo(step.room, space);
     space = SpaceOf(gate);
   }
   return gate;

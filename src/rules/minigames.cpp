@@ -22,14 +22,15 @@ std::string Minigames::NameOf(const std::string& name) const {
 std::string Minigames::Explanation() const {
   const std::string zone = Get<Travel>().GetCurrentSubRoom();
   const bool lies_in_zone = !zone.empty() && !Get<room>().GetCurrent().starts_with("mg_");
-  const Place* place = Board();
-  const std::string info = place ? place->GetInfo() : "";
+  const std::string info = shown_->GetInfo();
   return "ifo_" + (lies_in_zone ? GetObjectName(zone) : current_mg) + (info.empty() ? "" : "_" + info);
 }
 
 void Minigames::UpdateInfoText() { Get<int_infopanel>().SetText(Explanation()); }
 
-bool Minigames::MiniGameShow(const std::string& name, bool has_difficulty, bool has_long_wait) {
+bool Minigames::MiniGameShow(Minigame& shown, const std::string& name, bool has_difficulty,
+                             bool has_long_wait) {
+  shown_ = &shown;
   if (!name.empty()) Get<Audio>().PlayAudio("sfx", "audio/aud_start_mmg");
   Get<Tutorial>().TutorialShow("tutorial_minigame");
   current_mg = NameOf(name);
@@ -77,37 +78,25 @@ void Minigames::SaveSkip() {
 
 // --- The player's buttons
 
-// One that lies in a composite item can be played anywhere.
-Place* Minigames::Board() const {
-  const ProgressRow* row = game.Row(Win());
-  Place* place = row ? hub.Find<Place>(row->place) : nullptr;
-  if (!place) place = Get<room>().GetPlace();
-  if (!place) LogTrace("Nothing plays the minigame " + current_mg);
-  return place;
-}
-
 bool Minigames::Skip() {
-  Place* place = Board();
-  if (current_mg.empty() || !place) return false;
+  if (current_mg.empty()) return false;
   Get<Audio>().PlayAudio("sfx", "audio/aud_skip_mg");
   Get<Progress>().RecordOf(Win()).state["skip_clk"] = true;
-  place->Skip(Win());
+  shown_->Skip();
   return true;
 }
 
 void Minigames::Reset() {
-  Place* place = Board();
-  if (current_mg.empty() || !place) return;
+  if (current_mg.empty()) return;
   Get<Audio>().PlayAudio("sfx", "audio/aud_reset_mg");
-  place->Reset(Win());
+  shown_->Reset();
 }
 
 void Minigames::ChangeDifficulty() {
-  Place* place = Board();
-  if (current_mg.empty() || !place) return;
+  if (current_mg.empty()) return;
   EventRecord& record = Get<Progress>().RecordOf(Win());
   const int difficulty = record.Number("difficulty") > 0 ? 0 : 1;
   record.state["difficulty"] = difficulty;
   Get<int_button_cd>().Update(difficulty);
-  place->ChangeDifficulty(difficulty);
+  shown_->ChangeDifficulty(difficulty);
 }

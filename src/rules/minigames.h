@@ -6,13 +6,25 @@
 
 #include "shared/place.h"
 
+class Minigame : public Place {
+ public:
+  using Place::Place;
+
+  virtual void Skip() {}
+  virtual void Reset() {}                               // the player wants it back as it began
+  virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard
+  // How it stands, if its explanation depends on that: "two" makes it "ifo_<name>_two".
+  virtual std::string GetInfo() const { return ""; }
+};
+
 class Minigames : public Module {
  public:
   using Module::Module;
 
   // When the minigame comes on the screen and is not won. Without a name it is the place itself. A hard one
   // can let the player wait longer until it may be skipped. True the first time.
-  bool MiniGameShow(const std::string& name = "", bool has_difficulty = false, bool has_long_wait = false);
+  bool MiniGameShow(Minigame& shown, const std::string& name = "", bool has_difficulty = false,
+                    bool has_long_wait = false);
   void UpdateInfoText();  // its explanation, when it stands otherwise
   // When it is left, and when it is won, before its win is marked. False when it was not running.
   bool MiniGameHide(const std::string& name = "");
@@ -30,6 +42,7 @@ class Minigames : public Module {
  private:
   std::string NameOf(const std::string& name) const;
   std::string Explanation() const;
-  Place* Board() const;  // the place that has it
   void SaveSkip();
+
+  Minigame* shown_ = nullptr;  // the last one
 };

@@ -28,7 +28,7 @@ void subroom::Init() {
   Get<interface>().MakeWayOut("subroom_input", [this] { Get<Travel>().FrameSubroom_Click(); });
 }
 
-std::string subroom::GetCurrentSubRoom() const { return zones_.empty() ? "empty" : zones_.back().name; }
+std::string subroom::Top() const { return zones_.empty() ? "" : zones_.back().name; }
 
 std::vector<std::string> subroom::GetOpen() const {
   std::vector<std::string> names;

@@ -34,7 +34,7 @@ class subroom : public Module {
   void CloseAll();
 
   std::vector<std::string> GetOpen() const;  // bottom first, without those that close
-  std::string GetCurrentSubRoom() const;     // "empty" when none; a closing zone until it is gone
+  std::string Top() const;                   // also one that closes, until it is gone; "" when there is none
   bool IsAnim() const;                       // a zone zooms in or out
 
   // While the player only looks into another room, the zones wait as they are.

@@ -4,17 +4,13 @@
 #include <limits>
 #include <set>
 
-#include "interface/int_inventory.h"
-#include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/hints.h"
 #include "rules/play_time.h"
 #include "rules/saves.h"
-#include "rules/travel.h"
 #include "shared/bus.h"
 #include "shared/chapters.h"
 #include "shared/names.h"
-#include "shared/place.h"
 #include "shared/profile.h"
 
 namespace {
@@ -124,28 +120,6 @@ std::string Progress::GetNextPlace() const {
       return row.place;
   }
   return "";
-}
-
-void Progress::CheckZz(const std::string& story_room, const std::string& zone) {
-  const Place* place = hub.Find<Place>(story_room);
-  const std::vector<std::string> events = place ? place->ZoneEvents(zone) : std::vector<std::string>();
-  if (events.empty()) return;
-  for (const std::string& event : events)
-    if (!IsEventDone(event)) return;
-  scene.Delete("g" + GetObjectPrefix(zone) + "_" + GetObjectName(story_room) + "_" + GetObjectName(zone));
-  LeaveZz(story_room, zone);
-}
-
-// What was done last is seen before the place closes, and what was taken has arrived in the bar: a press for
-// another thing beside it would hit the room.
-void Progress::LeaveZz(const std::string& story_room, const std::string& zone) {
-  Get<Timing>().DelayFunc(0.4, [=, this] {
-    Travel& travel = Get<Travel>();
-    const bool is_room = travel.GetCurrentRoom() == zone;
-    if (!is_room && travel.GetCurrentSubRoom() != zone) return;
-    if (Get<int_inventory>().IsReceiving()) return LeaveZz(story_room, zone);
-    is_room ? travel.GotoRoom(story_room) : travel.CloseSubRoom();
-  });
 }
 
 void Progress::Mend() {

@@ -22,9 +22,6 @@ class Progress : public Module {
   std::string GetNextPlace() const;  // where the player can go on with the story
   EventRecord& RecordOf(const std::string& event);  // for the event's own state
 
-  // Removes the gate of a zone or minigame once all that can be done there is done, and leaves it.
-  void CheckZz(const std::string& story_room, const std::string& zone);
-
   // In a damaged save an event can stand as not done though later ones are: no play gets there, and nobody
   // could go on from it.
   void Mend();
@@ -34,5 +31,4 @@ class Progress : public Module {
  private:
   void Report(const std::string& event);
   void ReportShare(const std::string& event);
-  void LeaveZz(const std::string& story_room, const std::string& zone);
 };

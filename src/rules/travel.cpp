@@ -133,8 +133,8 @@ void Travel::CloseSubRoom() {
   subroom& zones = Get<subroom>();
   if (!IsMoving()) return zones.Close();
   // Meant is the zone that is on top now, not one that has come there by then.
-  next_zones_.push_back([this, &zones, zone = zones.GetCurrentSubRoom()] {
-    if (zones.GetCurrentSubRoom() == zone) CloseSubRoom();
+  next_zones_.push_back([this, &zones, zone = zones.Top()] {
+    if (zones.Top() == zone) CloseSubRoom();
   });
 }
 

@@ -18,12 +18,9 @@ class Place : public Module {
   virtual void ZoneOpened(const std::string& /*zone*/) {}
   virtual void ZoneClosed(const std::string& /*zone*/) {}
   virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
-  // The player skips a minigame, or a puzzle in one of the place's zones, or wants it back as it began. The
-  // event is its win.
-  virtual void Skip(const std::string& /*event*/) {}
-  virtual void Reset(const std::string& /*event*/) {}
-  virtual void ShowSolved(const std::string& /*event*/) {}  // for a picture of it; nothing is won
-  std::string way_back;                                     // the gate that leads out of a scene or a puzzle
+  // For a picture of a puzzle that lies here. The event is its win, and nothing is won.
+  virtual void ShowSolved(const std::string& /*event*/) {}
+  std::string way_back;  // the gate that leads out of a scene or a puzzle
   // The back key, when nothing lies over the place. False: there is no way back, and it opens the options.
   virtual bool GoBack() {
     const Handler leave = scene[way_back].event_mdown;
@@ -33,12 +30,7 @@ class Place : public Module {
   // The player asks for a hint. True: the place answers in its own way, and runs `again` when the usual hint
   // may follow.
   virtual bool AnmForHint(const Action& /*again*/) { return false; }
-  virtual void PreHint() {}                             // before a search shows its own
-  virtual void ChangeDifficulty(int /*difficulty*/) {}  // of the minigame that is played. 0: easy, 1: hard
-  // How that stands, if its explanation depends on it: "two" makes it "ifo_<name>_two".
-  virtual std::string GetInfo() const { return ""; }
-  // The events that must be done before a zone of this room is finished.
-  virtual std::vector<std::string> ZoneEvents(const std::string& /*zone*/) const { return {}; }
+  virtual void PreHint() {}  // before a search shows its own
 };
 
 // Starts a level: the menu or a chapter.

@@ -31,6 +31,7 @@ void Fields(ProgressCommon& common, Visit visit) {
   visit("task_current", common.task_current);
   visit("strategy_guide_page", common.strategy_guide_page);
   visit("tutorial", common.tutorial);
+  visit("looked_at", common.looked_at);
 }
 
 template <class Visit>

@@ -31,6 +31,7 @@ struct ProgressCommon {
   std::string task_current;
   int strategy_guide_page = 0;  // where the book was closed; 0: its contents
   TutorialRecord tutorial;
+  std::set<std::string> looked_at;  // notes and items that show something the first time
 };
 
 struct ProgressSection {

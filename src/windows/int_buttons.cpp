@@ -13,15 +13,12 @@ namespace {
 
 class EdgeButton : public Widget {
  protected:
-  EdgeButton(Hub& hub, int direction, double position) : Widget(hub) {
-    DIRECTION = direction;
-    POSITION = position;
-  }
+  EdgeButton(Hub& hub, int direction) : Widget(hub) { DIRECTION = direction; }
 };
 
 class int_button_menu : public EdgeButton {
  public:
-  explicit int_button_menu(Hub& hub) : EdgeButton(hub, -1, 77) {}
+  explicit int_button_menu(Hub& hub) : EdgeButton(hub, -1) {}
   void Init() override {
     const auto press = [this] { Get<Windows>().DialogWindowShow("options", "game"); };
     Get<interface>().MakeButton({"obj_int_button_menu", press});
@@ -31,7 +28,7 @@ class int_button_menu : public EdgeButton {
 
 class int_button_map : public EdgeButton {
  public:
-  explicit int_button_map(Hub& hub) : EdgeButton(hub, -1, 171) {}
+  explicit int_button_map(Hub& hub) : EdgeButton(hub, -1) {}
   void Init() override {
     const auto press = [this] {
       Get<Audio>().PlayAudio("sfx", "audio/aud_map_open");
@@ -45,7 +42,7 @@ class int_button_map : public EdgeButton {
 
 class int_button_back : public EdgeButton {
  public:
-  explicit int_button_back(Hub& hub) : EdgeButton(hub, -1, 171) {}
+  explicit int_button_back(Hub& hub) : EdgeButton(hub, -1) {}
   void Init() override {
     Object& button = scene["obj_int_button_back"];
     button.event_mdown = [this] {
@@ -59,7 +56,7 @@ class int_button_back : public EdgeButton {
 
 class int_button_guide : public EdgeButton {
  public:
-  explicit int_button_guide(Hub& hub) : EdgeButton(hub, 1, 989) {}
+  explicit int_button_guide(Hub& hub) : EdgeButton(hub, 1) {}
   void Init() override {
     const auto press = [this] {
       platform.phone.Analytics("OpenStrategyGuide", {});

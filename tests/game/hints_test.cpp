@@ -15,19 +15,19 @@ class rm_lobby : public StoryRoom {
   void Describe() override {}
 };
 
-class mg_dial : public Place {
-  using Place::Place;
+class mg_dial : public Minigame {
+  using Minigame::Minigame;
   void Init() override {
     scene.Create(Kind::plain, name);
     game.AddRow({"win_dial", name});
   }
-  void Open() override { Get<Minigames>().MiniGameShow("", true); }
+  void Open() override { Get<Minigames>().MiniGameShow(*this, "", true); }
   void PreClose() override { Get<Minigames>().MiniGameHide(); }
-  void Reset(const std::string& event) override { platform.Log("reset " + event); }
+  void Reset() override { platform.Log("reset"); }
   void ChangeDifficulty(int difficulty) override { platform.Log("difficulty " + std::to_string(difficulty)); }
-  void Skip(const std::string& event) override {
+  void Skip() override {
     Get<Minigames>().MiniGameHide();
-    Get<Progress>().Happened(event);
+    Get<Progress>().Happened("win_dial");
   }
 };
 
@@ -200,7 +200,7 @@ class MinigameButtonsTest : public HintsTest {
 
 TEST_F(MinigameButtonsTest, ReachTheMinigameThatRuns) {
   Press("obj_int_button_reset_impl");
-  EXPECT_EQ(log.back(), "reset win_dial");
+  EXPECT_EQ(log.back(), "reset");
   Press("obj_int_button_cd");
   EXPECT_EQ(log.back(), "difficulty 0");
   Press("obj_int_button_skip_button");

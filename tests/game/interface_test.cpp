@@ -23,8 +23,8 @@ class Probe : public Panel {
 // Keeps to the left edge of the screen.
 class EdgeProbe : public Widget {
  public:
-  explicit EdgeProbe(Hub& hub) : Widget(hub) { DIRECTION = -1, POSITION = -94; }
-  void Init() override { scene.Create(Kind::plain, name + "_impl"); }
+  explicit EdgeProbe(Hub& hub) : Widget(hub) { DIRECTION = -1; }
+  void Init() override { scene.Create(Kind::plain, name + "_impl").pos_x = -94; }
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Notes that can be read, and the remarks that the heroine makes on what she sees.
 #include <set>
 
+#include "story_test.h"
 #include "test_level.h"
 
 class NotesTest : public LevelTest {
@@ -175,5 +176,20 @@ TEST_F(NotesTest, WrongUsesAreNeverRemarkedOnTwiceInTheSameWay) {
     EXPECT_TRUE(remark.starts_with("bbt_wrongapply_")) << remark;
     EXPECT_NE(remark, before);
     before = remark;
+  }
+}
+
+class FirstLookTest : public StoryTest {};
+
+TEST_F(FirstLookTest, IsOneAlsoAfterTheGameWasClosed) {
+  Start("level3", "get_cream");
+  for (const bool is_first : {true, false}) {
+    GoTo("zz_gardencart");
+    ASSERT_TRUE(scene()["spr_gardencart_note"].input);
+    Press("spr_gardencart_note");
+    Run(0.5);
+    EXPECT_EQ(scene()["anm_gardencart_note_big"].playing, is_first);
+    Run(3);
+    Start("level3");
   }
 }

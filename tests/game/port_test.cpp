@@ -409,7 +409,7 @@ TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
     if (Get<room>().GetCurrent() == "rm_frontarea") Get<Travel>().GotoRoom("mg_mggripsack");
     Run(2);
     ASSERT_EQ(Get<room>().GetCurrent(), "mg_mggripsack");
-    hub().Find<Place>("mg_mggripsack")->Skip("win_mggripsack");
+    Get<Minigames>().Skip();
     Run(8);
     EXPECT_EQ(Message(), "review");
   }
@@ -562,8 +562,9 @@ TEST_F(PortTest, WhatIsWonIsReportedWithTheTimeThatItTook) {
 
   log.clear();
   Start("level1", "use_cipher");
+  Minigame lock(hub());
   for (int times = 0; times < 2; ++times) {
-    Get<Minigames>().MiniGameShow("lock");
+    Get<Minigames>().MiniGameShow(lock, "lock");
     Run(10.5);
     Get<Minigames>().MiniGameHide("lock");
     Run(30);  // elsewhere

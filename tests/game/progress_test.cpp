@@ -38,22 +38,6 @@ TEST_F(ProgressTest, AMissingRecordIsMadeWhenItIsNeeded) {
   EXPECT_EQ(app->zt_global.level, 1) << "a win counts";
 }
 
-TEST_F(ProgressTest, AFinishedZoneClosesAndItsGateGoes) {
-  Get<Travel>().GotoSubRoom("zz_desk");
-  Run(1);
-  Get<Progress>().SetEventDone("get_key");
-  Get<Progress>().CheckZz("rm_hall", "zz_desk");
-  EXPECT_TRUE(scene().Exists("gzz_hall_desk"));
-  Get<Progress>().SetEventDone("use_key");
-  Get<Progress>().CheckZz("rm_hall", "zz_box");  // has no events, so it is never finished
-  EXPECT_TRUE(Get<Travel>().IsInSubRoom());
-  Get<Progress>().CheckZz("rm_hall", "zz_desk");
-  EXPECT_FALSE(scene().Exists("gzz_hall_desk"));
-  EXPECT_TRUE(Get<Travel>().IsInSubRoom()) << "what was done last is seen first";
-  Run(0.5);
-  EXPECT_FALSE(Get<Travel>().IsInSubRoom());
-}
-
 TEST_F(ProgressTest, ALevelRunsAgainWhatHasHappenedInStoryOrder) {
   EXPECT_EQ(app->zt_global.progress["std"].events.size(), 3u) << "a record for each event";
   Get<Progress>().SetEventDone("opn_attic");

@@ -3,6 +3,7 @@
 #include "content/story_room.h"
 #include "heard.h"
 #include "levels/level1/rm_guestroom/dolls.h"
+#include "rules/minigames.h"
 #include "story_test.h"
 
 namespace {
@@ -66,7 +67,6 @@ class PuzzlesTest : public StoryTest {
   }
 
   // The buttons reach the place that is shown.
-  Place& Here() { return *hub().Find<Place>(Get<room>().GetCurrent()); }
   nlohmann::json Board(const std::string& puzzle, const char* field) {
     return Get<Progress>().RecordOf("win_" + puzzle).state.value(field, nlohmann::json());
   }
@@ -126,7 +126,7 @@ TEST_F(PuzzlesTest, TheRopesAreUntangledByDraggingTheirKnots) {
   GoTo("zz_cardindex");
   EXPECT_EQ(Board("cardindex", "pos"), moved);
   EXPECT_EQ(scene()[knot].pos_x, 128);
-  Here().Reset("win_cardindex");
+  Get<Minigames>().Reset();
   EXPECT_EQ(scene()[knot].pos_x, 149);
   DragBy(knot, {-185 - 149, 250 + 42});  // to the corner, half over the edge
   WaitUntilFree();
@@ -198,7 +198,7 @@ TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
   Start();
   WaitUntilFree();
   EXPECT_EQ(scene().Parent("spr_mgstar_item2_2_1"), "obj_mgstar_use_item2_2_1");
-  Here().Skip("win_mgstar");
+  Get<Minigames>().Skip();
   WaitUntilFree();
   EXPECT_TRUE(Done("win_mgstar"));
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_guestroom");
@@ -216,7 +216,7 @@ TEST_F(PuzzlesTest, TheRingOfShellIsPutInOrderByExchanging) {
   press(3);
   EXPECT_EQ(Board("mgshell", "loadPosition")[1], 7);
   Run(2);
-  Here().Reset("win_mgshell");
+  Get<Minigames>().Reset();
   for (int segment = 2; segment <= 16; ++segment) {
     const nlohmann::json ring = Board("mgshell", "loadPosition");
     const int right = 18 - segment;

@@ -222,7 +222,10 @@ TEST_F(RecordsTest, AllSpotsOpenWhatAClickOpensAndAFinishedZoneGoes) {
   Run(2);
   EXPECT_TRUE(Done("clk_lock"));
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_barrel");
-  Press("spr_barrel_coin");
+  PressAt(MiddleOf("spr_barrel_coin"));
+  Run(0.3);
+  EXPECT_TRUE(Get<Travel>().IsInSubRoom()) << "what was done last is seen first";
+  Run(1);
   EXPECT_TRUE(Carries("coin"));
   EXPECT_FALSE(scene().Exists("gzz_cellar_barrel"));
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");

@@ -30,9 +30,6 @@ class BareRoom : public Place {
   void Open() override { Reach(name + " Open"); }
   void PreClose() override { Reach(name + " PreClose"); }
   void Close() override { Reach(name + " Close"); }
-  std::vector<std::string> ZoneEvents(const std::string& zone) const override {
-    return zone == "zz_desk" ? Lines{"get_key", "use_key"} : Lines{};
-  }
 
  private:
   void MakeZone(const std::string& zone, Size size) {

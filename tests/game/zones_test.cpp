@@ -15,7 +15,7 @@ class ZonesTest : public LevelTest {
   // Everything is as before the first zone.
   void ExpectNoZone() {
     EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
-    EXPECT_EQ(Get<subroom>().GetCurrentSubRoom(), "empty");
+    EXPECT_EQ(Get<subroom>().Top(), "");
     EXPECT_TRUE(scene()["rm_hall"].input && scene()["rm_hall"].active);
     EXPECT_FALSE(scene()["subroom"].visible);
     EXPECT_FALSE(Get<int_lock>().IsLocked()) << "the player is locked out";
@@ -51,7 +51,7 @@ TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   Get<Travel>().CloseSubRoom();
   EXPECT_EQ(Moments(), (Lines{"zz_desk PreClose"}));
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
-  EXPECT_EQ(Get<subroom>().GetCurrentSubRoom(), "zz_desk");
+  EXPECT_EQ(Get<subroom>().Top(), "zz_desk");
   EXPECT_TRUE(RoomRests());
   Run(0.48);
   EXPECT_EQ(Moments(), Lines{});
@@ -80,7 +80,7 @@ TEST_F(ZonesTest, ThePlayerClosesTheTopZoneByItsButtonOrBesideIt) {
 
   Get<Travel>().GotoSubRoom("zz_box");
   Run(0.3);
-  app->platform.messages.Send("Event_FrameSubroom_Click");  // a press that comes too early
+  Get<Travel>().FrameSubroom_Click();  // a press that comes too early
   Run(1);
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_box");
   PressAt(outside);

@@ -48,9 +48,9 @@ class mg_mgstonefeathers : public PuzzleModule {
  private:
   Board& GetBoard() override { return board_; }
 
-  void Skip(const std::string& event) override {
+  void Skip() override {
     is_skipped_ = true;
-    PuzzleModule::Skip(event);
+    PuzzleModule::Skip();
   }
 
   Point PlaceOf(int feather) const { return feather_places[feather - 1][board_.StepOf(feather) - 1]; }
