@@ -126,7 +126,9 @@ void rm_rizidursoffice::Describe() {
             .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_zz_env", true), Wait(4),
                      Hide("anm_pianola_cap_hh"), Play("anm_pianola_cap_open", "aud_hide_open3")},
             .zone_after = {Run("vid_pianola_play"), Ended("anm_pianola_cap_open")},
-            .room_after = {Delete("spr_rizidursoffice_pianola_cap")}});
+            .room_after = {Delete("spr_rizidursoffice_pianola_cap"),
+                           Show({"spr_rizidursoffice_pianola_musiccylinder",
+                                 "spr_rizidursoffice_pianola_keyshammers"})}});
   take({.item = "celestialbody33",
         .zone = "pianola",
         .piece_of = "celestialbody33",

@@ -128,12 +128,13 @@ void rm_backyard::Describe() {
   take({.item = "ipmetalhanger", .zone = "roots", .after = {"use_kitchenscoop"}});
 
   // Kathleen can't talk away what glows on her apron.
+  constexpr Name maid = "kathleen_glows";
   use({.item = "glowingflask",
        .at_drop = {Hide("anm_backyard_kathleen_static")},
        .glow_sound = "aud_glowingflask_hh"});
   story({.event = "dlg_kathleen2",
          .after = {"use_glowingflask"},
-         .plays = {Talk("kathleen2", {"kathleen", "selvane_asks", "kathleen", "selvane_asks", "kathleen"},
+         .plays = {Talk("kathleen2", {maid, "selvane_asks", maid, "selvane_asks", maid},
                         "obj_backyard_kathleen")},
          .room_after = {Delete("obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus"), Task("task2_5")}});

@@ -74,7 +74,7 @@ void rm_outsidebutlershouse::Describe() {
          .after = {"use_dial"},
          .plays = {Film("calling", "audio/aud_danger_2_mus")},
          .room_after = {Delete({"spr_callbox_nameplate2_1", "spr_outsidebutlershouse_callbox_nameplate2_1"}),
-                        Reveal("spr_callbox_nameplate2")},
+                        Reveal("spr_callbox_nameplate2"), Show("spr_outsidebutlershouse_callbox_nameplate2")},
          .then = {Remark("bbt_outsidebutlershouse_calling")}});
   take({.item = "nameplate2", .zone = "callbox", .after = {"see_calling"}});
 

@@ -72,11 +72,7 @@ void rm_boardinghousehall::Describe() {
                  .zone_after = {Delete("spr_corpse_suit"), Ended("anm_corpse_suit_open_inv")},
                  .then = {Remark("bbt_corpse_pulse")}});
   take({.item = "righthead", .zone = "corpse", .after = {"win_pulse"}});
-  take({.item = "peacocktail23",
-        .zone = "corpse",
-        .piece_of = "peacocktail33",
-        .after = {"win_pulse"},
-        .room_after = {Delete("spr_boardinghousehall_corpse_peacoctail2_3")}});
+  take({.item = "peacocktail23", .zone = "corpse", .piece_of = "peacocktail33", .after = {"win_pulse"}});
   story({.event = "see_police_call",
          .after = {"win_pulse"},
          .plays = {Hide("anm_boardinghousehall_static"), Voice("aud_see_police_call_voc"),

@@ -140,7 +140,8 @@ void rm_plankedfootway::Describe() {
                Play("anm_spotlight4_pen_picture", "aud_drawing")},
        .prize = "locationdrawing",
        .new_task = "task4_7",
-       .zone_after = {Delete({"obj_mholandscape", "anm_spotlight4_use_inkpen_2"})},
+       .zone_after = {Delete(
+           {"obj_mholandscape", "anm_spotlight4_use_inkpen_2", "anm_spotlight4_use_paper_2"})},
        .room_after = {Delete({"spr_plankedfootway_spotlight4_paper", "spr_plankedfootway_spotlight4_pen"})}});
 
   // The raft knows its way now.
