@@ -38,6 +38,7 @@ void rm_agency::Describe() {
                   Task("task1_1", {Tip("tutorial_page_1")})}});
 
   comment({.name = "telephone", .zone = "desktop"});
+  comment({.name = "drawer", .zone = "desktop"});
   collect({.piece = 1, .zone = "correspondence"});
 
   // The drawer of the desk
@@ -70,6 +71,7 @@ void rm_agency::Describe() {
          .plays = {Film("breaking", "", {{2, {Noise("aud_glass_shatters")}}})},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
          .then = {Remark("bbt_cardindex_breaking"), Task("task1_2", {Tip("tutorial_task")})}});
+  comment({.name = "cards", .zone = "cardindex", .after = {"see_breaking"}});
   use({.item = "cipher",
        .zone = "cardindex",
        .after = {"use_matches"},

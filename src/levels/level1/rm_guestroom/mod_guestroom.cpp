@@ -15,6 +15,8 @@ void rm_guestroom::Describe() {
 
   room({.after = {"see_transition"}, .first_visit = {Remark("bbt_guestroom_open"), Task("task1_7")}});
   comment({.name = "bellrope", .after = {"opn_guestroom"}});
+  comment({.name = "nightstand"});
+  comment({.name = "washstand"});
   collect({.piece = 6, .zone = "bed", .after = {"opn_guestroom"}});
 
   // A doll at the porch opens the front of the doll's house.
@@ -47,6 +49,7 @@ void rm_guestroom::Describe() {
   // What the plaster covers
   use({.item = "chisel",
        .zone = "closeddoor",
+       .not_with = {"acidvial"},
        .room_after = {Delete("spr_guestroom_closeddoor_chisel")},
        .glow_sound = "aud_xx_debris"});
   take({.item = "crystal2", .zone = "closeddoor", .after = {"use_chisel"}});

@@ -33,6 +33,7 @@ void rm_hall::Describe() {
                         Enable("obj_hall_use_woodenladder")},
          .then = {Remark("bbt_hall_rivoru2"), Task("task1_4", {Tip("tutorial_location")})}});
   comment({.name = "furniture", .until = "dlg_rivoru2"});
+  comment({.name = "clock", .after = {"dlg_rivoru2"}});
   collect({.thing = "1_1", .after = {"opn_hall"}});
   clue({.name = "pearl", .after = {"dlg_rivoru2"}});
   clue({.name = "footprints", .after = {"dlg_rivoru2"}});
@@ -136,7 +137,11 @@ void rm_hall::Describe() {
   door({.to = "corridor", .opened_by = {"see_corridor_open"}});
 
   // The poker, from the corridor, stirs up the ashes.
-  use({.item = "poker", .zone = "fireplace", .after = {"dlg_rivoru2"}, .glow_sound = "aud_poker_hh"});
+  use({.item = "poker",
+       .zone = "fireplace",
+       .after = {"dlg_rivoru2"},
+       .not_with = {"gauntlet"},
+       .glow_sound = "aud_poker_hh"});
   search({.zone = "fireplace",
           .after = {"use_poker"},
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},
