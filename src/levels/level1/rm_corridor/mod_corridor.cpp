@@ -11,7 +11,7 @@ void rm_corridor::Describe() {
     return TurnOut("vid_showcase_use_screwdriver", screw, "aud_use_screwdriver_corridor", 0.3);
   };
   zone({.name = "weaponstand"});
-  zone({.name = "armor", .at = {512, 396}});
+  zone({.name = "armor", .frame = "under_frame", .at = {512, 396}});
   zone({.name = "showcase", .frame = "not_frame", .close_at = Point{320, -196}});
   zone({.name = "officedoor"});
   door({.to = "hall"});

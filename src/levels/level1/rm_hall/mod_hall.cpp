@@ -8,7 +8,7 @@ class rm_hall : public StoryRoom {
 
 void rm_hall::Describe() {
   zone({.name = "window"});
-  zone({.name = "fireplace"});
+  zone({.name = "fireplace", .frame = "under_frame"});
   zone({.name = "pictures"});
   zone({.name = "corridordoor"});
   note({.name = "fireplace_photo"});
