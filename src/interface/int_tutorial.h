@@ -13,6 +13,7 @@ struct TutorialPage {
   std::vector<TutorialArrow> arrows = {};
   bool asks = false;     // has to be answered by one of its buttons
   bool matters = false;  // is shown also to who wants only what matters
+  double delay = 0;      // in seconds; the player waits for it
   std::string next = {};
 };
 

@@ -170,6 +170,15 @@ TEST_F(DeedsTest, ATipThatComesWhileAPlaceAnswersLeavesNoLockBehind) {
   EXPECT_FALSE(Get<int_lock>().IsLocked());
 }
 
+TEST_F(DeedsTest, NobodyWaitsForATipThatIsNotWanted) {
+  Start("level1", "get_letterknife");
+  for (const int wanted : {TutorialRecord::nothing, TutorialRecord::everything}) {
+    app->zt_global.Played().common.tutorial = {.wanted = wanted};
+    Get<Tutorial>().TutorialShow("tutorial_deploy");
+    EXPECT_EQ(Get<int_lock>().IsLocked(), wanted == TutorialRecord::everything);
+  }
+}
+
 TEST_F(DeedsTest, OnlyCasualAndWantedModesGiveTips) {
   for (const auto& [mode, switched_on, gives_tips] : {std::tuple{casual, false, true},
                                                       {advanced, true, false},

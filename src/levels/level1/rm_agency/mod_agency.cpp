@@ -56,7 +56,7 @@ void rm_agency::Describe() {
   take({.item = "letterknife",
         .zone = "desktop",
         .after = {"use_decorativehandle"},
-        .then = {Wait(1), Tip("tutorial_deploy")}});
+        .then = {Tip("tutorial_deploy")}});
 
   // The dark card index
   use({.item = "matches",
