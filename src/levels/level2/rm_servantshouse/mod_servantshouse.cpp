@@ -20,6 +20,10 @@ void rm_servantshouse::Describe() {
 
   // Two snowflakes open the left side of the fridge.
   comment({.name = "cat"});
+  comment({.name = "bucket"});
+  comment({.name = "plate"});
+  comment({.name = "bricks"});
+  comment({.name = "laundry"});
   take({.item = "snowflake2", .zone = "mannequin"});
   take({.item = "metaldowel14", .zone = "fridge", .piece_of = "metaldowel44"});
   use({.item = "snowflake1",

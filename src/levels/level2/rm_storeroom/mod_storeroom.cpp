@@ -147,6 +147,7 @@ void rm_storeroom::Describe() {
        .zone_after = {Delete("anm_reagentsdesk_use_pulverizer")},
        .zone_alone = {Show("spr_reagentsdesk_whitevinegar")},
        .glow_sound = "aud_whitevinegar_hh"});
+  comment({.name = "cupboard", .after = {"use_lime", "use_whitevinegar"}});
   together({.events = {"use_lime", "use_whitevinegar"},
             .open = {Play("anm_reagentsdesk_mix")},
             .zone_after = {Ended("anm_reagentsdesk_mix")},
