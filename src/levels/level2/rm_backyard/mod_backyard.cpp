@@ -70,6 +70,7 @@ void rm_backyard::Describe() {
   // The hollow behind the roots
   use({.item = "saw",
        .zone = "roots",
+       .not_with = {"hacksawblade"},
        .plays = {Move(saw, {{saw_to}, {saw_from, 0, 0.34}, {saw_to}, {saw_from}}, "aud_use_saw_backyard"),
                  Hide("anm_roots_saw_hh"), Play("anm_roots_use_saw")},
        .room_after = {Delete("spr_backyard_roots_close"), Show("spr_backyard_roots_open")},
