@@ -155,15 +155,14 @@ void rm_storeroom::Describe() {
             .then = {CloseZone()}});
   minigame({.name = "mgchemistry",
             .after = {"use_lime", "use_whitevinegar"},
-            .plays = {Slowly({Hide("obj_mgchemistry_content")}, 0.6),
+            .plays = {Slowly({Hide("obj_mgchemistry_bottle")}, 0.6),
                       Play("anm_mgchemistry_win", "aud_mgchemistry_win")},
-            .place_after = {Delete({"obj_mgchemistry_content", "obj_mgchemistry_buttons"}),
+            .place_after = {Delete({"obj_mgchemistry_bottle", "obj_mgchemistry_buttons"}),
                             Ended("anm_mgchemistry_win")},
             .then = {Music("audio/aud_danger_2_mus")}});
   take({.item = "herbicide",
         .zone = "mgchemistry",
         .after = {"win_mgchemistry"},
-        .zone_after = {Delete("anm_mgchemistry_win")},
         .room_after = {Delete({"spr_storeroom_reagentsdesk_mg", "obj_storeroom_reagentsdesk_pulverizer"})}});
   use({.item = "herbicide",
        .zone = "plantsshelf",
