@@ -7,6 +7,7 @@
 namespace {
 
 constexpr double above_others = 2;
+constexpr char home_mark[] = "_home";
 
 }  // namespace
 
@@ -15,7 +16,8 @@ void ExchangePuzzle::Init() {
     const Object& holder = scene[Holder(piece)];
     spots_[board_.PlaceOf(piece)] = {scene.Parent(Holder(piece)), {holder.pos_x, holder.pos_y}};
     OnPress(Piece(piece), [this, piece] { Press(piece); });
-    if (scene.Exists(Piece(piece) + "_add")) Need(Piece(piece) + "_add");
+    for (const char* mark : {"_add", home_mark})
+      if (scene.Exists(Piece(piece) + mark)) Need(Piece(piece) + mark);
     if (board_.Steps() == 1) continue;
     OnTurn(Piece(piece), [this, piece](int by) {
       if (IsFixed(piece)) return;  // it has just come to lie right
@@ -83,7 +85,7 @@ void ExchangePuzzle::Press(int piece) {
   board_.Exchange(piece, other);
   const double seconds = std::max(Move(piece), Move(other));
   HoldFor(seconds);
-  Fix();
+  Fix(seconds);
   for (const int moved : {piece, other}) Arrived(moved, seconds);
   Moved(seconds);
 }
@@ -102,12 +104,21 @@ void ExchangePuzzle::TurnChosen(int by) {
   board_.Turn(piece, by * Way());
   for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"})
     TurnTo(turned, AngleOf(piece), seconds);
-  Fix();
+  Fix(seconds);
   if (IsFixed(piece)) Choose(0);
   Arrived(piece, seconds);
   Moved(seconds);
 }
 
-void ExchangePuzzle::Fix() {
-  for (int piece = 1; piece <= board_.Pieces(); ++piece) scene[Piece(piece)].input = !IsFixed(piece);
+void ExchangePuzzle::Fix(double seconds) {
+  for (int piece = 1; piece <= board_.Pieces(); ++piece) {
+    const bool is_fixed = IsFixed(piece);
+    scene[Piece(piece)].input = !is_fixed;
+    const std::string mark = Piece(piece) + home_mark;
+    const double alp = scene[mark].alp;
+    scene.Animate(mark, &Properties::alp,
+                  {{0, Ease::linear, alp},
+                   {seconds, Ease::linear, alp},
+                   {seconds + 0.2, Ease::linear, is_fixed ? 1.0 : 0.0}});
+  }
 }

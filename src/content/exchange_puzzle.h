@@ -43,7 +43,7 @@ class ExchangePuzzle : public PuzzleModule {
   };
   void Press(int piece);
   double AngleOf(int piece) const;
-  void Fix();
+  void Fix(double seconds = 0);  // what lies right; a mark "<piece>_home" shows it when it has arrived
   void Arrived(int piece, double seconds);
 
   int chosen_ = 0;
