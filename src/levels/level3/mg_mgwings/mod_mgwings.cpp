@@ -46,9 +46,7 @@ class mg_mgwings : public ExchangePuzzle {
     scene[turn].input = is_chosen;
     Fade(marker, is_chosen ? 1 : 0, 0.2);
     if (!is_chosen) return;
-    const Point at{scene[Piece(chip)].pos_x, scene[Piece(chip)].pos_y};
-    Put(marker, scene.Parent(marker), at);
-    scene[turn].pos_x = at.x > 76 ? -76 : 76;  // within the board
+    Put(marker, scene.Parent(marker), {scene[Piece(chip)].pos_x, scene[Piece(chip)].pos_y});
   }
   void Flash(int /*chip*/) override {}
 
