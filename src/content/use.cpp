@@ -63,7 +63,11 @@ class UseFact : public Fact {
                     .zone_alone = record_.zone_alone,
                     .hint = {.type = "use", .inv_obj = item_, .use_place = spot_}};
     Changes& here = outcome.Here();
-    here = {Delete.To({spot_})};
+    // What lies there while its group waits says what that still lacks.
+    if (const TogetherRecord* group = place.outcomes.GetGroups().Of(event))
+      place.outcomes.AppearAfter({group->events.begin(), group->events.end()}, zone_, {spot_}, Delete);
+    else
+      here.push_back(Delete.To({spot_}));
     if (!record_.stays) here.push_back(Remove(record_.item));
     if (place.scene.Exists(clip_)) here.push_back(record_.clip_goes ? Delete.To({clip_}) : Ended.To({clip_}));
     here.push_back(place.outcomes.GoneAfterAll(glow_, event));
@@ -76,6 +80,7 @@ class UseFact : public Fact {
   }
 
   bool UseItem(const std::string& item) override {
+    if (place.Get<Progress>().IsEventDone(event)) return false;
     const bool is_tried = place.scene[spot_].input &&
                           std::ranges::find(record_.not_with, item, &Name::text) != record_.not_with.end();
     const bool is_unfinished = IsUnfinished(item);
@@ -122,8 +127,8 @@ class UseFact : public Fact {
 
   bool IsDueAt(Point at) const override {
     const Object* spot = place.scene.Find(spot_);
-    return spot && spot->input && place.IsSeen(zone_) && place.scene.IsAt(*spot, at) &&
-           std::ranges::all_of(record_.after, IsDone());
+    return spot && spot->input && !place.Get<Progress>().IsEventDone(event) && place.IsSeen(zone_) &&
+           place.scene.IsAt(*spot, at) && std::ranges::all_of(record_.after, IsDone());
   }
 
   std::vector<std::string> LaidOn(const std::string& picture) const override {
@@ -221,7 +226,10 @@ class UseFact : public Fact {
   // Where several places share a spot, the one that is due answers.
   void AnswerPress() {
     Fact* due = place.DueAt(place.platform.input().Position());
-    if (!due || due == this || !due->TellWhatIsMissing()) Tell();
+    if (due && due != this && due->TellWhatIsMissing()) return;
+    if (!place.Get<Progress>().IsEventDone(event)) return Tell();
+    const Names& group = place.outcomes.GetGroups().Of(event)->events;
+    place.TellWhatIsMissing(*std::ranges::find_if_not(group, IsDone()));
   }
 
   void Tell() {
