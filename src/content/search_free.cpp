@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_blackbartext.h"
 #include "interface/timing.h"
 #include "rules/remarks.h"
 #include "rules/searches.h"
@@ -70,6 +71,7 @@ void Freeing::Drop(const std::string& piece) {
 }
 
 void Freeing::Fits(const std::string& piece) {
+  place_.Get<int_blackbartext>().BBTHide();  // it may have asked for the piece
   const std::string sprite = Sprite(piece), in_place = sprite + "_used";
   scene_.Delete(sprite);
   scene_.Delete(sprite + "_shadow");
@@ -92,7 +94,9 @@ void Freeing::Uncover() {
 }
 
 void Freeing::TellWhatIsMissing() {
-  const auto tell = [this] { place_.Get<Remarks>().ShowBbt("bbt_" + place_.Own() + "_" + what_); };
+  const auto tell = [this] {
+    if (!IsDone()) place_.Get<Remarks>().ShowBbt("bbt_" + place_.Own() + "_" + what_);
+  };
   place_.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
 }
 

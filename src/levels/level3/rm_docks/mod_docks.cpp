@@ -74,6 +74,7 @@ void rm_docks::Describe() {
        .glow_sound = "aud_glow",
        .never = true});
   comment({.name = "bucket", .zone = "firecorner"});
+  comment({.name = "piano"});
 
   // The broom sends the cat from the storm drain to the fire corner.
   take({.item = "broom", .zone = "firecorner"});

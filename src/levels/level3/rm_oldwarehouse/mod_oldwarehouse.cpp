@@ -84,6 +84,7 @@ void rm_oldwarehouse::Describe() {
         .in_sight = true,
         .room_after = {Delete("spr_oldwarehouse_transporter_fish_2")}});
   comment({.name = "tongs", .zone = "forge"});
+  for (const Name furniture : {Name("tea"), Name("chest")}) comment({.name = furniture});
 
   // The oven
   use({.item = "ovenlever",
@@ -152,9 +153,11 @@ void rm_oldwarehouse::Describe() {
        .room_after = {Show("spr_oldwarehouse_forge_key"),
                       Delete({"spr_oldwarehouse_forge_castingmold", "spr_oldwarehouse_forge_lead",
                               "spr_oldwarehouse_forge_form_up", "spr_oldwarehouse_forge_tobrinsnotebook"})},
-       .then = {HoldUp("spr_forge_address3"), Take("address3")}});
-  take(
-      {.item = "address3", .zone = "forge", .after = {"use_castingmold", "use_lead", "use_tobrinsnotebook"}});
+       .then = {Take("address3")}});
+  take({.item = "address3",
+        .zone = "forge",
+        .after = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
+        .then = {HoldUp("spr_forge_address3")}});
   take({.item = "transporterkey",
         .zone = "forge",
         .after = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},

@@ -7,6 +7,21 @@ class rm_pier : public StoryRoom {
   void Describe() override;
 };
 
+namespace {
+
+Step Grow(const std::string& board) {
+  return {[board](StoryPlace& place, Action next) {
+            constexpr double time = 0.6;
+            place.scene[board].active = true;
+            place.scene.Animate(board, &Properties::alp, {{0, Ease::linear, 0}, {time, Ease::smooth, 1}});
+            place.scene.Animate(board, scale_xy, {{0, Ease::linear, 0, 0}, {time, Ease::smooth, 1, 1}},
+                                std::move(next));
+          },
+          board};
+}
+
+}  // namespace
+
 void rm_pier::Describe() {
   zone({.name = "boat"});
   zone({.name = "lyingboxes"});
@@ -34,7 +49,7 @@ void rm_pier::Describe() {
        .zone = "berth",
        .takes_first = {"wedge"},
        .at_drop = {Delete("vid_berth_water1_static"), Run("vid_berth_water2_static")},
-       .plays = {Play("vid_berth_use_net", "aud_use_net_pier")},
+       .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Grow("obj_berth_mmg")},
        .room_after = {Show("spr_pier_berth_net")},
        .glow_sound = "aud_net_hh"});
   puzzle<NetTrap>({.name = "berth",

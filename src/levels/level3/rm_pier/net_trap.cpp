@@ -48,8 +48,12 @@ void NetTrap::MakeCell(Cell cell) {
   scene.Attach(net, name);
   Need(net);
 
-  OnPress(name, [this, cell] { Throw(cell); });
+  OnPress(name, [this, cell] {
+    Sound("audio/level3/aud_clk_drop_net");
+    board_.HasNet(cell) ? Shine(NetOf(cell)) : Throw(cell);
+  });
   scene[name].event_menter = [this, cell] {
+    if (board_.HasNet(cell)) return;
     Get<Cursors>().SetCursor(CURSOR_HAND);
     Mark(board_.Reached(cell));
   };
@@ -81,7 +85,7 @@ void NetTrap::ShowNets() {
     scene.StopAnimation(NetOf(cell), &Properties::alp);
     scene[NetOf(cell)].res = std::string(pictures) + "net_mmg";
     scene[NetOf(cell)].alp = has_net ? 1 : 0;
-    scene[NameOf(cell)].input = !has_net && cell != board_.Rod();
+    scene[NameOf(cell)].input = cell != board_.Rod();
   });
 }
 
@@ -90,7 +94,6 @@ void NetTrap::ShowThrowsLeft() {
 }
 
 void NetTrap::Throw(Cell target) {
-  Sound("audio/level3/aud_clk_drop_net");
   board_.Throw(target);
   ShowNets();
   if (board_.IsSolved()) return Moved();

@@ -151,7 +151,8 @@ void rm_thamescoast::Describe() {
        .zone_after = {Reveal("obj_infostand_click"),
                       Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
                             "spr_infostand_click_photo3_big"})},
-       .glow_sound = "aud_xx_stand"});
+       .glow_sound = "aud_xx_stand",
+       .then = {Remark("bbt_infostand_hang")}});
   click({.event = "clk_infostand",
          .zone = "infostand",
          .after = {"use_fisherphoto33"},

@@ -34,6 +34,8 @@ void rm_plankedfootway::Describe() {
          .then = {Remark("bbt_plankedfootway_tieing")}});
 
   for (const Name waiting : {Name("porch"), Name("reeds")}) comment({.name = waiting, .until = "see_tieing"});
+  for (const Name there : {Name("porter"), Name("caretaker"), Name("suitcase")})
+    comment({.name = there, .after = {"see_tieing"}});
 
   // The caretaker won't talk. With cards and a pen he draws what happened in the house.
   take({.item = "paper", .zone = "houseporch", .gives = "cards", .after = {"see_tieing"}});

@@ -14,13 +14,22 @@ std::string HiddenBooks::Sign(int book) const {
 
 void HiddenBooks::Show() {
   CodePuzzle::Show();
-  for (int book = 1; book <= board_.Signs(); ++book)
-    scene[Book(book)].res =
-        "assets/levels/levelext/rm_secretroom/" + Book(book) + (board_.IsPressed(book) ? "_out" : "");
+  for (int book = 1; book <= board_.Signs(); ++book) ShowBook(book, board_.IsPressed(book));
 }
 
-double HiddenBooks::Respond(int) {
+void HiddenBooks::ShowBook(int book, bool is_out) {
+  scene[Book(book)].res = "assets/levels/levelext/rm_secretroom/" + Book(book) + (is_out ? "_out" : "");
+}
+
+// It slides towards us, as far as it stands out in its second picture. That shows its pages, too.
+double HiddenBooks::Respond(int book) {
+  constexpr double time = 0.5, way = 15;
   Sound("aud_clk_book");
-  Show();
-  return 0.5;
+  scene.Animate(Book(book), &Properties::pos_y, {{0, Ease::linear, 0}, {time, Ease::smooth, way}},
+                [this, book] {
+                  scene[Book(book)].pos_y -= way;
+                  ShowBook(book, true);
+                },
+                {.relative = true});
+  return time;
 }

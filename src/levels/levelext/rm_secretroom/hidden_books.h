@@ -11,6 +11,7 @@ class HiddenBooks : public CodePuzzle {
  private:
   std::string Sign(int book) const override;
   void Show() override;
+  void ShowBook(int book, bool is_out);
   double Respond(int book) override;
   void Refuse(Action) override {}  // none is wrong
 };

@@ -18,6 +18,9 @@ void rm_secretroom::Describe() {
   clue({.name = "suitcase", .after = {"opn_secretroom"}});
   collect({.piece = 19, .zone = "dressingtable4", .after = {"opn_secretroom"}});
 
+  for (const Name disguise : {Name("blonde"), Name("curls"), Name("passports")})
+    comment({.name = disguise, .zone = "dressingtable4"});
+
   // The drawer wants to be paid.
   take({.item = "collectcoin", .zone = "suitcase", .after = {"opn_secretroom"}});
   take({.item = "newspaperpart14",
