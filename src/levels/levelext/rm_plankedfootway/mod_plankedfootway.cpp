@@ -34,7 +34,7 @@ void rm_plankedfootway::Describe() {
          .then = {Remark("bbt_plankedfootway_tieing")}});
 
   for (const Name waiting : {Name("porch"), Name("reeds")}) comment({.name = waiting, .until = "see_tieing"});
-  for (const Name there : {Name("porter"), Name("caretaker"), Name("suitcase")})
+  for (const Name there : {Name("porter"), Name("caretaker"), Name("crate")})
     comment({.name = there, .after = {"see_tieing"}});
 
   // The caretaker won't talk. With cards and a pen he draws what happened in the house.
