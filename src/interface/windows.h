@@ -12,9 +12,9 @@ class Windows : public Widget {
   // there. One that is open already hears them, too. What comes by itself grows out of the middle.
   void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {},
                         bool from_pointer = true);
-  // The text "str_dialog_common_<message>", with a button that closes it. It waits until the message before
-  // was put away, and while nobody would read it; `told` runs when it is there. One that still waits when the
-  // level ends is lost.
+  // The text "str_dialog_common_<message>", with a button that closes it. What follows a blank, such as a
+  // name, is named in the text. It waits until the message before was put away, and while nobody would read
+  // it; `told` runs when it is there. One that still waits when the level ends is lost.
   void Tell(const std::string& message, const Action& told = {}) {
     Say({message, {}, told, platform.input().IsAnswering()});
   }

@@ -1,4 +1,6 @@
 // A message, or a question when its opener says what follows the "yes".
+#include <algorithm>
+
 #include "interface/mod_interface.h"
 #include "interface/window.h"
 
@@ -18,7 +20,9 @@ class wnd_dialog_common : public Window {
 
   void Open(const std::string& message, const Action& yes) override {
     yes_ = yes;
-    scene["txt_dialog_common"].text = "str_dialog_common_" + message;
+    const size_t end = std::min(message.find(' '), message.size());
+    scene["txt_dialog_common"].text = "str_dialog_common_" + message.substr(0, end);
+    scene["txt_dialog_common"].param = {end < message.size() ? message.substr(end + 1) : ""};
     const GridRule height{.border = 70, .min = 200, .max = 500};
     Get<interface>().FrameGridSet("dialog_common",
                                   {500, height.SizeFor(scene.DrawSize("txt_dialog_common").h), 79, 79, 2, 2});

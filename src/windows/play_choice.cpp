@@ -51,9 +51,11 @@ class wnd_dialog_playchoice : public Window {
       scene[object].SetThere(is_there);
     }
     const ProgressCommon& common = zt_global.progress[story].common;
-    const bool is_new = !common.gamestart && !common.gamewin;
+    const bool is_over = !common.gamestart && common.gamewin, is_new = !common.gamestart && !common.gamewin;
     Object& play = scene["txt_" + ObjectName(story) + "_button_play"];
-    play.text = is_new ? "str_dialog_playchoice_play" : "str_dialog_playchoice_continue";
+    play.text = is_new    ? "str_dialog_playchoice_play"
+                : is_over ? "str_dialog_playchoice_again"
+                          : "str_dialog_playchoice_continue";
     play.fontsize = is_new ? 25 : 22;
     scene[ObjectName(story) + "_button_reset"].visible = scene[ObjectName(story) + "_button_reset"].active =
         !is_new;

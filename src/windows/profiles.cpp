@@ -23,8 +23,9 @@ class wnd_dialog_profile : public Window {
       if (marked_ != platform.profiles.Current()) Get<Saves>().ProfileSet(marked_);
     });
     MakeButton("button_center", [this] { Get<Windows>().DialogWindowShow("addprofile"); });
-    MakeButton("button_right",
-               [this] { Get<Windows>().Ask("delprofile", [this, marked = marked_] { Delete(marked); }); });
+    MakeButton("button_right", [this] {
+      Get<Windows>().Ask("delprofile " + marked_, [this, marked = marked_] { Delete(marked); });
+    });
   }
 
   void Open(const std::string&, const Action&) override { playing_.clear(); }

@@ -70,9 +70,10 @@ class rm_collectibles2 : public BonusRoom {
 
   void KeepPicture() {
     const std::string page = std::to_string(zt_global.puzzle_page);
-    const bool is_kept = KeepCopy(PictureFile("assets/levels/menu/rm_collectibles2/puzzle" + page),
-                                  platform.config["pictures"], platform.strings["str_picture_" + page]);
-    Get<Windows>().Tell(is_kept ? "picturekept" : "nopicture");
+    const std::string folder = platform.config["pictures"];
+    const bool is_kept = KeepCopy(PictureFile("assets/levels/menu/rm_collectibles2/puzzle" + page), folder,
+                                  platform.strings["str_picture_" + page]);
+    Get<Windows>().Tell(is_kept ? "picturekept " + folder : "nopicture");
   }
 };
 
