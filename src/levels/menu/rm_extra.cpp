@@ -18,6 +18,12 @@ namespace {
 constexpr const char* tracks[] = {"audio/aud_main_theme_mus", "audio/mus_env/aud_track2_mus_env",
                                   "audio/mus_env/aud_track3_mus_env", "audio/mus_env/aud_track4_mus_env"};
 
+// What stands there, and the room that it leads to; "": the bonus chapter.
+constexpr std::pair<const char*, const char*> shelves[] = {
+    {"achievements", "rm_achievements"},    {"collectibles", "rm_collectibles"},
+    {"collectibles_2", "rm_collectibles2"}, {"bonus_chapter", ""},
+    {"mysteryroom", "rm_mysteryroom"},      {"expedition", "rm_expedition"}};
+
 }  // namespace
 
 class rm_extra : public Place {
@@ -29,10 +35,14 @@ class rm_extra : public Place {
     for (std::string line; std::getline(lines, line);)
       if (!line.starts_with("#")) pictures_.push_back("assets/" + line);
 
-    for (const bool is_music : {false, true})
-      Add(is_music ? "music" : "wallpapers", [this, is_music] {
-        if (is_music != is_music_) ShowScreen(is_music);
-      });
+    for (const bool is_music : {false, true}) {
+      const std::string button = is_music ? "music" : "wallpapers";
+      Add(button, [this, is_music] { ShowScreen(is_music); });
+      Handler& press = scene["btn_extra_" + button].event_mdown;
+      press = [this, is_music, change = press](const Event& event) {
+        if (is_music != is_music_) change(event);
+      };
+    }
     Add("change_lft", [this] { Turn(-1); });
     Add("change_rgt", [this] { Turn(1); });
     for (int track = 0; track < int(std::size(tracks)); ++track)
@@ -44,28 +54,23 @@ class rm_extra : public Place {
     });
     Add("set", [this] { Get<Windows>().Ask("setwallpaper", [this] { KeepPicture(); }); });
     Get<GameModes>().MakeDecoration("anm_extra_back");
-    Add("bonus_chapter", [this] {
-      if (!IsOpen("bonus_chapter")) return Get<Windows>().Tell("unlockextra");
-      platform.phone.Analytics("PlayPG", {{"paidgame_type", "bg"}, {"paidgame_id", ""}});
-      Get<Levels>().PlayInMode("ext");
-    });
-    for (const char* room : {"mysteryroom", "expedition"})
-      Add(room, [this, room] {
-        if (!IsOpen(room)) return Get<Windows>().Tell("unlocksecret");
-        Enter(std::string("rm_") + room);
+    for (const auto& [thing, room] : shelves)
+      Add(thing, [this, thing, room] {
+        if (const std::string reason = WhyLocked(thing); !reason.empty()) return Get<Windows>().Tell(reason);
+        if (*room) return Enter(room);
+        platform.phone.Analytics("PlayPG", {{"paidgame_type", "bg"}, {"paidgame_id", ""}});
+        Get<Levels>().PlayInMode("ext");
       });
-    Add("achievements", [this] { Enter("rm_achievements"); });
-    Add("collectibles", [this] { Enter("rm_collectibles"); });
-    Add("collectibles_2", [this] { Enter("rm_collectibles2"); });
     Add("mainmenu", [this] { Enter("rm_menu"); });
   }
 
   void PreOpen() override {
     Get<Audio>().EnvPlay({"audio/aud_extra_env"}, 1);
     ShowScreen(is_music_);
-    for (const std::string thing : {"bonus_chapter", "mysteryroom", "expedition"}) {
-      scene["btn_extra_" + thing].alp = IsOpen(thing) ? 1 : 0.4;
-      scene["spr_extra_" + thing + "_lock"].alp = IsOpen(thing) ? 0 : 1;
+    for (const auto& [thing, room] : shelves) {
+      const bool is_locked = !WhyLocked(thing).empty();
+      scene[std::string("btn_extra_") + thing].alp = is_locked ? 0.4 : 1;
+      scene[std::string("spr_extra_") + thing + "_lock"].alp = is_locked ? 1 : 0;
     }
   }
 
@@ -84,9 +89,12 @@ class rm_extra : public Place {
     MakeRoomButton(hub, "btn_extra_" + button, std::move(press), "spr_extra_" + button + "_focus");
   }
 
-  // The story opens them.
-  bool IsOpen(const std::string& thing) const {
-    return thing == "bonus_chapter" ? zt_global.bonusunlock : zt_global.secretunlock;
+  // The message that says why; "" when it is open.
+  std::string WhyLocked(const std::string& thing) const {
+    if (!platform.config.Flag("edition.collector")) return "forcollectors";
+    if (thing == "bonus_chapter" && !zt_global.bonusunlock) return "unlockextra";
+    const bool is_replay = thing == "mysteryroom" || thing == "expedition";
+    return is_replay && !zt_global.secretunlock ? "unlocksecret" : "";
   }
 
   void Enter(const std::string& room) {
@@ -121,16 +129,16 @@ class rm_extra : public Place {
   // The wallpaper of a desk is chosen there; the game can only lay it ready.
   void KeepPicture() {
     const std::string title = platform.strings["str_extra_picture_" + std::to_string(picture_ + 1)];
-    const bool is_kept =
-        KeepCopy(PictureFile(pictures_[size_t(picture_)]), platform.config["pictures"], title);
-    Get<Windows>().Tell(is_kept ? "picturekept" : "nopicture");
+    const std::string folder = platform.config["pictures"];
+    const bool is_kept = KeepCopy(PictureFile(pictures_[size_t(picture_)]), folder, title);
+    Get<Windows>().Tell(is_kept ? "picturekept " + folder : "nopicture");
   }
 
   void KeepTrack() {
     const std::string title = platform.strings["str_extra_music_" + std::to_string(track_ + 1)];
-    const bool is_kept =
-        KeepCopy(SoundFile(std::string("assets/") + tracks[track_]), platform.config["music"], title);
-    Get<Windows>().Tell(is_kept ? "musickept" : "nomusic");
+    const std::string folder = platform.config["music"];
+    const bool is_kept = KeepCopy(SoundFile(std::string("assets/") + tracks[track_]), folder, title);
+    Get<Windows>().Tell(is_kept ? "musickept " + folder : "nomusic");
   }
 
   void ShowNumber() {
