@@ -130,6 +130,34 @@ TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
   EXPECT_TRUE(app->platform.HasQuit());
 }
 
+TEST_F(MenuTest, TheStandardEditionHasPicturesAndMusicAndSaysWhereTheRestIs) {
+  Start("menu", "game");
+  app->platform.profiles.Add("Ann");
+  Start("menu", "game");
+  Press("menu_but_extra");
+  Press("btn_extra_collectibles");
+  EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_forcollectors");
+  Escape();
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  const auto clicks = [&] { return std::ranges::count(heard.sounds, "sfx assets/audio/aud_click_menu"); };
+  Press("btn_extra_wallpapers");
+  EXPECT_EQ(clicks(), 0) << "they are shown already";
+  Press("btn_extra_music");
+  EXPECT_EQ(clicks(), 1);
+  app->platform.sounds.SetOutput(nullptr);
+}
+
+TEST_F(MenuTest, WhoeverIsToBeDeletedIsNamed) {
+  Start("menu", "game");
+  app->platform.profiles.Add("Ann of Kestrelmoor");
+  Start("menu", "game");
+  Press("menu_but_profile");
+  Press("dialog_profile_button_right");
+  EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_delprofile");
+  EXPECT_EQ(scene()["txt_dialog_common"].param[0], "Ann of Kestrelmoor");
+}
+
 TEST_F(MenuTest, PicturesAndMusicCanBeKept) {
   config["pictures"] = config["music"] = home;
   config["edition.collector"] = "true";

@@ -56,7 +56,7 @@ class rm_menu : public Place {
       ShowEnergy(false);
       Grow("menu_but_gear", [this] { LookBehindGear(true); });
     });
-    sign(gear_exit, [this] { Grow(gear_exit, [this] { LookBehindGear(false); }); });
+    Get<interface>().MakeButton({gear_exit, [this] { LeaveGear(); }});
     sign("menu_button_fb", [this] { OpenSocialPage(); });
     sign("menu_but_support", [&windows] { windows.Tell("support"); });
     const auto ask_phone = [this](const char* dialog, const char* argument = "") {
@@ -103,7 +103,7 @@ class rm_menu : public Place {
 
   bool GoBack() override {
     if (scene[behind_gear].visible)
-      LookBehindGear(false);
+      LeaveGear();
     else
       Get<Windows>().Ask("quit", [this] { platform.Quit(); });
     return true;
@@ -125,6 +125,11 @@ class rm_menu : public Place {
       scene[button].scale_x = scene[button].scale_y = 1;
       then();
     });
+  }
+
+  void LeaveGear() {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
+    Grow(gear_exit, [this] { LookBehindGear(false); });
   }
 
   void OpenSocialPage() {
