@@ -132,6 +132,8 @@ Config ReadConfig(const std::vector<std::string>& settings) {
 }
 
 int Play(const Options& options) {
+  if (!std::filesystem::is_directory("assets"))
+    throw WrongUse("There is no folder assets/ here: start the game where that lies, or by ./play");
   if (!MakerOf(options.point) || !std::filesystem::is_directory("assets/levels/" + options.point))
     throw WrongUse("--start: there is no level called " + options.point);
   const auto began = std::chrono::steady_clock::now();

@@ -1,5 +1,6 @@
 #include "bot/answers.h"
 
+#include "bot/hand.h"
 #include "bot/settings.h"
 #include "interface/mod_interface.h"
 #include "rules/notes.h"
@@ -25,8 +26,9 @@ constexpr std::pair<const char*, const char*> answers[] = {
 
 }  // namespace
 
-std::string AnswerWhatCameUp(Application& game, Hand& hand) {
+std::string AnswerWhatCameUp(Application& game) {
   Platform& platform = game.platform;
+  Hand hand(platform);  // what stands in the way of the story is another matter
   Scene& scene = platform.scene();
   for (const auto& [shown, answer] : answers) {
     const char* button =

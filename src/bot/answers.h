@@ -3,8 +3,7 @@
 
 #include <string>
 
-#include "bot/hand.h"
 #include "rules/application.h"
 
 // Says what it has answered; "": nothing came up.
-std::string AnswerWhatCameUp(Application& game, Hand& hand);
+std::string AnswerWhatCameUp(Application& game);

@@ -16,6 +16,7 @@
 #include "rules/progress.h"
 #include "rules/searches.h"
 #include "shared/chapters.h"
+#include "shared/game_modes.h"
 #include "shared/profile.h"
 
 namespace {
@@ -108,7 +109,7 @@ void Bot::Step() {
   if (game_.hub->is_inmenunow) return LeaveMenu();
   if (Story().common.chapter != chapter_) BeginChapter();
   if (hand_.IsDragging()) return hand_.Drop();
-  const std::string came_up = AnswerWhatCameUp(game_, hand_), busy = came_up.empty() ? BusyWith() : came_up;
+  const std::string came_up = AnswerWhatCameUp(game_), busy = came_up.empty() ? BusyWith() : came_up;
   if (!busy.empty()) {
     if (++busy_steps_ > Setting("game_lock_check_max") && !Runs(own_ways[event_].lock))
       BotStop(busy + ", and it stays so");
@@ -244,7 +245,11 @@ void Bot::Act(const Hint& hint) {
     persons_event_ = event_;
     return;
   }
-  if ((is_there && Runs(own_ways[event_].action)) || curiosity_.Touch()) return;
+  if (is_there && Runs(own_ways[event_].action)) return;
+  if (curiosity_.Touch()) {
+    --tries_[event_];
+    return;
+  }
   if (!is_there) {
     if (!FollowHint()) walk_.GoTo(hint.room == "int_deploy_inv" ? "" : hint.room, hint.zz, hint.zz_gate);
     return;
@@ -308,7 +313,7 @@ void Bot::SkipPuzzle() {
 // False where there is no hint to be had.
 bool Bot::FollowHint() {
   constexpr char button[] = "obj_int_button_hint_button";
-  if (!Setting("hint_on_step")) return false;
+  if (!Setting("hint_on_step") || !Get<GameModes>().Has(&CustomGameMode::hint)) return false;
   // The marks of one hint stay for a while.
   const std::vector<std::string> marks = Get<Hints>().GetShown();
   if (!marks.empty() && marks != followed_) {

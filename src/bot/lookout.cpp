@@ -45,7 +45,8 @@ void Lookout::Describe(const std::string& name, bool is_shown) {
     // Sparkles come and go by themselves, and gates shine for the pointer.
     if (child.starts_with("gfx_") || child.ends_with("_focus")) continue;
     const Object& object = scene[child];
-    const bool takes_press = object.input && object.active, is_seen = is_shown && object.alp > 0;
+    const bool takes_press = object.input && object.active;
+    const bool is_seen = is_shown && (object.alp > 0 || scene.FadesForEver(object));
     if (is_seen || takes_press)
       look_[child] = !is_seen ? "pressed" : takes_press ? "seen and pressed" : "seen";
     Describe(child, is_seen);

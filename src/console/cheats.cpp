@@ -50,6 +50,7 @@ std::vector<Cheat> Cheats::All() {
   const std::vector<Cheat> others = {
       {35, "End", "The chapter is loaded again", [this] { RestartCurrentLevel(); }},
       {'Q', "Q", "The next event happens", [&] { progress.ProgressStep(); }},
+      {34, "Page Down", "The same", [&] { progress.ProgressStep(); }},
       {36, "Home", "On to the bonus chapter as it stands", [this] { Get<Levels>().LevelSwitch("levelext"); }},
       {33, "Page Up", "The event that happened last is undone", [&] { progress.UndoLast(); }},
       {46, "Delete", "All happens that comes before this room's next event",
@@ -200,8 +201,8 @@ void Cheats::SetSpeed(double factor) { platform.speed = platform.speed == 1 ? fa
 // The thread that draws is held up once for each frame.
 void Cheats::Brake() {
   if (!is_braked_) return;
-  if (braked_frame_ != std::exchange(braked_frame_, platform.drawn.frames))
-    std::this_thread::sleep_for(std::chrono::milliseconds(80));
+  const long last = std::exchange(braked_frame_, platform.drawn.frames);
+  if (braked_frame_ != last) std::this_thread::sleep_for(std::chrono::milliseconds(80));
   Get<Timing>().DelayFunc(
       0, [this] { Brake(); }, "", "tmr_brake");
 }

@@ -93,6 +93,7 @@ std::vector<Cheat> Console::AllCheats() {
       {f12, "F12", "Review: notes on the screen, and a picture of it", [this] { review_.ReviewMode(); }});
   all.push_back({0, "", "All is large enough for fingers, or as usual", [this] {
                    is_for_fingers_ = !is_for_fingers_;
+                   MakeCorner();
                    if (is_open_) Open();
                  }});
   all.push_back({tab, "Tab", "What takes a press is lit, or not", [this] { overlay_.ToggleLights(); }});
@@ -123,7 +124,7 @@ void Console::MakeCorner() {
   if (!game_.platform.config.Flag("developer")) return;
   PutPlate(scene(), "zt_root",
            {.name = "corner",
-            .area = {(1024 - game_.platform.ApplicationWidth()) / 2, 0, usual_row, usual_row},
+            .area = {(1024 - game_.platform.ApplicationWidth()) / 2, 0, Row(), Row()},
             .text = "=",
             .press = [this] { Toggle(); }});
   Object& plate = scene()[corner];
@@ -148,15 +149,14 @@ void Console::Open() {
   const double row = Row();
   list_.row_height = is_for_fingers_ ? 40 : 22;
   list_.area = {0, 3 * row + 2, 1024, 768 - 3 * row - 2};
-  PutPlate(scene(), console_bar,
-           {.name = "state", .area = {usual_row, 0, 1024 - usual_row, row}, .colour = dark});
+  PutPlate(scene(), console_bar, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
   ShowPage(page_);
   Tick();
 }
 
 void Console::ShowBar() {
   const double row = Row();
-  double x = usual_row;
+  double x = row;  // right of the corner
   const auto button = [&](const std::string& name, bool is_on, Action press) {
     PutPlate(scene(), console_bar,
              {.name = name,
@@ -196,7 +196,7 @@ void Console::ShowPage(const std::string& name) {
 
 void Console::ShowField(const std::string& help) {
   const std::string hub = "cheater_field";
-  const double row = Row(), left = usual_row, y = 2 * row;
+  const double row = Row(), left = row, y = 2 * row;
   scene().Create(Kind::plain, hub);
   scene().Attach(hub, console_bar);
   PutPlate(scene(), hub, {.name = "field", .area = {left, y, 500, row}, .text = help});
@@ -235,7 +235,9 @@ void Console::Enter() {
   const std::string line = scene()[field].text;
   if (line.empty()) return;
   game_.platform.Log(said + line);
+  ShowPage("");  // keys that it sends are short cuts
   for (const std::string& answer : Get<Script>().Run(line)) game_.platform.Log(answer);
+  if (!is_open_) return;
   ShowPage("Log");
   list_.ShowLast(said);
   scene()[field].text = searched_ = line;

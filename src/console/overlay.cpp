@@ -38,9 +38,13 @@ void Overlay::Tick() {
 
 std::string Overlay::FrameRate() {
   const auto now = std::chrono::steady_clock::now();
-  const std::chrono::duration<double> passed = now - std::exchange(asked_, now);
-  const long drawn = platform_.drawn.frames, frames = drawn - std::exchange(frames_, drawn);
-  return "fps: " + std::to_string(std::lround(double(frames) / passed.count()));
+  const std::chrono::duration<double> passed = now - counted_;
+  if (passed.count() > overlay_tick / 2) {  // else another display has just asked
+    const long drawn = platform_.drawn.frames, frames = drawn - std::exchange(frames_, drawn);
+    rate_ = std::lround(double(frames) / passed.count());
+    counted_ = now;
+  }
+  return "fps: " + std::to_string(rate_);
 }
 
 void Overlay::LightBelow(const Object& object) {

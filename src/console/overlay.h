@@ -13,7 +13,7 @@ class Overlay {
   void ToggleRate() { is_rate_shown_ = !is_rate_shown_, Show(); }
   void ToggleLights() { are_lights_shown_ = !are_lights_shown_, Show(); }
   void Show();              // after a level has started, too
-  std::string FrameRate();  // since it was last asked for
+  std::string FrameRate();  // for all that show it
 
   // Chooses what is seen under the pointer; once more, what lies below that. Each answers for the log.
   std::string ChooseObject();
@@ -30,6 +30,7 @@ class Overlay {
   bool is_rate_shown_ = false, are_lights_shown_ = false, are_steps_large_ = false;
   int lights_ = 0;
   std::string chosen_;
-  long frames_ = 0;  // that had been drawn when the rate was last asked for
-  std::chrono::steady_clock::time_point asked_;
+  long frames_ = 0;  // that had been drawn when the rate was last counted
+  long rate_ = 0;
+  std::chrono::steady_clock::time_point counted_;
 };

@@ -207,7 +207,7 @@ double Phone::GetTimeToFreeEnergy() {
 
 void Phone::AddEnergy(int energy) {
   Refill();
-  memory_.energy += energy;
+  memory_.energy = std::max(0, memory_.energy + energy);  // less than nothing would be a new phone
   Remember();
   messages_.Send("Event_EnergyUpdate");
 }

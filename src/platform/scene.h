@@ -55,6 +55,7 @@ class Scene {
   void Animate(std::string_view name, const Property& property, const std::vector<Key>& keys, Action end = {},
                AnimationOptions options = {false, false});
   void StopAnimation(std::string_view name, const Property& property);
+  bool FadesForEver(const Object& object) const;  // to and fro, so that it is seen again and again
   void Play(std::string_view name, Action end = {}, const std::string& animfunc = "");  // clip or video, once
   void Stop(std::string_view name);  // clip, video or timer; its end never comes
   void Arm(std::string_view timer, double seconds, Action end, bool playing = true);

@@ -88,6 +88,13 @@ void Scene::StopAnimation(std::string_view name, const Property& property) {
       running.stopped = true;
 }
 
+bool Scene::FadesForEver(const Object& object) const {
+  return std::ranges::any_of(running_, [&](const Running& running) {
+    return running.object == &object && running.property && running.property->Shares(&Properties::alp) &&
+           !running.stopped && running.IsEndless();
+  });
+}
+
 void Scene::Play(std::string_view name, Action end, const std::string& animfunc) {
   if (!Exists(name)) return;
   Stop(name);

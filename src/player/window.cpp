@@ -71,11 +71,11 @@ class Window {
 // As Windows numbers the keys; 0 for one that developers don't use.
 int KeyNumber(const SDL_Keysym& key) {
   constexpr std::pair<int, int> others[] = {
-      {SDLK_TAB, 9},       {SDLK_LSHIFT, 16},        {SDLK_SPACE, 32},   {SDLK_PAGEUP, 33},
-      {SDLK_END, 35},      {SDLK_HOME, 36},          {SDLK_DELETE, 46},  {SDLK_PAUSE, 123},
-      {SDLK_KP_PLUS, 107}, {SDLK_PLUS, 107},         {SDLK_EQUALS, 107}, {SDLK_KP_MINUS, 109},
-      {SDLK_MINUS, 109},   {SDLK_NUMLOCKCLEAR, 144}, {SDLK_KP_2, 98},    {SDLK_KP_3, 99},
-      {SDLK_KP_4, 100},    {SDLK_KP_6, 102},         {SDLK_KP_8, 104},   {SDLK_KP_9, 105}};
+      {SDLK_TAB, 9},    {SDLK_LSHIFT, 16},  {SDLK_SPACE, 32},     {SDLK_PAGEUP, 33}, {SDLK_PAGEDOWN, 34},
+      {SDLK_END, 35},   {SDLK_HOME, 36},    {SDLK_DELETE, 46},    {SDLK_PAUSE, 123}, {SDLK_KP_PLUS, 107},
+      {SDLK_PLUS, 107}, {SDLK_EQUALS, 107}, {SDLK_KP_MINUS, 109}, {SDLK_MINUS, 109}, {SDLK_NUMLOCKCLEAR, 144},
+      {SDLK_KP_2, 98},  {SDLK_KP_3, 99},    {SDLK_KP_4, 100},     {SDLK_KP_6, 102},  {SDLK_KP_8, 104},
+      {SDLK_KP_9, 105}};
   if (key.scancode == SDL_SCANCODE_GRAVE) return 192;  // above Tab, whatever letter it has
   if (key.sym >= SDLK_F1 && key.sym <= SDLK_F12) return int(key.sym - SDLK_F1) + 112;
   if (key.sym >= SDLK_a && key.sym <= SDLK_z) return int(key.sym - SDLK_a) + 'A';

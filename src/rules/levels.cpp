@@ -120,7 +120,8 @@ void Levels::JumpTo(const std::string& target) {
   const size_t end = target.find(' ');
   const std::string event = target.substr(0, end), room = end == target.npos ? "" : target.substr(end + 1);
   const ProgressRow* next = game.Row(event);
-  if (!next) LogTrace("No event is called " + event + ": the chapter begins anew");
+  const bool is_number = event.size() == 1;  // of the chapter, from the developers' keys
+  if (!next && !is_number) LogTrace("No event is called " + event + ": the chapter begins anew");
   ProgressSection& section = zt_global.Played();
   section.events.clear();  // also what happens in later chapters
   if (next) section.common.tutorial.shown.insert("tutorial_start");
