@@ -23,6 +23,7 @@ void rm_corridor::Describe() {
          .then = {Remark("bbt_corridor_bride"), Music("audio/aud_danger_3_mus")}});
   collect({.thing = "1_3", .after = {"opn_corridor"}});
   comment({.name = "bluedoor", .until = "see_glow"});
+  comment({.name = "clock", .after = {"see_bride"}});
   clue({.name = "amulets", .after = {"see_bride"}});
   clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});
   collect({.piece = 4, .zone = "showcase", .after = {"opn_corridor"}});

@@ -17,6 +17,7 @@ void rm_guestroom::Describe() {
   comment({.name = "bellrope", .after = {"opn_guestroom"}});
   comment({.name = "nightstand"});
   comment({.name = "washstand"});
+  comment({.name = "window"});
   collect({.piece = 6, .zone = "bed", .after = {"opn_guestroom"}});
 
   // A doll at the porch opens the front of the doll's house.

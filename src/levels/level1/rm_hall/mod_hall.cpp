@@ -34,6 +34,7 @@ void rm_hall::Describe() {
          .then = {Remark("bbt_hall_rivoru2"), Task("task1_4", {Tip("tutorial_location")})}});
   comment({.name = "furniture", .until = "dlg_rivoru2"});
   comment({.name = "clock", .after = {"dlg_rivoru2"}});
+  comment({.name = "stairs", .after = {"dlg_rivoru2"}});
   collect({.thing = "1_1", .after = {"opn_hall"}});
   clue({.name = "pearl", .after = {"dlg_rivoru2"}});
   clue({.name = "footprints", .after = {"dlg_rivoru2"}});

@@ -35,6 +35,9 @@ void rm_rizidursoffice::Describe() {
          .then = {Remark("bbt_rizidursoffice_rizidur3"), Task("task1_6")}});
   comment({.name = "furniture", .until = "dlg_rizidur3"});
   comment({.name = "desk", .after = {"dlg_rizidur3"}});
+  comment({.name = "shelf", .zone = "collection"});
+  comment({.name = "keys", .zone = "pianola", .until = "use_keyshammers"});
+  comment({.name = "things", .zone = "dressingtable", .until = "use_carvedmirror"});
   collect({.piece = 5, .zone = "collection", .after = {"opn_rizidursoffice"}});
   note({.name = "dressingtable_letter",
         .event = "clk_dressingtable",

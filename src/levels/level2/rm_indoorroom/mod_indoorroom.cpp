@@ -14,6 +14,7 @@ void rm_indoorroom::Describe() {
   door({.to = "outsidebutlershouse"});
 
   room({.first_visit = {Music("audio/aud_danger_moment1_mus"), Task("task2_9")}});
+  comment({.name = "lamp"});
   collect({.thing = "2_3", .after = {"opn_indoorroom"}});
   collect({.piece = 12, .zone = "bicycle", .after = {"opn_indoorroom"}});
 

@@ -15,6 +15,7 @@ void rm_outsidebutlershouse::Describe() {
   room({.after = {"see_clue"},
         .first_visit = {Remark("bbt_outsidebutlershouse_open"), Music("audio/aud_danger_moment2_mus"),
                         Task("task2_7")}});
+  comment({.name = "window"});
   collect({.piece = 11, .zone = "tree", .after = {"opn_outsidebutlershouse"}});
   clue({.name = "watch", .zone = "tree", .after = {"opn_outsidebutlershouse"}, .bubbles = 1, .counts = true});
   clue({.name = "hand2", .zone = "entrance", .after = {"opn_outsidebutlershouse"}, .bubbles = 1});

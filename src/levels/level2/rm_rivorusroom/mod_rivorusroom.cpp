@@ -22,6 +22,7 @@ void rm_rivorusroom::Describe() {
   door({.to = "servantshouse"});
 
   room({.first_visit = {Music("audio/aud_danger_1_mus"), Task("task2_6")}});
+  comment({.name = "window"});
   collect({.thing = "2_2", .after = {"opn_rivorusroom"}});
   collect({.piece = 10, .zone = "aquarium", .after = {"opn_rivorusroom"}});
 
