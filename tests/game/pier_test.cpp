@@ -67,7 +67,7 @@ class PierTest : public StoryTest {
 TEST_F(PierTest, ARodThatGetsAwayComesBackToTheMiddle) {
   Start("level3", "win_berth");
   GoTo("zz_berth");
-  PressAll("obj_berth_mmg_cell", {"9_1", "9_2", "9_5"});
+  PressAll("obj_berth_mmg_cell", {"9_1", "9_1", "9_2", "9_5"});  // what has a net costs no throw
   EXPECT_EQ(scene()["obj_berth_mmg_rod"].pos_x, 130);
   PressAll("obj_berth_mmg_cell", {"9_6"});
   EXPECT_EQ(scene()["obj_berth_mmg_rod"].pos_x, 0);

@@ -125,6 +125,26 @@ TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
   }
 }
 
+TEST_F(StoryTest, WhatWaitsForItsCounterpartSaysWhatThatIs) {
+  struct Waiting {
+    std::string level, moment, place, laid, lacking;
+  };
+  for (const Waiting& waiting : {
+           Waiting{"level3", "use_record", "gramophone", "gramophonehandle", "record"},
+           Waiting{"level3", "use_lead", "forge", "castingmold", "lead"},
+           Waiting{"levelext", "use_bonesamulet", "gueststhings", "skullamulet", "bonesamulet"},
+       }) {
+    Start(waiting.level, waiting.moment);
+    WaitUntilFree();
+    GoTo("zz_" + waiting.place);
+    ASSERT_TRUE(Done("use_" + waiting.laid)) << waiting.laid;
+    const std::string spot = "obj_" + waiting.place + "_use_" + waiting.laid;
+    PressAt(MiddleOf(spot));
+    Run(1);
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + waiting.place + "_use_" + waiting.lacking);
+  }
+}
+
 // ... so that the player sees each.
 TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   Start("level1", "get_glasscutter");
