@@ -40,8 +40,10 @@ Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
 }
 
 std::string Bot::BrokenOffIn(const std::string& home) {
-  const std::optional<nlohmann::json> table = Profiles(home + "/profiles").Load();
-  return table ? SavedField<std::string>(*table, "bot_level").value_or("") : "";
+  Profiles profiles(home + "/profiles");
+  nlohmann::json table;
+  profiles.Load(profiles.CurrentNumber(), table);
+  return SavedField<std::string>(table, "bot_level").value_or("");
 }
 
 Bot::~Bot() {

@@ -1,56 +1,106 @@
 #include "platform/file_writer.h"
 
+#include <algorithm>
+#include <filesystem>
+#include <nlohmann/json.hpp>
 #include <utility>
 
-#include "platform/files.h"
+Found FileWriter::Read(const std::string& path, std::string& text) {
+  const std::lock_guard lock(mutex_);
+  taken_.erase(path);
+  if (const auto job = std::ranges::find(jobs_, path, &Job::path); job != jobs_.end()) {
+    text = job->text.value_or("");
+    return job->text ? Found::whole : Found::none;
+  }
+  const Found found = ReadText(path, text);
+  known_.erase(path);
+  if (found == Found::whole) known_[path] = text;
+  return found;
+}
+
+Found FileWriter::Read(const std::string& path, nlohmann::json& table) {
+  std::string text;
+  const Found found = Read(path, text);
+  if (found != Found::whole) return found;
+  table = ParseJson(text);
+  if (table.is_object()) return Found::whole;
+  SetAside(path);
+  return Found::damaged;
+}
+
+bool FileWriter::SetAside(const std::string& path) {
+  Wait();
+  if (::SetAside(path)) return true;
+  known_.erase(path);
+  return false;
+}
 
 void FileWriter::WriteBeside(bool beside) {
   Wait();
   is_beside_ = beside;
 }
 
-bool FileWriter::Write(const std::string& path, const std::string& text) {
+bool FileWriter::Do(const Job& job) {
   {
     const std::lock_guard lock(mutex_);
-    unwritten_[path] = text;
+    std::erase_if(jobs_, [&](const Job& older) { return older.path == job.path; });
+    jobs_.push_back(job);
     is_asked_ = true;
-    if (std::exchange(is_writing_, true)) return true;
+    if (std::exchange(is_working_, true)) return true;
   }
-  work_ = std::async(is_beside_ ? std::launch::async : std::launch::deferred, [this] { WriteAll(); });
+  work_ = std::async(is_beside_ ? std::launch::async : std::launch::deferred, [this] { DoAll(); });
   if (is_beside_) return true;
   Wait();
   has_failed_ = false;
-  return !unwritten_.contains(path);
+  return std::ranges::find(jobs_, job) == jobs_.end() && !taken_.contains(job.path);
 }
 
-void FileWriter::WriteAll() {
+void FileWriter::DoAll() {
   std::unique_lock lock(mutex_);
   while (std::exchange(is_asked_, false)) {
-    const auto files = unwritten_;
-    for (const auto& [path, text] : files) {
+    const std::vector<Job> jobs = jobs_;
+    for (const Job& job : jobs) {
+      const auto found = known_.find(job.path);
+      const auto known = found == known_.end() ? std::nullopt : std::optional(found->second);
       lock.unlock();
-      const bool done = WriteFileSafely(path, text);
+      const Outcome outcome = Try(job, known);
       lock.lock();
-      if (!done)
-        has_failed_ = true;
-      else if (unwritten_[path] == text)
-        unwritten_.erase(path);
+      if (outcome == Outcome::done) works_ = true;
+      if (outcome == Outcome::later || outcome == Outcome::taken) has_failed_ = true;
+      if (outcome == Outcome::later) {
+        works_ = false;
+        continue;
+      }
+      std::erase(jobs_, job);
+      if (outcome == Outcome::taken)
+        taken_.insert(job.path);
+      else if (job.text)
+        known_[job.path] = *job.text;
+      else
+        known_.erase(job.path);
     }
   }
-  is_writing_ = false;
+  is_working_ = false;
+}
+
+FileWriter::Outcome FileWriter::Try(const Job& job, const std::optional<std::string>& known) {
+  if (!job.text) return RemoveFile(job.path) ? Outcome::done : Outcome::later;
+  std::string there;
+  const Found found = ReadText(job.path, there);
+  if (found == Found::unreadable) return Outcome::later;
+  if (found == Found::whole && there == *job.text) return Outcome::as_it_was;
+  if (found == Found::whole && there != known) return Outcome::taken;
+  std::error_code ignored;  // then it can't be written, either
+  if (found == Found::none)
+    std::filesystem::create_directories(std::filesystem::path(job.path).parent_path(), ignored);
+  return WriteFileSafely(job.path, *job.text) ? Outcome::done : Outcome::later;
+}
+
+bool FileWriter::IsTaken(const std::string& path) {
+  const std::lock_guard lock(mutex_);
+  return taken_.contains(path);
 }
 
 void FileWriter::Wait() {
   if (work_.valid()) work_.get();
-}
-
-std::string FileWriter::Text(const std::string& path) {
-  const std::lock_guard lock(mutex_);
-  const auto newer = unwritten_.find(path);
-  return newer == unwritten_.end() ? TextOf(path) : newer->second;
-}
-
-void FileWriter::Forget(const std::string& path) {
-  Wait();
-  unwritten_.erase(path);
 }

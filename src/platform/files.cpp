@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <pwd.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -59,12 +60,27 @@ bool FileExists(const std::string& path) {
   return std::filesystem::is_regular_file(path, ignored);
 }
 
+Found ReadText(const std::string& path, std::string& text) {
+  text.clear();
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // nobody waits for a pipe
+  if (file < 0) {
+    std::error_code ignored;
+    const bool is_gone = errno == ENOENT && !std::filesystem::is_symlink(path, ignored);
+    return is_gone ? Found::none : Found::unreadable;
+  }
+  struct stat kind;
+  const bool is_file = fstat(file, &kind) == 0 && S_ISREG(kind.st_mode);
+  std::array<char, 1 << 16> part;
+  ssize_t size = 0;
+  while (is_file && (size = read(file, part.data(), part.size())) > 0) text.append(part.data(), size_t(size));
+  close(file);
+  return is_file && size == 0 ? Found::whole : Found::unreadable;
+}
+
 std::string ReadFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::stringstream text;
-  if (!FileExists(path) || !file) throw BadFile(path + ": can't be read");
-  text << file.rdbuf();
-  return text.str();
+  std::string text;
+  if (ReadText(path, text) != Found::whole) throw BadFile(path + ": can't be read");
+  return text;
 }
 
 std::string TextOf(const std::string& path) {
@@ -74,8 +90,6 @@ std::string TextOf(const std::string& path) {
     return "";
   }
 }
-
-nlohmann::json ReadJson(const std::string& path) { return ParseJson(TextOf(path)); }
 
 nlohmann::json ParseJson(const std::string& text) {
   int depth = 0;
@@ -117,7 +131,7 @@ std::string XmlFile::Place(size_t offset) const {
 namespace {
 
 bool WriteAndFlush(const std::string& path, const std::string& text) {
-  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
+  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC | O_NONBLOCK, 0644);
   if (file < 0) return false;
   size_t written = 0;
   while (written < text.size()) {
@@ -136,16 +150,46 @@ void FlushFolder(const std::string& path) {
   close(folder);
 }
 
+// Where the links lead that somebody has put in a file's place.
+std::string Followed(std::filesystem::path path) {
+  constexpr int most_links = 40;  // one may lead to itself
+  std::error_code fault;
+  for (int link = 0; link < most_links && std::filesystem::is_symlink(path, fault); ++link)
+    path = path.parent_path() / std::filesystem::read_symlink(path, fault);
+  return path;
+}
+
+bool StandsThere(const std::string& path) {
+  std::error_code ignored;
+  return std::filesystem::exists(std::filesystem::symlink_status(path, ignored));
+}
+
+constexpr char aside[] = ".damaged", once_more[] = "+";
+
 }  // namespace
 
 bool WriteFileSafely(const std::string& path, const std::string& text) {
-  const std::string fresh = path + ".new";
-  if (!WriteAndFlush(fresh, text) || std::rename(fresh.c_str(), path.c_str()) != 0) {
+  const std::string file = Followed(path), fresh = file + ".new";
+  if (!WriteAndFlush(fresh, text) || std::rename(fresh.c_str(), file.c_str()) != 0) {
     std::remove(fresh.c_str());
     return false;
   }
-  FlushFolder(std::filesystem::path(path).parent_path().string());
+  FlushFolder(std::filesystem::path(file).parent_path().string());
   return true;
+}
+
+bool SetAside(const std::string& path) {
+  std::string kept = path + aside;
+  while (FileExists(kept)) kept += once_more;
+  std::error_code failed;
+  std::filesystem::create_hard_link(Followed(path), kept, failed);  // needs no room on the disk
+  if (failed) std::filesystem::copy_file(path, kept, failed);
+  return !failed;
+}
+
+bool RemoveFile(const std::string& path) {
+  for (std::string kept = path + aside; FileExists(kept); kept += once_more) std::remove(kept.c_str());
+  return !StandsThere(path) || std::remove(path.c_str()) == 0;
 }
 
 FolderLock::FolderLock(const std::string& folder) {

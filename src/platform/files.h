@@ -23,15 +23,18 @@ std::string UserFolder();                        // where saved games lie
 std::string FolderFor(const std::string& kind);  // of the player's own, such as "Pictures"
 
 bool FileExists(const std::string& path);
-std::string ReadFile(const std::string& path);  // throws BadFile
-std::string TextOf(const std::string& path);    // "" when it can't be read
+
+// What can't be read now is neither gone nor damaged: the next time it may well be there.
+enum class Found { whole, none, damaged, unreadable };
+Found ReadText(const std::string& path, std::string& text);  // a text is never damaged
+std::string ReadFile(const std::string& path);               // throws BadFile
+std::string TextOf(const std::string& path);                 // "" when it can't be read
 
 // What is written by the game itself never lies deeper; deeper still, reading it would end the game.
 constexpr int deepest = 100;
 
-// A discarded value when the text, or the file, is missing or damaged.
+// A discarded value when the text is damaged.
 nlohmann::json ParseJson(const std::string& text);
-nlohmann::json ReadJson(const std::string& path);
 
 // An XML file that can say where each of its elements stands.
 class XmlFile {
@@ -51,8 +54,12 @@ class XmlFile {
 };
 
 // Puts the text into the file whole or not at all, also through a power cut. False when it failed;
-// the file is then as it was.
+// the file is then as it was. Where a link stands, the file that it leads to is written.
 bool WriteFileSafely(const std::string& path, const std::string& text);
+// Keeps a copy of a file beside it, before it is written anew. False when that failed.
+bool SetAside(const std::string& path);
+// With all its copies.
+bool RemoveFile(const std::string& path);
 
 // Holds a folder for this game alone, as long as it lasts.
 class FolderLock {

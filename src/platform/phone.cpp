@@ -24,7 +24,7 @@ Phone::Phone(const Config& config, Messages& messages, Log log, const std::strin
       messages_(messages),
       log_(std::move(log)),
       file_(home + "/phone.json"),
-      memory_(ReadPhoneMemory(file_)) {}
+      memory_(ReadPhoneMemory(files, file_)) {}
 
 bool Phone::IsReal() const { return config_["platform"] == "ios" || config_["platform"] == "android"; }
 
@@ -125,7 +125,7 @@ const PhoneShop& Phone::Shop() {
 }
 
 void Phone::Remember() {
-  if (!WritePhoneMemory(file_, memory_)) log_("phone: " + file_ + " can't be written");
+  if (!WritePhoneMemory(files, file_, memory_)) log_("phone: " + file_ + " can't be written");
 }
 
 void Phone::SetConsent(bool given) {
@@ -164,7 +164,7 @@ void Phone::Remind() {
 void Phone::DeletePersonalData() {
   memory_ = {};
   reminders_.clear();
-  std::remove(file_.c_str());
+  files.Remove(file_);
 }
 
 // --- Energy

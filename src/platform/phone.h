@@ -77,6 +77,8 @@ class Phone {
   void Step(double seconds);  // gives the answers that are due
   std::function<std::time_t()> clock = [] { return std::time(nullptr); };
 
+  FileWriter files;  // what it remembers
+
  private:
   using Answer = std::function<void()>;
   struct LateAnswer {

@@ -1,8 +1,7 @@
 #include "platform/phone_files.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
-
-#include "platform/files.h"
 
 using Json = nlohmann::json;
 
@@ -13,14 +12,15 @@ template <class T>
 void Take(const Json& record, const char* key, T& field) {
   const auto found = record.is_object() ? record.find(key) : record.end();
   if (found == record.end()) return;
-  bool fits = found->is_string();
-  if (std::is_same_v<T, bool>)
-    fits = found->is_boolean();
-  else if (std::is_integral_v<T>)
-    fits = found->is_number_integer();
-  else if (std::is_arithmetic_v<T>)
-    fits = found->is_number();
-  if (fits) field = found->template get<T>();
+  if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
+    constexpr double most = sizeof(T) > sizeof(int) ? 1e15 : 1e9;  // there is still room to count on
+    if (found->is_number_integer()) field = T(std::clamp(found->template get<double>(), -most, most));
+  } else {
+    const bool fits = std::is_same_v<T, bool>   ? found->is_boolean()
+                      : std::is_arithmetic_v<T> ? found->is_number()
+                                                : found->is_string();
+    if (fits) field = found->template get<T>();
+  }
 }
 
 const Json& Part(const Json& record, const char* key) {
@@ -32,7 +32,7 @@ const Json& Part(const Json& record, const char* key) {
 }  // namespace
 
 PhoneShop ReadPhoneShop(const std::string& path) {
-  const Json file = ReadJson(path);
+  const Json file = ParseJson(TextOf(path));
   PhoneShop shop;
   const Json& energy = Part(file, "energy");
   Take(energy, "most", shop.energy_max);
@@ -52,8 +52,9 @@ PhoneShop ReadPhoneShop(const std::string& path) {
   return shop;
 }
 
-PhoneMemory ReadPhoneMemory(const std::string& path) {
-  const Json file = ReadJson(path);
+PhoneMemory ReadPhoneMemory(FileWriter& files, const std::string& path) {
+  Json file;
+  files.Read(path, file);
   PhoneMemory memory;
   Take(file, "energy", memory.energy);
   Take(file, "since", memory.since);
@@ -65,13 +66,13 @@ PhoneMemory ReadPhoneMemory(const std::string& path) {
   return memory;
 }
 
-bool WritePhoneMemory(const std::string& path, const PhoneMemory& memory) {
-  return WriteFileSafely(path, Json{{"energy", memory.energy},
-                                    {"since", memory.since},
-                                    {"free_again", memory.free_again},
-                                    {"tutorial_stages", memory.tutorial_stages},
-                                    {"consent", memory.consent},
-                                    {"user", memory.user},
-                                    {"reminders", memory.reminders}}
-                                   .dump(2));
+bool WritePhoneMemory(FileWriter& files, const std::string& path, const PhoneMemory& memory) {
+  return files.Write(path, Json{{"energy", memory.energy},
+                                {"since", memory.since},
+                                {"free_again", memory.free_again},
+                                {"tutorial_stages", memory.tutorial_stages},
+                                {"consent", memory.consent},
+                                {"user", memory.user},
+                                {"reminders", memory.reminders}}
+                               .dump(2));
 }

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/file_writer.h"
+
 // Energy that the shop gives or sells.
 struct Pack {
   std::string name;
@@ -36,5 +38,5 @@ struct PhoneMemory {
   bool reminders = true;
 };
 
-PhoneMemory ReadPhoneMemory(const std::string& path);  // a damaged file gives a new phone
-bool WritePhoneMemory(const std::string& path, const PhoneMemory& memory);
+PhoneMemory ReadPhoneMemory(FileWriter& files, const std::string& path);  // a damaged file gives a new phone
+bool WritePhoneMemory(FileWriter& files, const std::string& path, const PhoneMemory& memory);

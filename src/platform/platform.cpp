@@ -88,6 +88,10 @@ bool Platform::OpenLink(const std::string& link) const {
   return is_page && open_link && open_link(link);
 }
 
+void Platform::SaveBesideGame(bool beside) {
+  for (FileWriter* files : {&settings.files, &profiles.files, &phone.files}) files->WriteBeside(beside);
+}
+
 void Platform::ResetSettings() {
   settings.Reset();
   settings.Save();

@@ -2,33 +2,29 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <set>
 
-#include "platform/file_writer.h"
-#include "platform/files.h"
 #include "platform/strings.h"
 
 using Json = nlohmann::json;
 
-constexpr char new_table[] = "{}";
-
-Profiles::Profiles(std::string folder) : folder_(std::move(folder)), writer_(std::make_unique<FileWriter>()) {
+Profiles::Profiles(std::string folder) : folder_(std::move(folder)) {
   std::error_code ignored;
   std::filesystem::create_directories(folder_, ignored);
 }
-
-Profiles::~Profiles() = default;
 
 std::string Profiles::Path(int number) const { return folder_ + "/" + std::to_string(number) + ".json"; }
 
 std::string Profiles::NamePath(int number) const { return folder_ + "/" + std::to_string(number) + ".name"; }
 
-// A name lies in a file of its own, so that it outlives damage to the table. A profile whose name is
-// lost goes by its number. None when the folder can't be read.
-std::optional<std::vector<Profiles::Profile>> Profiles::Files() const {
+// Until the folder could be read.
+bool Profiles::Look() {
+  if (is_read_) return true;
   std::error_code fault;
   std::set<int> numbers;
   for (std::filesystem::directory_iterator entry(folder_, fault), end; !fault && entry != end;
@@ -38,112 +34,88 @@ std::optional<std::vector<Profiles::Profile>> Profiles::Files() const {
     const bool is_ours = (kind == ".name" || kind == ".json") && number > 0 && std::to_string(number) == stem;
     if (is_ours && FileExists(entry->path())) numbers.insert(number);
   }
-  if (fault) return {};
-  std::vector<Profile> profiles;
+  if (fault && fault != std::errc::no_such_file_or_directory) return false;
+  // A profile whose name is lost goes by its number.
   for (const int number : numbers) {
-    const std::string name = TextOf(NamePath(number));
-    profiles.push_back({number, name.empty() ? std::to_string(number) : name});
+    std::string name;
+    files.Read(NamePath(number), name);
+    players_.push_back({number, name.empty() ? std::to_string(number) : name});
   }
-  return profiles;
+  std::string current;
+  files.Read(CurrentPath(), current);
+  current_ = std::atoi(current.c_str());
+  return is_read_ = true;
 }
 
-std::optional<Profiles::Profile> Profiles::Find(const std::string& name) const {
-  for (const Profile& profile : Files().value_or(std::vector<Profile>()))
-    if (profile.name == name) return profile;
-  return {};
+const Profiles::Player* Profiles::Find(int number) const {
+  const auto player = std::ranges::find(players_, number, &Player::number);
+  return player == players_.end() ? nullptr : &*player;
 }
 
-std::optional<Profiles::Profile> Profiles::CurrentProfile() const {
-  const auto profiles = Files();
-  if (!profiles || profiles->empty()) return {};
-  const int number = std::atoi(TextOf(folder_ + "/current").c_str());
-  for (const Profile& profile : *profiles)
-    if (profile.number == number) return profile;
-  return profiles->front();
+int Profiles::CurrentNumber() {
+  if (!Look() || players_.empty()) return 0;
+  return Find(current_) ? current_ : players_.front().number;
 }
 
-std::string Profiles::Current() const {
-  if (!Files()) return "zt_error";
-  const std::optional<Profile> current = CurrentProfile();
+std::string Profiles::Current() {
+  if (!Look()) return "zt_error";
+  const Player* current = Find(CurrentNumber());
   return current ? current->name : "zt_noprofiles";
 }
 
-std::vector<std::string> Profiles::List() const {
-  std::vector<std::string> names;
-  for (const Profile& profile : Files().value_or(std::vector<Profile>())) names.push_back(profile.name);
-  return names;
+std::vector<Profiles::Player> Profiles::List() {
+  Look();
+  return players_;
 }
 
-bool Profiles::CanBeKept() const { return Files() && access(folder_.c_str(), R_OK | W_OK | X_OK) == 0; }
+bool Profiles::CanBeKept() { return Look() && access(folder_.c_str(), R_OK | W_OK | X_OK) == 0; }
 
-bool Profiles::Add(const std::string& name) {
-  const auto profiles = Files();
-  if (!profiles || name.empty() || name == "zt_error" || name == "zt_noprofiles") return false;
-  for (const Profile& profile : *profiles)
-    if (UpperCase(profile.name) == UpperCase(name)) return false;
-  const int number = profiles->empty() ? 1 : profiles->back().number + 1;
-  if (WriteFileSafely(Path(number), new_table) && WriteFileSafely(NamePath(number), name)) return true;
-  std::error_code ignored;
-  std::filesystem::remove(Path(number), ignored);  // else it would stand there without a name
-  return false;
+int Profiles::Add(const std::string& name) {
+  if (!Look() || name.empty() || name == "zt_error" || name == "zt_noprofiles") return 0;
+  for (const Player& player : players_)
+    if (UpperCase(player.name) == UpperCase(name)) return 0;
+  constexpr int most = std::numeric_limits<int>::max();
+  int number = players_.empty() ? 0 : players_.back().number;
+  const auto is_taken = [this](int taken) {
+    std::error_code ignored;
+    return Find(taken) || std::filesystem::exists(Path(taken), ignored) ||
+           std::filesystem::exists(NamePath(taken), ignored);
+  };
+  do number = number % most + 1;
+  while (is_taken(number));
+  players_.push_back({number, name});
+  files.Write(NamePath(number), name);
+  return number;
 }
 
-bool Profiles::SetCurrent(const std::string& name) {
-  const std::optional<Profile> profile = Find(name);
-  if (!profile || !WriteFileSafely(folder_ + "/current", std::to_string(profile->number))) return false;
-  table_known_ = false;
-  return true;
+void Profiles::SetCurrent(int number) {
+  current_ = number;
+  std::string before;
+  files.Read(CurrentPath(), before);  // whatever stands there
+  files.Write(CurrentPath(), std::to_string(number));
 }
 
-bool Profiles::Delete(const std::string& name) {
-  const std::optional<Profile> profile = Find(name);
-  if (!profile) return false;
-  const bool was_current = name == Current();
-  writer_->Forget(Path(profile->number));
-  std::error_code fault;
-  std::filesystem::remove(Path(profile->number), fault);
-  if (!fault) std::filesystem::remove(NamePath(profile->number), fault);
-  if (fault) return false;
-  if (was_current) {
-    table_known_ = false;
-    std::filesystem::remove(folder_ + "/current", fault);  // a new profile may get the number
+void Profiles::Delete(int number) {
+  const Player* player = Find(number);
+  if (!player) return;
+  std::string name;
+  const bool is_another = files.Read(NamePath(number), name) == Found::whole && name != player->name;
+  if (!is_another) {  // whom a backup has put there
+    files.Remove(NamePath(number));
+    files.Remove(Path(number));
   }
-  return true;
+  const bool was_current = number == CurrentNumber();
+  players_.erase(players_.begin() + (player - players_.data()));
+  if (was_current) SetCurrent(CurrentNumber());
 }
 
-std::optional<Json> Profiles::Load() {
-  table_known_ = false;
-  const std::optional<Profile> current = CurrentProfile();
-  if (!current) return {};
-  Json table = ParseJson(writer_->Text(Path(current->number)));
-  if (!table.is_object()) return {};
-  table_known_ = true;
-  return table;
-}
+Found Profiles::Load(int number, Json& table) { return files.Read(Path(number), table); }
 
-bool Profiles::Save(const Json& table) {
-  const std::optional<Profile> current = CurrentProfile();
-  if (!current) return false;
-  const std::string path = Path(current->number);
-  table_known_ = table_known_ || TextOf(path) == new_table;  // there is nothing to lose yet
+bool Profiles::Save(int number, const Json& table) {
+  const Player* player = Find(number);
+  if (!player) return false;
+  // The folder may have been deleted.
+  if (player->name != std::to_string(number)) files.Write(NamePath(number), player->name);
   // Letters that are no UTF-8 are no reason to lose the rest.
-  return table_known_ && writer_->Write(path, table.dump(1, ' ', false, Json::error_handler_t::replace));
-}
-
-void Profiles::SaveBesideGame(bool beside) { writer_->WriteBeside(beside); }
-
-bool Profiles::TakeFault() { return writer_->TakeFault(); }
-
-bool Profiles::SetAside() {
-  const std::optional<Profile> current = CurrentProfile();
-  if (!current) return false;
-  writer_->Wait();
-  const std::string path = Path(current->number);
-  std::string kept = path + ".damaged";
-  while (FileExists(kept)) kept += "+";
-  std::error_code failed;
-  std::filesystem::create_hard_link(path, kept, failed);  // needs no room on the disk
-  if (failed) std::filesystem::copy_file(path, kept, failed);
-  table_known_ = !failed || !FileExists(path);
-  return table_known_;
+  return files.Write(Path(number), table.dump(1, ' ', false, Json::error_handler_t::replace));
 }

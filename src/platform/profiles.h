@@ -1,49 +1,50 @@
-// The players' profiles: one file each, so that a damaged one costs no other.
+// The players' profiles: one file each, so that a damaged one costs no other. Who there is, and who plays, is
+// read once; from then on it doesn't depend on what happens to the folder.
 #pragma once
 
-#include <memory>
 #include <nlohmann/json_fwd.hpp>
-#include <optional>
 #include <string>
 #include <vector>
 
-class FileWriter;
+#include "platform/file_writer.h"
 
 class Profiles {
  public:
-  explicit Profiles(std::string folder);
-  ~Profiles();
-
-  std::string Current() const;            // "zt_noprofiles": none; "zt_error": the folder can't be read
-  std::vector<std::string> List() const;  // as created
-  bool CanBeKept() const;                 // the folder can be read and written
-  bool Add(const std::string& name);      // false: empty or taken, whatever the case
-  bool SetCurrent(const std::string& name);
-  bool Delete(const std::string& name);
-
-  // The current profile's table; none when it can't be read.
-  std::optional<nlohmann::json> Load();
-  // False: it is only remembered, and written as soon as that can be done. Refused when the current table was
-  // neither loaded nor newly made: it could cost a good one.
-  bool Save(const nlohmann::json& table);
-  // Who plays in a window doesn't wait for the disk. Then a fault is told later.
-  void SaveBesideGame(bool beside);
-  bool TakeFault();
-  // Keeps the current profile's damaged file under another name, too. Then it can be saved anew.
-  bool SetAside();
-
- private:
-  struct Profile {
-    int number;
+  struct Player {
+    int number;  // two can have one name, in folders that were put together
     std::string name;
   };
-  std::optional<std::vector<Profile>> Files() const;
-  std::optional<Profile> Find(const std::string& name) const;
-  std::optional<Profile> CurrentProfile() const;
-  std::string Path(int number) const;  // of the table
-  std::string NamePath(int number) const;
+
+  explicit Profiles(std::string folder);
+
+  std::string Current();             // "zt_noprofiles": none; "zt_error": the folder can't be read
+  int CurrentNumber();               // 0: none
+  std::vector<Player> List();        // as created
+  bool CanBeKept();                  // the folder can be read and written
+  int Add(const std::string& name);  // his number. 0: empty or taken, whatever the case
+  void SetCurrent(int number);
+  void Delete(int number);  // if he is the current one, the first takes his place
+
+  // A new player has no table yet. Of a damaged one a copy is kept.
+  Found Load(int number, nlohmann::json& table);
+  // False: it is only remembered, and written as soon as that can be done, or something else stands there.
+  bool Save(int number, const nlohmann::json& table);
+  // Another game or a backup has put a table there that this game doesn't know. It isn't written over.
+  bool IsTaken(int number) { return files.IsTaken(Path(number)); }
+  // Keeps a copy of the file. When that fails, it isn't written over, either.
+  bool SetAside(int number) { return files.SetAside(Path(number)); }
+
+  FileWriter files;
+
+ private:
+  bool Look();
+  const Player* Find(int number) const;
+  std::string Path(int number) const;      // of the table
+  std::string NamePath(int number) const;  // outlives damage to the table
+  std::string CurrentPath() const { return folder_ + "/current"; }
 
   std::string folder_;
-  std::unique_ptr<FileWriter> writer_;  // of the tables
-  bool table_known_ = false;
+  bool is_read_ = false;
+  std::vector<Player> players_;
+  int current_ = 0;
 };

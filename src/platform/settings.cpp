@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "platform/files.h"
-
 using Json = nlohmann::json;
 
 namespace {
@@ -28,7 +26,8 @@ const std::map<std::string, Range> settings_known = {{"sfx", {0, 1, 0.7}},
 
 Settings::Settings(std::string path) : path_(std::move(path)) {
   Reset();
-  const Json saved = ReadJson(path_);
+  Json saved;
+  files.Read(path_, saved);
   for (const auto& [name, value] : saved.items())
     if (value.is_number()) Set(name, value.get<double>());
 }
@@ -47,4 +46,4 @@ void Settings::Reset() {
   for (const auto& [name, range] : settings_known) values_[name] = range.usual;
 }
 
-bool Settings::Save() const { return WriteFileSafely(path_, Json(values_).dump(2)); }
+bool Settings::Save() { return files.Write(path_, Json(values_).dump(2)); }

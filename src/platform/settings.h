@@ -4,6 +4,8 @@
 #include <map>
 #include <string>
 
+#include "platform/file_writer.h"
+
 class Settings {
  public:
   explicit Settings(std::string path);  // a damaged file gives the defaults
@@ -11,7 +13,9 @@ class Settings {
   double operator[](const std::string& name) const;  // 0 for an unknown one
   void Set(const std::string& name, double value);   // kept within the setting's range
   void Reset();                                      // as on a new device
-  bool Save() const;
+  bool Save();
+
+  FileWriter files;
 
  private:
   std::string path_;

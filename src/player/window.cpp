@@ -118,14 +118,14 @@ Window::Window(Platform& platform)
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
   platform_.sounds.SetOutput(&sounds_);
-  platform_.profiles.SaveBesideGame(true);
+  platform_.SaveBesideGame(true);
 }
 
 Window::~Window() {
   platform_.apply_screen_mode = nullptr;
   platform_.open_link = nullptr;
   platform_.sounds.SetOutput(nullptr);
-  platform_.profiles.SaveBesideGame(false);
+  platform_.SaveBesideGame(false);
 }
 
 bool Window::ApplyScreenMode() {
@@ -157,7 +157,7 @@ void Window::Play(double until) {
     const double passed =
         std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update);
     if (!is_waiting_) platform_.Update(passed);
-    if (platform_.profiles.TakeFault()) platform_.messages.Send("Event_Profile_Unsaved");
+    if (platform_.profiles.files.TakeFault()) platform_.messages.Send("Event_Profile_Unsaved");
     if (!IsSeen())
       SDL_Delay(10);
     else if (platform_.GameTime() != drawn || is_waiting_)

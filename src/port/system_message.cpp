@@ -138,8 +138,8 @@ void wnd_dialog_system::EndReconnect(const std::string& outcome) {
 // The phone knows little more than the game.
 void wnd_dialog_system::ShowPersonalData() {
   std::string players;
-  for (const std::string& player : platform.profiles.List())
-    players += (players.empty() ? "" : ", ") + player;
+  for (const Profiles::Player& player : platform.profiles.List())
+    players += (players.empty() ? "" : ", ") + player.name;
   const std::string& account = platform.phone.GetMemory().user;
   Object& words = scene["txt_dialog_system"];
   words.text = "str_port_personaldata";
@@ -152,7 +152,7 @@ void wnd_dialog_system::LoadData() { Get<Windows>().DialogWindowShow("system", "
 // What waits is said after the next message.
 void wnd_dialog_system::DeleteData() {
   Get<Windows>().Ask("deletedata", [this] {
-    for (const std::string& player : platform.profiles.List()) Get<Saves>().ProfileDelete(player);
+    for (const Profiles::Player& player : platform.profiles.List()) Get<Saves>().ProfileDelete(player.number);
     platform.phone.DeletePersonalData();
     platform.ResetSettings();
     Window::Close();

@@ -21,7 +21,7 @@ Application::Application(const Platform::Options& options) : platform(options) {
     const std::string refused = fields.at("refused").Text();  // "full", "wide"
     if (!refused.empty()) level.Get<Windows>().Tell(refused + "screen");
   });
-  hear("Event_Profile_Unsaved", [](Hub& level, const Record&) { level.Get<Saves>().TellUnsaved(); });
+  hear("Event_Profile_Unsaved", [](Hub& level, const Record&) { level.Get<Saves>().CheckSaved(); });
   hear("Event_Sound_NoDevice", [](Hub& level, const Record&) { level.Get<Windows>().Tell("noaudio"); });
 }
 

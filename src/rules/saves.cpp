@@ -2,8 +2,20 @@
 
 #include "interface/timing.h"
 #include "interface/windows.h"
+#include "rules/collection.h"
 #include "shared/chapters.h"
 #include "shared/profile.h"
+
+namespace {
+
+// The events of both stories tell them, too.
+void RecallFinds(Profile& profile) {
+  for (const char* story : {"std", "ext"})
+    for (const auto& [event, record] : profile.progress[story].events)
+      if (record.done && Collection::IsFind(event)) profile.collection.insert(event);
+}
+
+}  // namespace
 
 void Saves::ProfileInit() {
   zt_global = {};
@@ -23,29 +35,53 @@ void Saves::ProgressReset(const std::string& prg, const ProgressCommon* save) {
   zt_global.inventory_autohide = false;
 }
 
-void Saves::ProfileSet(const std::string& newprofile) {
+void Saves::ProfileSet(int newprofile) {
   ProfileSave();
-  // Where not even that can be noted, who plays goes on.
-  if (!platform.profiles.SetCurrent(newprofile)) return TellUnsaved();
+  platform.profiles.SetCurrent(newprofile);
+  ProfileInit();
   ProfileRead();
   ProfileSave();
 }
 
-void Saves::ProfileDelete(const std::string& profile) {
-  if (!platform.profiles.Delete(profile))
-    return LogTrace("The profile " + profile + " can't be deleted", LogLevel::error);
-  if (zt_global.owner == profile) ProfileRead();
+void Saves::ProfileDelete(int profile) {
+  platform.profiles.Delete(profile);
+  if (zt_global.owner != profile) return;
+  ProfileInit();
+  ProfileRead();
 }
 
 void Saves::ProfileSave() {
-  const std::string& owner = zt_global.owner;
-  if (owner.empty() || owner == "zt_noprofiles" || zt_global.before_look) return;
-  if (platform.profiles.Current() != owner || !platform.profiles.Save(ToJson(zt_global))) TellUnsaved();
+  Profiles& profiles = platform.profiles;
+  const bool is_nobodys = zt_global.owner == 0;
+  if (zt_global.before_look || (is_nobodys && zt_global.happened.empty())) return;
+  if (!is_nobodys && profiles.files.Works()) zt_global.knows_unsaved = false;
+  if ((is_nobodys || profiles.IsTaken(zt_global.owner)) && !PlayApart()) return TellUnsaved();
+  if (!profiles.Save(zt_global.owner, ToJson(zt_global))) CheckSaved();
+}
+
+void Saves::CheckSaved() {
+  if (platform.profiles.IsTaken(zt_global.owner)) return ProfileSave();
+  if (!platform.profiles.files.Works()) TellUnsaved();
+}
+
+// What is played has no file yet, or somebody else's stands there: it becomes a new player's.
+bool Saves::PlayApart() {
+  Profiles& profiles = platform.profiles;
+  const std::string current = profiles.Current();
+  if (current == "zt_error") return false;
+  const bool is_first = current == "zt_noprofiles";
+  const std::string wanted = is_first ? platform.strings["str_profile_first"] : current;
+  std::string name = wanted;
+  for (int i = 2; !(zt_global.owner = profiles.Add(name)); ++i) name = wanted + " " + std::to_string(i);
+  profiles.SetCurrent(zt_global.owner);
+  LogTrace("What is played is now kept as " + name);
+  if (!is_first) Get<Windows>().Tell("playapart");
+  return true;
 }
 
 void Saves::TellUnsaved() {
   LogTrace("The game could not be saved", LogLevel::error);
-  // Once, and not in a level that is being left: nobody would see it.
+  // Once, until saving has worked again, and not in a level that is being left: nobody would see it.
   Get<Timing>().DelayFunc(0, [this] {
     if (!zt_global.knows_unsaved)
       Get<Windows>().Tell("cannotsave", [this] { zt_global.knows_unsaved = true; });
@@ -86,30 +122,46 @@ std::string Saves::ProfileNameTrim(const std::string& profile_name) {
 // The table outlives the level switches and is read once, so that progress counts on even while the
 // disk is full.
 void Saves::ProfileLoad() {
-  if (zt_global.owner != platform.profiles.Current()) ProfileRead();
+  if (zt_global.progress.empty()) ProfileInit();
+  if (!zt_global.owner && zt_global.happened.empty()) ProfileRead();
 }
 
 void Saves::ProfileRead() {
-  ProfileInit();
-  const std::string current = zt_global.owner = platform.profiles.Current();
-  if (!platform.profiles.CanBeKept()) TellUnsaved();
+  Profiles& profiles = platform.profiles;
+  if (!profiles.CanBeKept()) TellUnsaved();
+  const std::string current = profiles.Current();
   if (current == "zt_error") return LogTrace("The list of players can't be read");
   if (current == "zt_noprofiles") return LogTrace("There is no player yet", LogLevel::information);
   LogTrace("The player is now " + current, LogLevel::information);
-  const auto table = platform.profiles.Load();
-  if (auto stored = table ? ProfileFromJson(*table, zt_global) : std::nullopt) {
-    stored->owner = current;
-    stored->project = zt_global.project;
-    zt_global = std::move(*stored);
+  const int number = profiles.CurrentNumber();
+  nlohmann::json table;
+  const Found found = profiles.Load(number, table);
+  if (found == Found::unreadable) return ReadLater();
+  zt_global.owner = number;
+  if (found == Found::none) return;
+  if (found == Found::whole) {
+    Profile stored = ProfileFromJson(table, zt_global);
+    stored.owner = number;
+    stored.project = zt_global.project;
+    zt_global = std::move(stored);
+    if (!table.contains("collection") || !table["collection"].is_array()) RecallFinds(zt_global);
     LogTrace("What " + current + " has played is loaded", LogLevel::information);
     if (!zt_global.is_mended) return;
-    LogTrace("Something in the profile " + current + " can't be read. A copy of its file is kept");
-    platform.profiles.SetAside();
-    return ProfileSave();
+    profiles.SetAside(number);
   }
-  LogTrace("The profile " + current + " can't be read. Its file is kept, and the profile begins anew",
-           LogLevel::error);
-  platform.profiles.SetAside();
+  LogTrace("Something in the profile " + current + " can't be read. A copy of its file is kept");
   ProfileSave();
-  Get<Windows>().Tell("corrupt");
+  if (found == Found::damaged || zt_global.has_lost_story) Get<Windows>().Tell("corrupt");
+}
+
+// The file may be whole. In the menu it is tried again and again; whoever doesn't wait for it plays apart.
+void Saves::ReadLater() {
+  constexpr double pause = 2;
+  if (!std::exchange(has_told_unread_, true)) {
+    LogTrace("The profile " + platform.profiles.Current() + " can't be read now", LogLevel::error);
+    Get<Windows>().Tell("unreadable");
+  }
+  if (hub.is_inmenunow)
+    Get<Timing>().DelayFunc(
+        pause, [this] { ProfileLoad(); }, "", "tmr_read_profile");
 }

@@ -11,12 +11,13 @@ class Saves : public Module {
 
   // Begins a kind of progress anew; of the old record only that it was won is kept.
   void ProgressReset(const std::string& prg, const ProgressCommon* save = nullptr);
-  void ProfileSet(const std::string& newprofile);  // makes it the current one
-  void ProfileDelete(const std::string& profile);  // another one takes its place, if there is any
+  void ProfileSet(int newprofile);  // makes it the current one
+  void ProfileDelete(int profile);  // another one takes its place, if there is any
+  // Only where no story is played: one that runs is in the table, whatever stands in the file.
   void ProfileLoad();
   void ProfileSave();
-  void TellUnsaved();
-  void SaveSoon();  // after all that happens in this step of the clock
+  void CheckSaved();  // something has not come to the disk
+  void SaveSoon();    // after all that happens in this step of the clock
   // Whatever happens in a look is forgotten when it ends, or when the game is closed. The level that runs
   // must be left right after either of them.
   void BeginLook();
@@ -26,4 +27,9 @@ class Saves : public Module {
  private:
   void ProfileInit();
   void ProfileRead();
+  void ReadLater();
+  bool PlayApart();
+  void TellUnsaved();
+
+  bool has_told_unread_ = false;
 };

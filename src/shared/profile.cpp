@@ -1,5 +1,6 @@
 #include "shared/profile.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -8,8 +9,6 @@ using Json = nlohmann::json;
 namespace {
 
 using Sections = std::map<std::string, ProgressSection, std::less<>>;
-
-struct Damaged {};
 
 void Read(const Json& json, Sections& progress);
 Json Stored(const Sections& progress);
@@ -141,35 +140,40 @@ void Read(const Json& json, T& fields) {
   });
 }
 
-// Where the story stands can't be guessed.
+// Nothing where something else stands, so that it costs only itself.
 const Json& Part(const Json& json, const char* name) {
   static const Json none = Json::object();
-  const auto found = json.find(name);
-  if (found == json.end()) return none;
-  if (!found->is_object()) throw Damaged();
-  return *found;
+  const auto found = json.is_object() ? json.find(name) : json.end();
+  return found != json.end() && found->is_object() ? *found : none;
 }
 
+// No play writes anything but 0 and 1; the events after this one tell if it was done.
 int Flag(const Json& event, const char* name) {
-  const auto found = event.find(name);
-  if (found == event.end()) return 0;
-  if (!found->is_number()) throw Damaged();
-  return *found == 1;  // no play writes another number; the events after this one tell if it was done
+  const Json value = event.is_object() ? event.value(name, Json()) : Json();
+  return value == 1 || value == true;
 }
 
 void Read(const Json& json, Sections& progress) {
-  if (!json.is_object()) throw Damaged();
+  if (!json.is_object()) return;
   for (const auto& [type, stored] : json.items()) {
-    if (!stored.is_object()) throw Damaged();
     ProgressSection& section = progress[type];
     Read(Part(stored, "common"), section.common);
     for (const auto& [name, event] : Part(stored, "events").items()) {
-      if (!event.is_object()) throw Damaged();
-      section.events[name] = {
-          Flag(event, "done"), Flag(event, "start"),
-          event.contains("state") && event["state"].is_object() ? event["state"] : Json()};
+      const bool has_state = event.is_object() && event.contains("state") && event["state"].is_object();
+      section.events[name] = {Flag(event, "done"), Flag(event, "start"), has_state ? event["state"] : Json()};
     }
   }
+}
+
+// Something else stands where the events of a story were.
+bool HasLostStory(const Json& table) {
+  const auto is_odd = [](const Json& json, const char* name) {
+    return json.contains(name) && !json[name].is_object();
+  };
+  if (is_odd(table, "progress")) return true;
+  const Json& progress = Part(table, "progress");
+  return std::ranges::any_of(
+      progress, [&](const Json& section) { return !section.is_object() || is_odd(section, "events"); });
 }
 
 // --- Writing. Each overload gives the value that is stored.
@@ -253,20 +257,16 @@ Json ToJson(const Profile& profile) {
   return json;
 }
 
-std::optional<Profile> ProfileFromJson(Json table, const Profile& defaults) {
-  try {
-    Profile profile = defaults;
-    Read(table, profile);
-    if (profile.gamemode < casual || profile.gamemode > custom) profile.gamemode = defaults.gamemode;
-    if (!profile.progress.contains(profile.currentprogress))
-      profile.currentprogress = defaults.currentprogress;
-    Separate(table, profile);
-    profile.unknown = Unknown(table, ToJson(profile));
-    profile.is_mended = !Holds(ToJson(profile), table);
-    return profile;
-  } catch (const Damaged&) {
-    return {};
-  }
+Profile ProfileFromJson(Json table, const Profile& defaults) {
+  Profile profile = defaults;
+  Read(table, profile);
+  if (profile.gamemode < casual || profile.gamemode > custom) profile.gamemode = defaults.gamemode;
+  if (!profile.progress.contains(profile.currentprogress)) profile.currentprogress = defaults.currentprogress;
+  Separate(table, profile);
+  profile.unknown = Unknown(table, ToJson(profile));
+  profile.is_mended = !Holds(ToJson(profile), table);
+  profile.has_lost_story = HasLostStory(table);
+  return profile;
 }
 
 double EventRecord::Number(const char* key) const {

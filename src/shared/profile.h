@@ -4,7 +4,6 @@
 #include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
-#include <optional>
 #include <set>
 #include <string>
 
@@ -71,9 +70,10 @@ enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
-  std::string owner;       // the profile that this table belongs to. This and the next five are not stored
-  bool is_mended = false;  // something that stood in its file can't be read
-  bool knows_unsaved = false;                  // the player has been told that nothing can be saved
+  int owner = 0;                // the player's number; 0: nobody's yet. This and the next six are not stored
+  bool is_mended = false;       // something that stood in its file can't be read
+  bool has_lost_story = false;  // ... in place of a story's events
+  bool knows_unsaved = false;   // the player has been told that nothing can be saved
   std::vector<std::string> untold;             // achievements whose notice is still to come or to go
   std::vector<std::string> happened;           // events, as they came since the game was started
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
@@ -104,5 +104,5 @@ struct Profile {
 };
 
 nlohmann::json ToJson(const Profile& profile);
-// What is missing, or makes no sense, comes from the defaults. None when the story itself can't be read.
-std::optional<Profile> ProfileFromJson(nlohmann::json table, const Profile& defaults);
+// What is missing, or makes no sense, comes from the defaults.
+Profile ProfileFromJson(nlohmann::json table, const Profile& defaults);

@@ -59,13 +59,13 @@ class wnd_dialog_addprofile : public Window {
   void Add() {
     const std::string name = Saves::ProfileNameTrim(scene[field].text);
     if (name.empty()) return Get<Windows>().Tell("emptyfield");
-    for (const std::string& other : platform.profiles.List())
-      if (UpperCase(other) == UpperCase(name)) return Get<Windows>().Tell("existprofile");
-    const bool is_kept = platform.profiles.Add(name);
-    if (is_kept) Get<Saves>().ProfileSet(name);
+    for (const Profiles::Player& other : platform.profiles.List())
+      if (UpperCase(other.name) == UpperCase(name)) return Get<Windows>().Tell("existprofile");
+    const int player = platform.profiles.Add(name);
+    if (player) Get<Saves>().ProfileSet(player);
     platform.phone.Analytics("EnterName", {});
-    Window::Close();  // who can't be saved can play all the same
-    if (!is_kept) Get<Windows>().Tell("nosave");
+    Window::Close();
+    if (!player) Get<Windows>().Tell("nosave");
   }
 };
 

@@ -1,4 +1,5 @@
-// Who is playing: up to five players, each with a story of his own.
+// Who is playing: up to five players, each with a story of his own. Folders that were put together can hold
+// more.
 #include <algorithm>
 
 #include "interface/window.h"
@@ -7,7 +8,7 @@
 
 namespace {
 
-constexpr size_t most_profiles = 5;
+constexpr int most_players = 5;  // also that are seen at once
 
 }  // namespace
 
@@ -16,11 +17,19 @@ class wnd_dialog_profile : public Window {
   using Window::Window;
 
   void Init() override {
-    for (size_t slot = 0; slot < most_profiles; ++slot)
-      MakeButton("names_" + std::to_string(slot + 1), [this, slot] { Mark(names_[slot]); });
+    for (int slot = 0; slot < most_players; ++slot)
+      MakeButton("names_" + std::to_string(slot + 1), [this, slot] {
+        marked_ = players_[size_t(first_ + slot)].number;
+        Show();
+      });
+    for (const auto& [arrow, way] : {std::pair{"up", -1}, {"down", 1}})
+      MakeButton(arrow, [this, way] {
+        first_ += way;
+        Show();
+      });
     MakeButton("button_left", [this] {
       Close();
-      if (marked_ != platform.profiles.Current()) Get<Saves>().ProfileSet(marked_);
+      if (marked_ != platform.profiles.CurrentNumber()) Get<Saves>().ProfileSet(marked_);
     });
     MakeButton("button_center", [this] { Get<Windows>().DialogWindowShow("addprofile"); });
     MakeButton("button_right", [this] {
@@ -28,41 +37,53 @@ class wnd_dialog_profile : public Window {
     });
   }
 
-  void Open(const std::string&, const Action&) override { playing_.clear(); }
+  void Open(const std::string&, const Action&) override { playing_ = 0; }
 
   void Fill() override {
-    names_ = platform.profiles.List();
-    names_.resize(most_profiles);
-    for (size_t slot = 0; slot < most_profiles; ++slot) {
-      scene["txt_dialog_profile_names_" + std::to_string(slot + 1)].text = names_[slot];
-      scene["dialog_profile_names_" + std::to_string(slot + 1)].input = !names_[slot].empty();
-    }
-    const std::string current = platform.profiles.Current();
-    const bool is_other = std::exchange(playing_, current) != current;
-    Mark(is_other || std::ranges::find(names_, marked_) == names_.end() ? current : marked_);
+    players_ = platform.profiles.List();
+    const int current = platform.profiles.CurrentNumber();
+    if (std::exchange(playing_, current) != current || Place(marked_) == int(players_.size()))
+      marked_ = current;
+    first_ = std::clamp(first_, Place(marked_) - most_players + 1, Place(marked_));
+    Show();
 
     Object& add = scene["dialog_profile_button_center"];
-    add.input = names_.back().empty();
+    add.input = players_.size() < most_players;
     add.color_r = add.color_g = add.color_b = add.input ? 1 : 0.5;
   }
 
  private:
-  void Mark(const std::string& profile) {
-    marked_ = profile;
-    const auto listed = std::ranges::find(names_, profile);
-    const size_t slot = listed == names_.end() ? 0 : size_t(listed - names_.begin());
-    scene["spr_dialog_profile_current_name"].pos_y =
-        scene["dialog_profile_names_" + std::to_string(slot + 1)].pos_y;
+  int Place(int player) const {
+    return int(std::ranges::find(players_, player, &Profiles::Player::number) - players_.begin());
   }
 
-  void Delete(const std::string& profile) {
-    Get<Saves>().ProfileDelete(profile);
+  void Show() {
+    const int count = int(players_.size()), last_first = std::max(0, count - most_players);
+    first_ = std::clamp(first_, 0, last_first);
+    Object& mark = scene["spr_dialog_profile_current_name"];
+    mark.visible = false;
+    for (int slot = 0; slot < most_players; ++slot) {
+      const std::string name = "dialog_profile_names_" + std::to_string(slot + 1);
+      const bool is_used = first_ + slot < count;
+      scene["txt_" + name].text = is_used ? players_[size_t(first_ + slot)].name : "";
+      scene[name].input = is_used;
+      if (first_ + slot != Place(marked_)) continue;
+      mark.visible = true;
+      mark.pos_y = scene[name].pos_y;
+    }
+    scene["dialog_profile_up"].SetThere(first_ > 0);
+    scene["dialog_profile_down"].SetThere(first_ < last_first);
+  }
+
+  void Delete(int player) {
+    Get<Saves>().ProfileDelete(player);
     Fill();
-    if (names_.front().empty()) Get<Windows>().DialogWindowShow("addprofile");
+    if (players_.empty()) Get<Windows>().DialogWindowShow("addprofile");
   }
 
-  std::vector<std::string> names_ = std::vector<std::string>(most_profiles);  // "": a free slot
-  std::string playing_, marked_;
+  std::vector<Profiles::Player> players_;
+  int first_ = 0;                 // that is seen
+  int playing_ = 0, marked_ = 0;  // their numbers
 };
 
 template struct Registered<wnd_dialog_profile, "wnd_dialog_profile">;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <nlohmann/json.hpp>
 #include <set>
 #include <string>
 #include <vector>
@@ -91,6 +92,14 @@ class GameTest : public testing::Test {
     Run(0.4);
     input.Release(target);
     Run(1);
+  }
+
+  // The table that lies on the disk: of the current player, or of another.
+  nlohmann::json SavedTable(int player = 0) const {
+    Profiles profiles(home + "/profiles");
+    nlohmann::json table;
+    profiles.Load(player ? player : profiles.CurrentNumber(), table);
+    return table;
   }
 
   TempFolder folder;

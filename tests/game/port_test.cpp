@@ -509,8 +509,7 @@ TEST_F(PortTest, ARemindersTimeComesOnceUnlessThePlayerWantsNone) {
 }
 
 TEST_F(PortTest, NobodyIsAskedForAModeWhereHelpCostsTea) {
-  app->platform.profiles.Add("Ann");
-  Get<Saves>().ProfileSet("Ann");
+  Get<Saves>().ProfileSet(app->platform.profiles.Add("Ann"));
   Start("menu", "game");
   app->zt_global.gamemode = hardcore;  // chosen in another edition
   Press("menu_but_play");

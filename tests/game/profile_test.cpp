@@ -51,9 +51,27 @@ class ProfileTest : public LevelTest {
   // Makes the table that the current profile has on the disk.
   void Store(const nlohmann::json& table) {
     Profiles profiles(home + "/profiles");
-    profiles.Load();
-    ASSERT_TRUE(profiles.Save(table));
+    nlohmann::json before;
+    profiles.Load(profiles.CurrentNumber(), before);
+    ASSERT_TRUE(profiles.Save(profiles.CurrentNumber(), table));
   }
+
+  Lines Players() {
+    Lines names;
+    for (const Profiles::Player& player : Profiles(home + "/profiles").List()) names.push_back(player.name);
+    return names;
+  }
+
+  // As it stands on the disk.
+  bool IsSaved(const std::string& event, int player = 0) const {
+    return SavedTable(player)["progress"]["std"]["events"][event]["done"] == 1;
+  }
+
+  std::string Message() {
+    return scene().Exists("txt_dialog_common") ? scene()["txt_dialog_common"].text : "";
+  }
+
+  std::string Path(const std::string& file) const { return home + "/profiles/" + file; }
 
   // The files that hold a text.
   std::vector<std::string> FilesWith(const std::string& text) {
@@ -69,7 +87,7 @@ class ProfileTest : public LevelTest {
 
 TEST_F(ProfileTest, ANewPlayerBeginsWithTheDefaults) {
   const Profile& table = app->zt_global;
-  EXPECT_EQ(app->platform.profiles.List(), (Lines{"Player"}));
+  EXPECT_EQ(Players(), Lines{"Player"});
   EXPECT_EQ(table.project.name, "The Agency");
   EXPECT_EQ(table.gamemode, casual);
   EXPECT_TRUE(table.gamemode_custom.skip && table.gamemode_custom.text);
@@ -148,7 +166,7 @@ TEST_F(ProfileTest, WhatMakesNoSenseIsMendedAndWhatANewerVersionSavedIsKept) {
 
   app->zt_global.progress["std"].common.hinttimer = std::numeric_limits<double>::quiet_NaN();
   Get<Saves>().ProfileSave();
-  const nlohmann::json saved = Saved();
+  const nlohmann::json saved = SavedTable();
   EXPECT_EQ(saved["weather"]["rain"], true);
   EXPECT_EQ(saved["progress"]["std"]["common"]["moon"], 3);
   EXPECT_EQ(saved["progress"]["std"]["common"]["hinttimer"], 0);
@@ -162,11 +180,11 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
   app.reset();
   {
     Profiles profiles(home + "/profiles");
-    ASSERT_TRUE(profiles.Add("Ann") && profiles.SetCurrent("Ann"));
+    profiles.SetCurrent(profiles.Add("Ann"));
   }
-  const char* damages[] = {
-      R"({"task_current": "mark", "progr)", R"(["mark"])", R"({"task_current": "mark", "progress": 5})",
-      R"({"task_current": "mark", "progress": {"std": {"events": {"get_key": "done"}}}})"};
+  const char* damages[] = {R"({"task_current": "mark", "progr)", R"(["mark"])", R"({"progress": "mark"})",
+                           R"({"progress": {"std": "mark"}})",
+                           R"({"progress": {"std": {"events": ["mark"]}}})"};
   size_t kept = 0;
   for (const std::string damage : damages) {
     SCOPED_TRACE(damage);
@@ -189,7 +207,7 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
     app->Close();
     app.reset();
   }
-  Profiles(home + "/profiles").SetCurrent("Player");
+  Profiles(home + "/profiles").SetCurrent(1);
   Start("test_level");
   EXPECT_TRUE(Get<Progress>().IsEventDone("get_key"));
 }
@@ -198,6 +216,10 @@ TEST_F(ProfileTest, WhateverStandsInAProfileTheStoryGoesOnAndNothingIsLost) {
   const std::pair<const char*, nlohmann::json> damages[] = {
       {"/progress/std/events/use_key/state", "mark"},
       {"/progress/std/events/use_key/state", {"mark"}},
+      {"/progress/std/events/use_key/done", "mark"},
+      {"/progress/std/events/use_key", {"mark"}},
+      {"/progress/std/common", "mark"},
+      {"/progress/ext/common", {"mark"}},
       {"/progress/std/common/currentroom", {{"mark", 1}}},
       {"/progress/std/common/tutorial", "mark"},
       {"/progress/std/common/strategy_guide_page", "mark"},
@@ -211,7 +233,7 @@ TEST_F(ProfileTest, WhateverStandsInAProfileTheStoryGoesOnAndNothingIsLost) {
     Get<Progress>().SetEventDone("get_key");
     app->Close();
     app.reset();
-    nlohmann::json table = Saved();
+    nlohmann::json table = SavedTable();
     table[nlohmann::json::json_pointer(where)] = damage;
     Store(table);
 
@@ -228,6 +250,12 @@ TEST_F(ProfileTest, WhateverStandsInAProfileTheStoryGoesOnAndNothingIsLost) {
   }
   Start("test_level");
   EXPECT_EQ(FilesWith("get_key").size(), 1u) << "what is whole needs no copy";
+
+  app.reset();
+  Store({{"progress", {{"std", {{"events", {{"get_collect2_obj_7", {{"done", true}}}}}}}}}});
+  Start("test_level");
+  EXPECT_TRUE(Done("get_collect2_obj_7")) << "not written so by any game, but clear";
+  EXPECT_TRUE(app->zt_global.collection.contains("get_collect2_obj_7")) << "the events tell the finds, too";
 }
 
 TEST_F(ProfileTest, AStoryWhosePlaceIsLostGoesOnWhereItsNextEventIs) {
@@ -264,8 +292,10 @@ TEST_F(ProfileTest, GamesThatWereSavedWhenBothStoriesHadOneTaskKeepIt) {
 TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
   for (const char* level : {"test_level", "test_menu"}) {
     SCOPED_TRACE(level);
-    Store({{"task_current", "mark"}, {"progress", 5}});
     app.reset();
+    std::filesystem::remove_all(home + "/profiles");
+    Profiles(home + "/profiles").Add("Ann");
+    Store({{"progress", "mark"}});
     const std::string file = FilesWith("mark").front();
     std::filesystem::create_directory(file + ".damaged");  // in the way
     Start(level);
@@ -282,7 +312,7 @@ TEST_F(ProfileTest, ALevelSwitchCarriesOverWhatWasWrittenAfterAskingForIt) {
   Get<Levels>().LevelSwitch("test_menu");
   Story().common.currentroom = "rm_yard";
   Run(1);
-  EXPECT_EQ(Saved()["progress"]["std"]["common"]["currentroom"], "rm_yard");
+  EXPECT_EQ(SavedTable()["progress"]["std"]["common"]["currentroom"], "rm_yard");
   Get<Levels>().LevelSwitch("test_level");
   Run(1);
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
@@ -290,16 +320,16 @@ TEST_F(ProfileTest, ALevelSwitchCarriesOverWhatWasWrittenAfterAskingForIt) {
 
 TEST_F(ProfileTest, ClosingTheGameSavesIt) {
   Get<Progress>().SetEventDone("get_key");
-  EXPECT_EQ(Saved()["progress"]["std"]["events"]["get_key"]["done"], 0);
+  EXPECT_EQ(SavedTable()["progress"]["std"]["events"]["get_key"]["done"], 0);
   app->Close();
-  EXPECT_EQ(Saved()["progress"]["std"]["events"]["get_key"]["done"], 1);
+  EXPECT_EQ(SavedTable()["progress"]["std"]["events"]["get_key"]["done"], 1);
 }
 
 TEST_F(ProfileTest, WhatHappensIsSavedAtOnce) {
   for (const char* event : {"get_key", "use_key"}) {
     Get<Progress>().Happened(event);
     Run(0.1);
-    EXPECT_EQ(Saved()["progress"]["std"]["events"][event]["done"], 1) << "though the computer may fail";
+    EXPECT_EQ(SavedTable()["progress"]["std"]["events"][event]["done"], 1) << "though the computer may fail";
   }
 }
 
@@ -307,7 +337,7 @@ TEST_F(ProfileTest, AFullDiskCostsNothing) {
   Get<Progress>().SetEventDone("get_key");
   Get<Travel>().GotoRoom("rm_attic");
   Run(1);
-  const nlohmann::json before = Saved();
+  const nlohmann::json before = SavedTable();
   {
     const FullDisk full;
     Get<Progress>().SetEventDone("use_key");
@@ -320,11 +350,22 @@ TEST_F(ProfileTest, AFullDiskCostsNothing) {
     }
   }
   EXPECT_TRUE(WasLogged("could not be saved"));
-  EXPECT_EQ(Saved(), before);
+  EXPECT_EQ(SavedTable(), before);
   EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "the game goes on with what it knows";
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
   Start("test_level");
   EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "saved as soon as there is room";
+
+  for (const std::string again : {"1", "2"}) {
+    Get<Progress>().Happened("get_" + again);
+    Run(1);
+    const FullDisk full;
+    Get<Progress>().Happened("use_" + again);
+    Run(1);
+    EXPECT_EQ(Message(), "str_dialog_common_cannotsave") << "told each time that it begins";
+    Press("dialog_common_button_center");
+    scene()["txt_dialog_common"].text = "";
+  }
 }
 
 TEST_F(ProfileTest, AWarningThatAFilmHeldBackComesInTheNextLevel) {
@@ -356,40 +397,155 @@ TEST_F(ProfileTest, WithoutAFolderToWriteToTheGameCanStillBePlayed) {
 TEST_F(ProfileTest, EachPlayerHasATableOfHisOwn) {
   Get<Progress>().SetEventDone("get_key");
   Get<Saves>().ProfileSave();
-  ASSERT_TRUE(app->platform.profiles.Add("Ann"));
-  Get<Saves>().ProfileSet("Ann");
+  const int player = app->zt_global.owner, ann = app->platform.profiles.Add("Ann");
+  Get<Saves>().ProfileSet(ann);
   EXPECT_FALSE(Story().events["get_key"].done);
   app->zt_global.gamemode = hardcore;
   Get<Saves>().ProfileSave();
-  Get<Saves>().ProfileSet("Player");
+  Get<Saves>().ProfileSet(player);
   EXPECT_TRUE(Story().events["get_key"].done);
   EXPECT_EQ(app->zt_global.gamemode, casual);
-  Get<Saves>().ProfileSet("Ann");
+  Get<Saves>().ProfileSet(ann);
   EXPECT_EQ(app->zt_global.gamemode, hardcore);
 }
 
 TEST_F(ProfileTest, AChangeOfPlayersOnAFullDiskCostsNothing) {
-  ASSERT_TRUE(app->platform.profiles.Add("Ann"));
   Get<Progress>().SetEventDone("get_key");
   Run(1);
+  const int player = app->zt_global.owner;
+  int ann = 0;
   {
     const FullDisk full;
     Get<Progress>().SetEventDone("use_key");
     Run(1);
-    Get<Saves>().ProfileSet("Ann");
+    ann = app->platform.profiles.Add("Ann the First");
+    Get<Saves>().ProfileSet(ann);
     Run(1);
-    EXPECT_EQ(app->zt_global.owner, "Ann") << "who was chosen plays";
+    EXPECT_EQ(app->zt_global.owner, ann) << "who was added plays";
+    EXPECT_FALSE(Done("get_key")) << "a story of her own";
+    Get<Progress>().SetEventDone("get_hat");
+    Run(1);
+    EXPECT_EQ(Message(), "str_dialog_common_cannotsave");
   }
   Start("test_level");  // written as soon as there is room
-  Get<Saves>().ProfileSet("Player");
-  EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "what was played on the full disk";
+  EXPECT_EQ(Players(), (Lines{"Player", "Ann the First"}));
+  EXPECT_TRUE(Done("get_hat") && !Done("get_key"));
+  EXPECT_TRUE(IsSaved("use_key", player) && !IsSaved("get_hat", player));
 }
 
-TEST_F(ProfileTest, WhoseFolderGoesWhileHePlaysIsTold) {
+TEST_F(ProfileTest, WhatCantBeReadNowIsThereAgainLater) {
+  Get<Progress>().SetEventDone("get_key");
+  app->Close();
+  for (const char* level : {"menu", "test_level"}) {
+    SCOPED_TRACE(level);
+    app.reset();
+    std::filesystem::rename(Path("1.json"), Path("away"));
+    std::filesystem::create_directory(Path("1.json"));
+    Start(level, level == std::string("menu") ? "menu" : "");
+    EXPECT_EQ(Message(), "str_dialog_common_unreadable");
+    EXPECT_FALSE(Done("get_key"));
+    std::filesystem::remove(Path("1.json"));
+    std::filesystem::rename(Path("away"), Path("1.json"));
+    if (hub().is_inmenunow)
+      Run(3);
+    else
+      Get<Levels>().LevelSwitch(level), Run(1);
+    EXPECT_TRUE(Done("get_key"));
+    EXPECT_EQ(Players(), Lines{"Player"});
+    app->Close();
+    EXPECT_TRUE(IsSaved("get_key"));
+  }
+}
+
+TEST_F(ProfileTest, WhoPlaysWithoutHisUnreadableStoryGetsAnother) {
+  Get<Progress>().SetEventDone("get_key");
+  app->Close();
+  app.reset();
+  std::filesystem::rename(Path("1.json"), Path("away"));
+  std::filesystem::create_directory(Path("1.json"));
+  Start("test_level");
+  Get<Progress>().Happened("get_hat");
+  Run(1);
+  std::filesystem::remove(Path("1.json"));
+  std::filesystem::rename(Path("away"), Path("1.json"));
+  Start("test_level");
+  EXPECT_EQ(Players(), (Lines{"Player", "Player 2"}));
+  EXPECT_TRUE(Done("get_hat") && !Done("get_key"));
+  EXPECT_TRUE(IsSaved("get_key", 1) && !IsSaved("get_hat", 1));
+}
+
+// What becomes of the folder while the game runs, and which player's file has the story afterwards.
+TEST_F(ProfileTest, TheRunningStoryBelongsToItsPlayerWhateverHappensToTheFolder) {
+  const std::string folder = home + "/profiles", away = home + "/away";
+  const struct {
+    const char* name;
+    std::function<void()> happens, ends;
+  } cases[] = {{"unreadable",
+                [&] { std::filesystem::rename(folder, away), std::ofstream(folder) << "a file in the way"; },
+                [&] { std::filesystem::remove(folder), std::filesystem::rename(away, folder); }},
+               {"deleted", [&] { std::filesystem::remove_all(folder); }, [] {}},
+               {"current lost", [&] { std::filesystem::remove(Path("current")); }, [] {}},
+               {"current another", [&] { std::ofstream(Path("current")) << 1; }, [] {}}};
+  for (const auto& [name, happens, ends] : cases) {
+    SCOPED_TRACE(name);
+    app.reset();
+    std::filesystem::remove_all(folder);
+    Start("test_level");
+    const int ann = app->platform.profiles.Add("Ann");
+    Get<Saves>().ProfileSet(ann);
+    Get<Progress>().Happened("get_key");
+    Run(1);
+    happens();
+    Get<Progress>().Happened("use_key");
+    Get<Levels>().LevelSwitch("test_level");
+    Run(1);
+    EXPECT_TRUE(Done("get_key") && Done("use_key"));
+    ends();
+    Get<Progress>().Happened("opn_attic");
+    Run(1);
+    for (const char* event : {"get_key", "use_key", "opn_attic"}) {
+      EXPECT_TRUE(IsSaved(event, ann));
+      EXPECT_FALSE(IsSaved(event, 1));
+    }
+    EXPECT_EQ(Players().back(), "Ann");
+  }
+}
+
+TEST_F(ProfileTest, WhatIsPlayedFromTheFirstStartOnAFullDiskIsKept) {
+  app.reset();
   std::filesystem::remove_all(home + "/profiles");
-  Get<Progress>().SetEventDone("use_key");
-  Get<Saves>().ProfileSave();
+  {
+    const FullDisk full;
+    Start("test_level");
+    Get<Progress>().Happened("get_key");
+    Run(1);
+    EXPECT_EQ(Message(), "str_dialog_common_cannotsave");
+  }
+  Get<Levels>().LevelSwitch("menu", "menu");
   Run(2);
-  EXPECT_TRUE(WasLogged("could not be saved"));
-  EXPECT_TRUE(scene().Exists("txt_dialog_common"));
+  EXPECT_FALSE(scene().Exists("wnd_dialog_addprofile")) << "he has a name";
+  Start("test_level");
+  EXPECT_TRUE(Done("get_key"));
+}
+
+TEST_F(ProfileTest, ABackupThatIsPutBackUnderTheGameAndWhatIsPlayedAreBothKept) {
+  Get<Progress>().Happened("get_key");
+  Run(1);
+  std::filesystem::copy(home + "/profiles", home + "/backup");
+  Get<Progress>().Happened("use_key");
+  Run(1);
+  std::filesystem::remove_all(home + "/profiles");
+  std::filesystem::rename(home + "/backup", home + "/profiles");
+  {
+    Profiles second(home + "/profiles");  // another game
+    second.Add("Player 2");
+  }
+  Get<Progress>().Happened("opn_attic");
+  Run(1);
+  EXPECT_EQ(Message(), "str_dialog_common_playapart");
+  Start("test_level");
+  EXPECT_EQ(Players(), (Lines{"Player", "Player 2", "Player 2"}));
+  EXPECT_TRUE(Done("opn_attic") && Done("use_key"));
+  EXPECT_TRUE(IsSaved("get_key", 1) && !IsSaved("use_key", 1));
+  EXPECT_EQ(SavedTable(2), nlohmann::json()) << "nobody's but his own";
 }

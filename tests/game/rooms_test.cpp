@@ -3,7 +3,7 @@
 
 class RoomsTest : public LevelTest {
  protected:
-  std::string SavedRoom() const { return Saved()["progress"]["std"]["common"]["currentroom"]; }
+  std::string SavedRoom() const { return SavedTable()["progress"]["std"]["common"]["currentroom"]; }
   bool TakesPresses(const std::string& name) { return scene()[name].input && scene()[name].active; }
 };
 
@@ -22,7 +22,7 @@ TEST_F(RoomsTest, ASwitchCallsTheRoomsInOrderBehindABlackScreen) {
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
   EXPECT_EQ(scene().Parent("rm_hall"), "room_hub");
   EXPECT_TRUE(scene()["rm_hall"].active) << "what still runs there comes to its end";
-  EXPECT_EQ(Saved()["progress"]["std"]["common"]["task_current"], "rm_hall Close")
+  EXPECT_EQ(SavedTable()["progress"]["std"]["common"]["task_current"], "rm_hall Close")
       << "saved between the rooms";
   EXPECT_EQ(SavedRoom(), "rm_attic");
   EXPECT_DOUBLE_EQ(scene()["spr_room_black_screen"].alp, 1);

@@ -153,8 +153,7 @@ class SearchesTest : public StoryTest {
 
   // What is there after a failure of the computer.
   size_t SavedFinds(const std::string& search) {
-    const nlohmann::json saved = Profiles(home + "/profiles").Load().value_or(nlohmann::json());
-    return saved["progress"]["std"]["events"]["win_" + search]["state"]["found"].size();
+    return SavedTable()["progress"]["std"]["events"]["win_" + search]["state"]["found"].size();
   }
 
   void FindTheLast() {

@@ -99,8 +99,6 @@ class LevelTest : public GameTest {
     return std::ranges::any_of(log, [&](const std::string& line) { return line.find(part) != line.npos; });
   }
 
-  nlohmann::json Saved() const { return Profiles(home + "/profiles").Load().value_or(nlohmann::json()); }
-
  private:
   std::vector<Messages::Subscription> at_;
 };

@@ -223,7 +223,11 @@ TEST_F(WindowsTest, TheGameModeIsChosenWithOkAndLeftWithCancel) {
 
 class ProfilesTest : public WindowsTest {
  protected:
-  std::vector<std::string> Names() { return app->platform.profiles.List(); }
+  std::vector<std::string> Names() {
+    std::vector<std::string> names;
+    for (const Profiles::Player& player : app->platform.profiles.List()) names.push_back(player.name);
+    return names;
+  }
   void Add(const std::string& name) {
     Press("dialog_profile_button_center");
     input().Type(name);
@@ -299,6 +303,29 @@ TEST_F(ProfilesTest, EachPlayerHasAStoryAndTheNextOneTakesTheDeletedOnesPlace) {
   Run(0.5);
   EXPECT_EQ(Shown(), "profile! ");
   EXPECT_EQ(app->zt_global.gamemode, casual) << "nothing is left of the deleted one";
+}
+
+TEST_F(ProfilesTest, ManyPlayersAreAllListedAlsoUnderOneName) {
+  app.reset();
+  Profiles folder(home + "/profiles");
+  for (const char* name : {"Ann", "Bob", "Cid", "Dan", "Eve", "Fay"}) folder.SetCurrent(folder.Add(name));
+  std::ofstream(home + "/profiles/5.name") << "Bob";
+  Start("test_level");
+  Open("profile");
+  const auto listed = [this](int slot) {
+    return scene()["txt_dialog_profile_names_" + std::to_string(slot)].text;
+  };
+  EXPECT_EQ(listed(5), "Fay") << "who plays is seen";
+  EXPECT_FALSE(scene()["dialog_profile_button_center"].input);
+  Press("dialog_profile_names_3");
+  Press("dialog_profile_button_right");
+  Press("dialog_common_button_left");
+  EXPECT_EQ(Names(), (Lines{"Player", "Ann", "Bob", "Cid", "Eve", "Fay"})) << "not the other Bob";
+  Press("dialog_profile_up");
+  EXPECT_EQ(listed(1), Names().front());
+  EXPECT_FALSE(scene()["dialog_profile_up"].input);
+  Press("dialog_profile_down");
+  EXPECT_EQ(listed(5), "Fay");
 }
 
 TEST_F(ProfilesTest, TheMarkedPlayerIsDeletedWhoeverPlays) {

@@ -1,4 +1,7 @@
 // What is kept on the disk: profiles, settings and the configuration.
+#include <sys/stat.h>
+
+#include <functional>
 #include <nlohmann/json.hpp>
 
 #include "platform/config.h"
@@ -15,14 +18,22 @@ class ProfilesTest : public testing::Test {
   // As after a new start of the game.
   Profiles Open() { return Profiles(home.path); }
 
-  // The files that hold a text.
-  Names FilesWith(const std::string& text) {
-    Names found;
-    for (const auto& entry : std::filesystem::directory_iterator(home.path))
-      if (entry.is_regular_file() && ReadFile(entry.path()).find(text) != std::string::npos)
-        found.push_back(entry.path());
-    return found;
+  static Names List(Profiles&& profiles) { return List(profiles); }
+  static Names List(Profiles& profiles) {
+    Names names;
+    for (const Profiles::Player& player : profiles.List()) names.push_back(player.name);
+    return names;
   }
+
+  // None when it can't be read.
+  static Json Load(Profiles&& profiles, int number) { return Load(profiles, number); }
+  static Json Load(Profiles& profiles, int number) {
+    Json table;
+    profiles.Load(number, table);
+    return table;
+  }
+
+  std::string Path(const std::string& file) { return home.path + "/" + file; }
 
   TempFolder home;
   Profiles profiles{home.path};
@@ -30,20 +41,17 @@ class ProfilesTest : public testing::Test {
 
 TEST_F(ProfilesTest, NamesAreListedAsCreatedAndTakenWhateverTheirCase) {
   EXPECT_EQ(profiles.Current(), "zt_noprofiles");
-  EXPECT_FALSE(profiles.Save({{"lost", 1}}));
+  EXPECT_FALSE(profiles.Save(1, {{"lost", 1}}));
   const Names names = {"Zoë", "Ann",    "../Ann", "a/b\\c",   "line\nbreak",
                        " ",   "\"{}\"", "алёша",  "\xFF odd", "1.json"};
   for (const std::string& name : names) EXPECT_TRUE(profiles.Add(name)) << name;
   for (const char* name : {"", "ann", "ZOË", "АЛЁША", "zt_error", "zt_noprofiles"})
     EXPECT_FALSE(profiles.Add(name)) << name;
-  EXPECT_EQ(Open().List(), names);
-  for (const std::string& name : names) {
-    EXPECT_TRUE(profiles.SetCurrent(name));
-    EXPECT_EQ(Open().Current(), name);
+  EXPECT_EQ(List(Open()), names);
+  for (const Profiles::Player& player : profiles.List()) {
+    profiles.SetCurrent(player.number);
+    EXPECT_EQ(Open().Current(), player.name);
   }
-  for (const char* name : {"Nobody", "zt_error", "zt_noprofiles"})
-    EXPECT_FALSE(profiles.SetCurrent(name) || profiles.Delete(name)) << name;
-  EXPECT_EQ(Open().Current(), names.back());
 }
 
 TEST_F(ProfilesTest, ATableComesBackAsItWas) {
@@ -54,72 +62,120 @@ TEST_F(ProfilesTest, ATableComesBackAsItWas) {
                       {"7", "number key"},
                       {"empty", Json::object()},
                       {"text", "a \"quoted\"\nline ë"}};
-  profiles.Add("Ann");
-  profiles.Load();
-  ASSERT_TRUE(profiles.Save(table));
-  EXPECT_EQ(Open().Load()->dump(), table.dump()) << "0 is not false, and 1.0 not 1";
+  const int ann = profiles.Add("Ann");
+  ASSERT_TRUE(profiles.Save(ann, table));
+  EXPECT_EQ(Load(Open(), ann).dump(), table.dump()) << "0 is not false, and 1.0 not 1";
 
-  ASSERT_TRUE(profiles.Save({{"name", "\xFF no letter"}, {"progress", 5}}));
-  EXPECT_EQ((*Open().Load())["progress"], 5);
+  ASSERT_TRUE(profiles.Save(ann, {{"name", "\xFF no letter"}, {"progress", 5}}));
+  EXPECT_EQ(Load(Open(), ann)["progress"], 5);
 }
 
-TEST_F(ProfilesTest, ATableThatWasNeitherLoadedNorNewlyMadeIsNotSaved) {
-  profiles.Add("Ann");
-  EXPECT_TRUE(profiles.Save({{"of", "Ann"}})) << "newly made";
-  profiles.Add("Bob");
-  EXPECT_TRUE(profiles.Save({{"of", "Ann again"}})) << "still the current one";
-  profiles.SetCurrent("Bob");
-  EXPECT_TRUE(profiles.Save({{"of", "Bob"}}));
-  profiles.SetCurrent("Ann");
-  EXPECT_FALSE(profiles.Save({{"of", "Bob"}}));
-  EXPECT_FALSE(Open().Save({{"of", "nobody"}}));
-  EXPECT_EQ(*profiles.Load(), (Json{{"of", "Ann again"}}));
-  EXPECT_TRUE(profiles.Save({{"of", "Ann"}}));
+TEST_F(ProfilesTest, WhatThisGameDoesNotKnowIsNeverWrittenOver) {
+  const int ann = profiles.Add("Ann"), bob = profiles.Add("Bob");
+  EXPECT_TRUE(profiles.Save(ann, {{"of", "Ann"}})) << "newly made";
+  EXPECT_TRUE(profiles.Save(bob, {{"of", "Bob"}}));
+  EXPECT_TRUE(profiles.Save(ann, {{"of", "Ann again"}})) << "by the number, whoever is the current one";
+
+  Profiles other(home.path);
+  other.List();
+  EXPECT_FALSE(other.Save(ann, {{"of", "nobody"}})) << "not read";
+  EXPECT_TRUE(other.IsTaken(ann));
+  EXPECT_EQ(Load(other, ann)["of"], "Ann again");
+  EXPECT_FALSE(other.IsTaken(ann));
+  EXPECT_TRUE(other.Save(ann, {{"of", "the other game"}}));
+
+  EXPECT_FALSE(profiles.Save(ann, {{"of", "Ann"}})) << "changed meanwhile";
+  EXPECT_TRUE(profiles.IsTaken(ann));
+  EXPECT_TRUE(profiles.Save(bob, {{"of", "Bob again"}}));
+  EXPECT_EQ(Load(Open(), ann)["of"], "the other game");
 }
 
-TEST_F(ProfilesTest, ADamagedTableIsNeitherLoadedNorLost) {
-  profiles.Add("Ann");
+TEST_F(ProfilesTest, OfADamagedTableACopyIsKept) {
+  const int ann = profiles.Add("Ann");
   profiles.Add("Bob");
   const std::string deep = "{\"a\":" + std::string(100'000, '[') + std::string(100'000, ']') + "}";
+  std::string copy = Path("1.json.damaged");
   for (const std::string& damage : {std::string("{\"progress\": 5"), std::string(), std::string("[1, 2]"),
                                     std::string("\xFF\xFE"), deep}) {
     SCOPED_TRACE(damage.substr(0, 50));
-    profiles.Load();
-    ASSERT_TRUE(profiles.Save({{"mark", 1}}));
-    const Names files = FilesWith("mark");
-    ASSERT_EQ(files.size(), 1u);
-    std::ofstream(files.front()) << damage;
-    EXPECT_FALSE(profiles.Load());
-    EXPECT_FALSE(profiles.Save({{"other", 1}}));
-    EXPECT_EQ(ReadFile(files.front()), damage);
+    home.Write("1.json", damage);
+    Json table;
+    EXPECT_EQ(profiles.Load(ann, table), Found::damaged);
+    EXPECT_TRUE(profiles.Save(ann, {{"anew", 1}}));
+    EXPECT_EQ(ReadFile(copy), damage);
+    copy += "+";
+    EXPECT_EQ(List(Open()), (Names{"Ann", "Bob"}));
+  }
 
-    const size_t kept = FilesWith(damage).size();
-    EXPECT_TRUE(profiles.SetAside());
-    EXPECT_TRUE(profiles.Save({{"anew", 1}}));
-    EXPECT_GE(FilesWith(damage).size(), kept);
-    EXPECT_EQ(profiles.List(), (Names{"Ann", "Bob"}));
+  home.Write("1.json", "damaged");
+  std::filesystem::create_directory(copy);  // in the way
+  Load(profiles, ann);
+  EXPECT_FALSE(profiles.Save(ann, {{"anew", 1}})) << "there is no copy";
+  EXPECT_EQ(ReadFile(Path("1.json")), "damaged");
+
+  profiles.Delete(ann);
+  EXPECT_FALSE(FileExists(Path("1.json.damaged"))) << "nothing is left of him";
+}
+
+TEST_F(ProfilesTest, WhatCantBeReadNowIsNeitherDamagedNorGone) {
+  const int ann = profiles.Add("Ann");
+  ASSERT_TRUE(profiles.Save(ann, {{"progress", 5}}));
+  const std::string file = Path("1.json"), away = Path("away");
+  const std::pair<const char*, std::function<void()>> faults[] = {
+      {"a folder", [&] { std::filesystem::create_directory(file); }},
+      {"a pipe", [&] { mkfifo(file.c_str(), 0600); }},
+      {"a link that leads nowhere", [&] { std::filesystem::create_symlink("nowhere", file); }}};
+  for (const auto& [fault, prepare] : faults) {
+    SCOPED_TRACE(fault);
+    std::filesystem::rename(file, away);
+    prepare();
+    Profiles now(home.path);
+    Json table;
+    EXPECT_EQ(List(now), Names{"Ann"});
+    EXPECT_EQ(now.Load(ann, table), Found::unreadable);
+    std::filesystem::remove(file);
+    std::filesystem::rename(away, file);
+    EXPECT_FALSE(now.Save(ann, {{"progress", 0}}));
+    EXPECT_EQ(Load(now, ann)["progress"], 5);
   }
 }
 
-TEST_F(ProfilesTest, AProfileWhoseNameIsLostCanStillBePlayed) {
-  profiles.Add("Ann");
-  profiles.Save({{"progress", 5}});
-  std::ofstream(FilesWith("Ann").front(), std::ios::trunc);
-  ASSERT_EQ(Open().List().size(), 1u);
-  EXPECT_EQ((*Open().Load())["progress"], 5);
+TEST_F(ProfilesTest, AFileThatIsALinkStaysOne) {
+  const int ann = profiles.Add("Ann");
+  std::filesystem::create_directory(Path("elsewhere"));
+  std::filesystem::create_symlink("elsewhere/ann", Path("1.json"));
+  home.Write("elsewhere/ann", "[]");
+  Load(profiles, ann);
+  ASSERT_TRUE(profiles.Save(ann, {{"progress", 5}}));
+  EXPECT_TRUE(std::filesystem::is_symlink(Path("1.json")));
+  EXPECT_EQ(Json::parse(ReadFile(Path("elsewhere/ann")))["progress"], 5);
+  EXPECT_EQ(ReadFile(Path("1.json.damaged")), "[]");
 }
 
 TEST_F(ProfilesTest, ASaveWithoutANameIsNeverOverwritten) {
-  profiles.Add("Ann");
-  profiles.Save({{"progress", 5}});
-  std::filesystem::remove(FilesWith("Ann").front());
+  const int ann = profiles.Add("Ann");
+  profiles.Save(ann, {{"progress", 5}});
   for (const char* stray : {"notes.txt", "x.json", "07.name", "3.json.damaged", "-1.json"})
     home.Write(stray, "?");
-  std::filesystem::create_directory(home.path + "/9.json");
-  EXPECT_EQ(profiles.List(), Names{"1"});
-  EXPECT_TRUE(profiles.Add("Bob"));
-  EXPECT_EQ(profiles.List(), (Names{"1", "Bob"}));
-  EXPECT_EQ((*Open().Load())["progress"], 5);
+  std::filesystem::create_directory(Path("9.json"));
+  const std::function<void()> losses[] = {[&] { home.Write("1.name", ""); },
+                                          [&] { std::filesystem::remove(Path("1.name")); }};
+  for (const auto& lose : losses) {
+    lose();
+    Profiles now(home.path);
+    EXPECT_EQ(List(now), Names{"1"});
+    EXPECT_EQ(Load(now, ann)["progress"], 5);
+  }
+  Profiles now(home.path);
+  EXPECT_TRUE(now.Add("Bob"));
+  EXPECT_EQ(List(Open()), (Names{"1", "Bob"}));
+  EXPECT_EQ(Load(Open(), ann)["progress"], 5);
+}
+
+TEST_F(ProfilesTest, TheHighestNumberHidesNobody) {
+  home.Write("2147483647.json", "{}");
+  for (const char* name : {"Ann", "Bob"}) EXPECT_TRUE(Open().Add(name));
+  EXPECT_EQ(List(Open()), (Names{"Ann", "Bob", "2147483647"}));
 }
 
 TEST_F(ProfilesTest, OneGameAtATimeHasTheFolder) {
@@ -133,74 +189,96 @@ TEST_F(ProfilesTest, OneGameAtATimeHasTheFolder) {
 }
 
 TEST_F(ProfilesTest, ADeletedProfileLeavesNothingToTheNextOne) {
-  for (const char* name : {"Ann", "Bob"}) profiles.Add(name);
-  profiles.SetCurrent("Bob");
-  profiles.Save({{"of", "Bob"}});
-  EXPECT_TRUE(profiles.Delete("Bob"));
-  EXPECT_EQ(profiles.Current(), "Ann");
-  EXPECT_TRUE(profiles.Add("Cid"));
+  const int ann = profiles.Add("Ann"), bob = profiles.Add("Bob");
+  profiles.SetCurrent(bob);
+  profiles.Save(bob, {{"of", "Bob"}});
+  profiles.Delete(bob);
+  EXPECT_EQ(profiles.CurrentNumber(), ann);
+  const int cid = profiles.Add("Cid");
   EXPECT_EQ(profiles.Current(), "Ann") << "adding doesn't choose";
-  profiles.SetCurrent("Cid");
-  EXPECT_EQ(*profiles.Load(), Json::object());
+  EXPECT_EQ(Load(profiles, cid), Json());
+  EXPECT_EQ(List(Open()), (Names{"Ann", "Cid"}));
 }
 
-TEST_F(ProfilesTest, AWriteThatFailsLeavesAllAsItWas) {
+TEST_F(ProfilesTest, WhoHasTakenADeletedOnesPlaceStays) {
   profiles.Add("Ann");
-  profiles.Add("Bob");
-  profiles.Save({{"mark", 1}});
-  profiles.SetCurrent("Ann");
-  profiles.Load();
-  const std::string table = FilesWith("mark").front();
-  const std::pair<const char*, std::function<void(const std::string&)>> faults[] = {
-      {"full disk", [](const std::string& path) { std::filesystem::create_symlink("/dev/full", path); }},
-      {"no right to write",
-       [](const std::string& path) { std::filesystem::create_directories(path + "/x"); }}};
-  for (const auto& [fault, prepare] : faults) {
-    SCOPED_TRACE(fault);
-    for (const std::string& path : {table, home.path + "/current", home.path + "/3.json"})
-      prepare(path + ".new");
-    EXPECT_FALSE(profiles.Save({{"mark", 2}}));
-    EXPECT_FALSE(profiles.SetCurrent("Bob"));
-    EXPECT_FALSE(profiles.Add("Cid"));
-    EXPECT_EQ((*Open().Load())["mark"], 1);
-    EXPECT_EQ(Open().Current(), "Ann");
-    EXPECT_EQ(Open().List(), (Names{"Ann", "Bob"}));
+  home.Write("1.name", "Bob");  // by a backup
+  home.Write("1.json", "{}");
+  profiles.Delete(1);
+  EXPECT_EQ(List(profiles), Names());
+  EXPECT_EQ(List(Open()), Names{"Bob"});
+}
+
+TEST_F(ProfilesTest, AWriteThatFailsLeavesTheFileAndIsMadeUpFor) {
+  const int ann = profiles.Add("Ann");
+  profiles.Save(ann, {{"mark", 1}});
+  std::filesystem::create_symlink("/dev/full", Path("1.json.new"));
+  EXPECT_FALSE(profiles.Save(ann, {{"mark", 2}})) << "full disk";
+  EXPECT_EQ(Load(Open(), ann)["mark"], 1);
+
+  const char* files[] = {"1.json", "current", "2.name"};
+  for (const char* file : files) std::filesystem::create_directories(Path(file) + ".new/x");
+  EXPECT_FALSE(profiles.Save(ann, {{"mark", 3}})) << "no right to write";
+  const int bob = profiles.Add("Bob");
+  profiles.SetCurrent(bob);
+  EXPECT_EQ(profiles.Current(), "Bob") << "he can play";
+  EXPECT_EQ(Load(profiles, ann)["mark"], 3) << "as it was saved last";
+  EXPECT_EQ(Load(Open(), ann)["mark"], 1);
+  EXPECT_EQ(List(Open()), Names{"Ann"});
+
+  for (const char* file : files) std::filesystem::remove_all(Path(file) + ".new");
+  EXPECT_TRUE(profiles.Save(bob, {{"of", "Bob"}})) << "as soon as there is room again";
+  EXPECT_EQ(Load(Open(), ann)["mark"], 3);
+  EXPECT_EQ(Open().Current(), "Bob");
+}
+
+TEST_F(ProfilesTest, ADeletedFolderIsMadeAgain) {
+  Profiles inside(Path("profiles"));
+  const int ann = inside.Add("Ann");
+  for (const int mark : {1, 2}) {
+    EXPECT_TRUE(inside.Save(ann, {{"mark", mark}}));
+    std::filesystem::remove_all(Path("profiles"));
+    EXPECT_EQ(inside.Current(), "Ann");
   }
-  std::filesystem::remove_all(table + ".new");
-  EXPECT_TRUE(profiles.Save({{"mark", 2}})) << "as soon as there is room again";
+  EXPECT_TRUE(inside.Save(ann, {{"mark", 2}})) << "though it has been written before";
+  Profiles again(Path("profiles"));
+  EXPECT_EQ(again.Current(), "Ann");
+  EXPECT_EQ(Load(again, ann)["mark"], 2);
 }
 
 TEST_F(ProfilesTest, BesideTheGameTheNewestTableIsWrittenAndAFaultToldLater) {
-  profiles.Add("Ann");
-  profiles.SaveBesideGame(true);
+  const int ann = profiles.Add("Ann");
+  profiles.files.WriteBeside(true);
   constexpr int last = 30;
-  for (int i = 0; i <= last; ++i) EXPECT_TRUE(profiles.Save({{"mark", i}}));
-  EXPECT_EQ((*profiles.Load())["mark"], last) << "written or not";
-  profiles.SaveBesideGame(false);
-  EXPECT_EQ((*Open().Load())["mark"], last);
-  EXPECT_FALSE(profiles.TakeFault());
+  for (int i = 0; i <= last; ++i) EXPECT_TRUE(profiles.Save(ann, {{"mark", i}}));
+  EXPECT_EQ(Load(profiles, ann)["mark"], last) << "written or not";
+  profiles.files.WriteBeside(false);
+  EXPECT_EQ(Load(Open(), ann)["mark"], last);
+  EXPECT_FALSE(profiles.files.TakeFault());
 
-  const std::string in_the_way = FilesWith("mark").front() + ".new";
+  const std::string in_the_way = Path("1.json.new");
   std::filesystem::create_directories(in_the_way + "/x");
-  profiles.SaveBesideGame(true);
-  EXPECT_TRUE(profiles.Save({{"mark", "kept"}}));
-  profiles.SaveBesideGame(false);
-  EXPECT_TRUE(profiles.TakeFault());
-  EXPECT_FALSE(profiles.TakeFault()) << "once";
+  profiles.files.WriteBeside(true);
+  EXPECT_TRUE(profiles.Save(ann, {{"mark", "kept"}}));
+  profiles.files.WriteBeside(false);
+  EXPECT_TRUE(profiles.files.TakeFault());
+  EXPECT_FALSE(profiles.files.TakeFault()) << "once";
   std::filesystem::remove_all(in_the_way);
-  profiles.Add("Bob");
-  profiles.SetCurrent("Bob");
-  EXPECT_TRUE(profiles.Save({{"of", "Bob"}}));
-  EXPECT_EQ(FilesWith("kept").size(), 1u) << "with the next one";
+  EXPECT_TRUE(profiles.Save(profiles.Add("Bob"), {{"of", "Bob"}}));
+  EXPECT_EQ(Load(Open(), ann)["mark"], "kept") << "with the next one";
 }
 
 TEST_F(ProfilesTest, WithoutAFolderThereIsAnErrorAndNoCrash) {
   Profiles nowhere(home.Write("file", "") + "/profiles");
   EXPECT_EQ(nowhere.Current(), "zt_error");
-  EXPECT_EQ(nowhere.List(), Names());
+  EXPECT_EQ(List(nowhere), Names());
   EXPECT_FALSE(nowhere.CanBeKept());
   EXPECT_TRUE(Profiles(home.path + "/new").CanBeKept());
-  EXPECT_FALSE(nowhere.Add("Ann") || nowhere.Save({}) || nowhere.Load() || nowhere.SetAside());
+  EXPECT_FALSE(nowhere.Add("Ann") || nowhere.Save(1, {}));
+
+  std::filesystem::remove(Path("file"));
+  Profiles(Path("file/profiles")).Add("Ann");
+  EXPECT_EQ(nowhere.Current(), "Ann") << "as soon as it can be read";
 }
 
 TEST(FolderTest, OneThatCantBeLookedIntoIsNoReasonNotToStart) {
@@ -253,7 +331,16 @@ TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
     home.Write("settings.json", damaged);
     EXPECT_EQ(Settings(path)["gamma"], 1) << damaged;
   }
-  EXPECT_FALSE(Settings(home.path + "/no folder/settings.json").Save());
+  EXPECT_FALSE(Settings(path + "/settings.json").Save());
+
+  home.Write("settings.json", "{\"gamma\": 1.5}");
+  std::filesystem::rename(path, path + ".away");
+  std::filesystem::create_directory(path);
+  Settings unread(path);
+  std::filesystem::remove(path);
+  std::filesystem::rename(path + ".away", path);
+  unread.Save();
+  EXPECT_EQ(Settings(path)["gamma"], 1.5) << "what could not be read isn't lost for good";
 }
 
 TEST(ConfigTest, IsReadAsTextAndNamesTheLineOfADamage) {
