@@ -149,14 +149,14 @@ void Audio::VolumeFadingOn() {
                ambience = platform.settings["env"];
   if (voice <= 0.15 || music <= 0.15) return;
   std::map<std::string, double> levels;
-  const auto sink = [&](double lead, double voice_level, double music_level) {
-    levels = {{"voice", voice_level}, {"soundtrack", music_level}};
-    if (voice - ambience < lead) levels["env"] = 0.6;
+  const auto sink = [&](double lead, double share) {
+    levels = {{"soundtrack", share * music}};
+    if (voice - ambience < lead) levels["env"] = 0.6 * ambience;
   };
   if (voice - music < 0.3)
-    sink(0.3, 0.7, 0.2);
+    sink(0.3, 0.2);
   else if (voice - music < 0.9)
-    sink(0.9, 0.8, 0.3);
+    sink(0.9, 0.3);
   platform.sounds.SetLevels(levels);
 }
 

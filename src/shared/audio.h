@@ -37,7 +37,7 @@ class Audio : public Module {
   // have more to say, or with `spoken` until that comes, after his last word.
   void PlayVoice(const std::string& sound, const Action& spoken = {});
   double VoiceLength(const std::string& sound) const;  // in seconds; 0: nobody has recorded it
-  // The player's own volumes stay what they are.
+  // To a share of what the player has set; the voice stays as loud as he wants it.
   void VolumeFadingOn();
   void VolumeFadingOff();
   void Leaving() override { VolumeFadingOff(); }

@@ -456,18 +456,18 @@ TEST_F(TalksTest, WhoHandsSomethingOverHoldsItOut) {
 TEST_F(TalksTest, WhileSomebodySpeaksTheRestSinks) {
   struct Case {
     double voice, music, env;
-    double voice_then, music_then, env_then;
+    double music_share, env_share;
   };
-  for (const Case& c : {Case{1, 0.8, 0.8, 0.7, 0.2, 0.6}, Case{1, 0.5, 0.05, 0.8, 0.3, 0.05},
-                        Case{1, 0.5, 0.3, 0.8, 0.3, 0.6}, Case{1, 0.1, 0.5, 1, 0.1, 0.5}}) {
+  for (const Case& c : {Case{1, 0.8, 0.8, 0.2, 0.6}, Case{0.2, 0.2, 0.2, 0.2, 0.6},
+                        Case{1, 0.5, 0.05, 0.3, 1}, Case{1, 0.5, 0.3, 0.3, 0.6}, Case{1, 0.1, 0.5, 1, 1}}) {
     app->platform.sounds.SetVolume("voice", c.voice);
     app->platform.sounds.SetVolume("soundtrack", c.music);
     app->platform.sounds.SetVolume("env", c.env);
     Get<Audio>().VolumeFadingOn();
     Get<Audio>().VolumeFadingOn();
-    EXPECT_EQ(heard.volumes["voc"], c.voice_then);
-    EXPECT_EQ(heard.volumes["mus"], c.music_then);
-    EXPECT_EQ(heard.volumes["env"], c.env_then);
+    EXPECT_EQ(heard.volumes["voc"], c.voice);
+    EXPECT_DOUBLE_EQ(heard.volumes["mus"], c.music_share * c.music);
+    EXPECT_DOUBLE_EQ(heard.volumes["env"], c.env_share * c.env);
     Get<Audio>().VolumeFadingOff();
     EXPECT_EQ(heard.volumes["mus"], c.music);
   }
