@@ -121,7 +121,10 @@ Step Noise(Name sound) {
 }
 
 Step Voice(Name sound) {
-  return {[sound](StoryPlace& place, const Action& next) { place.Get<Audio>().PlayVoice(sound, next); }};
+  return {[sound](StoryPlace& place, const Action& next) {
+    place.Get<Audio>().PlayVoice(sound, next);
+    place.Get<int_lock>().OnPress([&place] { place.Get<Audio>().EndVoice(); });
+  }};
 }
 
 Step Music(Name track, bool loop) {

@@ -38,7 +38,7 @@ Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and 
 // One with variants, "bbt_crate_1" and so on, shows them in turn or by chance.
 Step Remark(Name id, int variants = 1, bool by_chance = false);
 Step Noise(Name sound);
-Step Voice(Name sound);                          // the story waits until he has spoken
+Step Voice(Name sound);                          // the story waits until he has spoken, or for a press
 Step Music(Name track = "", bool loop = false);  // once, then the rotation goes on
 Step Take(Name item);                            // unless it is taken already
 // A new one, on its card: "task1_1". The story waits for the player to read it only if something follows.

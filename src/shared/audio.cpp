@@ -144,6 +144,12 @@ void Audio::PlayVoice(const std::string& sound, const Action& spoken) {
   });
 }
 
+void Audio::EndVoice() {
+  if (!scene[voice_end].playing) return;
+  StopAllVoc();
+  scene[voice_end].time = 0;
+}
+
 void Audio::VolumeFadingOn() {
   const double voice = platform.settings["voice"], music = platform.settings["soundtrack"],
                ambience = platform.settings["env"];

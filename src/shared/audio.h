@@ -36,6 +36,7 @@ class Audio : public Module {
   // Somebody speaks. Where that was recorded, music and ambience sink: until VolumeFadingOff, since he may
   // have more to say, or with `spoken` until that comes, after his last word.
   void PlayVoice(const std::string& sound, const Action& spoken = {});
+  void EndVoice();                                     // for who waits until it has spoken
   double VoiceLength(const std::string& sound) const;  // in seconds; 0: nobody has recorded it
   // To a share of what the player has set; the voice stays as loud as he wants it.
   void VolumeFadingOn();
