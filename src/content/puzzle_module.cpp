@@ -19,7 +19,7 @@ namespace {
 constexpr char puzzle_music[] = "audio/aud_mg_mus";
 constexpr double light_alp = 0.4, shine_alp = 0.7, shine_time = 0.8;
 constexpr double looked_at_time = 2;  // a solved picture
-constexpr double held_after = 0.5, held_pause = 0.3;
+constexpr double held_after = 0.5, held_pause = 0.3, held_still = 12;
 
 }  // namespace
 
@@ -202,7 +202,7 @@ void PuzzleModule::OnTurn(const std::string& piece, std::function<void(int by)> 
   Object& object = scene[piece];
   object.event_mdown = [this, press = object.event_mdown, go_on = [turn] { turn(1); }](const ::Event& event) {
     press(event);
-    GoOnWhileHeld(event.sender, go_on, held_after);
+    GoOnWhileHeld(event.sender, platform.input().Position(), go_on, held_after);
   };
   object.event_mwheel = [turn](const ::Event& event) {
     if (event.turned != 0) turn(event.turned > 0 ? 1 : -1);
@@ -212,9 +212,14 @@ void PuzzleModule::OnTurn(const std::string& piece, std::function<void(int by)> 
 void PuzzleModule::GoOnWhileHeld(const std::string& piece, const Action& press, double seconds) {
   const auto go_on = [=, this] {
     const Input& input = platform.input();
-    if (!is_shown_ || input.Pressed() != piece || !input.Dragged().empty()) return;
-    if (!Get<int_lock>().IsLocked()) press();
-    GoOnWhileHeld(piece, press, held_pause);
+    const Point now = input.Position();
+    const bool is_still = std::hypot(now.x - at.x, now.y - at.y) < held_still;
+    if (!is_shown_ || input.Pressed() != piece || !input.Dragged().empty() || !is_still) return;
+    if (!Get<int_lock>().IsLocked()) {
+      if (input.ReachedAt(now) != piece) return;  // it has gone from there
+      press();
+    }
+    GoOnWhileHeld(piece, at, press, held_pause);
   };
   Get<Timing>().DelayFunc(seconds, go_on, "", "tmr_held_piece");
 }

@@ -91,7 +91,7 @@ class PuzzleModule : public Minigame {
  private:
   void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
   void TakeLatePresses();
-  void GoOnWhileHeld(const std::string& piece, const Action& press, double seconds);
+  void GoOnWhileHeld(const std::string& piece, Point at, const Action& press, double seconds);
 
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;
