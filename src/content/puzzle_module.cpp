@@ -209,7 +209,7 @@ void PuzzleModule::OnTurn(const std::string& piece, std::function<void(int by)> 
   };
 }
 
-void PuzzleModule::GoOnWhileHeld(const std::string& piece, const Action& press, double seconds) {
+void PuzzleModule::GoOnWhileHeld(const std::string& piece, Point at, const Action& press, double seconds) {
   const auto go_on = [=, this] {
     const Input& input = platform.input();
     const Point now = input.Position();
@@ -253,7 +253,7 @@ void PuzzleModule::Shine(const std::string& piece) {
 bool PuzzleModule::IsDroppedOn(const std::string& piece, const std::string& target) const {
   const Object* object = scene.Find(target);
   const std::optional<Rect> area = object ? scene.PressRect(*object) : std::nullopt;
-  if (!area) return false;
+  if (!area || !platform.input().IsByHand()) return false;
   const Matrix space = scene.FieldMatrix(*object);
   return area->Contains(space.Unmap(platform.input().Position())) ||
          area->Contains(space.Unmap(scene.FieldPosition(piece)));

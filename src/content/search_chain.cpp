@@ -145,7 +145,7 @@ void SearchChain::Drop(const LackRecord& lack, Point home) {
   const std::string task = lack.task, icon = Icon(task);
   is_dragged_ = false;
   place_.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  if (!scene_.Overlap(icon, PlaceOf(task))) return Fly(icon, home);
+  if (!place_.platform.input().IsDroppedOn(icon, PlaceOf(task))) return Fly(icon, home);
   place_.Get<int_popup>().PopupHide();
   for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
   place_.playback.PlayClip(Clip(task), lack.sound, [this, task, held = place_.Get<int_lock>().Hold()] {

@@ -61,7 +61,7 @@ void Freeing::MakePiece(const std::string& piece) {
 
 void Freeing::Drop(const std::string& piece) {
   const std::string sprite = Sprite(piece);
-  if (scene_.Overlap(sprite, spot_)) return Fits(piece);
+  if (place_.platform.input().IsDroppedOn(sprite, spot_)) return Fits(piece);
   const Point home = homes_[piece];
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drop_ho");
   scene_.Animate(sprite, pos_xy, {{place_time, Ease::smooth, home.x, home.y}}, [this, sprite] {

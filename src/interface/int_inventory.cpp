@@ -234,8 +234,9 @@ void int_inventory::StartDrag(const std::string& name) {
 
 void int_inventory::StopDrag(const std::string& name) {
   if (dragging_ != name) return;
+  const bool is_by_hand = platform.input().IsByHand();
   // What it was used on last is still busy.
-  if (kept_ == name && Get<int_lock>().IsLocked()) return platform.input().StartDrag(name);
+  if (is_by_hand && kept_ == name && Get<int_lock>().IsLocked()) return platform.input().StartDrag(name);
   kept_.clear();
   const std::string holder = HolderOf(name);
   platform.flights().Stop(holder);
@@ -244,7 +245,7 @@ void int_inventory::StopDrag(const std::string& name) {
   scene[holder].pos_x = pointer.x;
   scene[holder].pos_y = pointer.y;
   // This reaches the place that is shown, which may use the item up.
-  Handler(items_[IndexOf(name)].own_drop)({name});
+  if (is_by_hand) Handler(items_[IndexOf(name)].own_drop)({name});
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (dragging_ != name) return;
   if (kept_ == name) return platform.input().StartDrag(name);

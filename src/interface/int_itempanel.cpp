@@ -113,7 +113,7 @@ void int_itempanel::Drop(const std::string& thing) {
   const Item* item = Find(thing);
   if (!item) return;
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  if (scene.Overlap(thing, item->place)) return put_back(thing);
+  if (platform.input().IsDroppedOn(thing, item->place)) return put_back(thing);
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
   Arrange(thing_move_time);
 }

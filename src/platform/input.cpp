@@ -106,7 +106,7 @@ void Input::Move(Point to) {
 }
 
 void Input::Press(Point at) {
-  EndDrag();  // its release was lost
+  LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);
   pressed_ = drag_candidate_ = hovered_;
@@ -119,7 +119,7 @@ void Input::Press(Point at) {
 void Input::Release(Point at) {
   Move(at);
   const Held pressed = std::exchange(pressed_, nullptr);
-  EndDrag();
+  LetGo(true);
   if (calling_ == 0) DropLetGo();
   if (pressed && pressed == hovered_ && !pressed->deleted) Call(pressed->event_mup, *pressed);
 }
@@ -156,9 +156,9 @@ void Input::StartDrag(const std::string& name) {
   --calling_;
 }
 
-void Input::EndDrag() {
+void Input::LetGo(bool is_by_hand) {
   drag_candidate_ = nullptr;
-  if (dragged_) let_go_.push_back(std::exchange(dragged_, nullptr));
+  if (dragged_) let_go_.push_back({std::exchange(dragged_, nullptr), is_by_hand});
 }
 
 void Input::BeginDrag(Held object, Point grab) {
@@ -193,7 +193,8 @@ void Input::Follow() {
 void Input::DropLetGo() {
   ++calling_;  // what a drop handler lets go is dropped after it
   for (size_t i = 0; i < let_go_.size(); ++i) {
-    const Held object = let_go_[i];
+    const Held object = let_go_[i].object;
+    is_by_hand_ = let_go_[i].is_by_hand;
     // It stays where it was let go until its handler has returned.
     if (object->parent) Call(object->event_drop, *object);
     if (!object->deleted && object != dragged_) scene_[object->name].carried_at.reset();

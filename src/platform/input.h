@@ -27,7 +27,12 @@ class Input {
   // A drag started by code puts the object's origin on the pointer. Each drag gets one drop, also when
   // it is ended by code or handed on to another object; the drop then follows after the running handler.
   void StartDrag(const std::string& name);
-  void EndDrag();
+  void EndDrag() { LetGo(false); }
+  // For the drop that is being handled: the player himself has let the object go, and over the other one.
+  bool IsDroppedOn(const std::string& object, const std::string& other) const {
+    return is_by_hand_ && scene_.Overlap(object, other);
+  }
+  bool IsByHand() const { return is_by_hand_; }
   const std::string& Dragged() const { return NameOf(dragged_); }
 
   // What is typed goes to the text entry that was pressed last, or that was given the focus.
@@ -52,6 +57,7 @@ class Input {
   void Call(const Handler& handler, const Object& sender, int turned = 0);
   void Hover();
   void BeginDrag(Held object, Point grab);
+  void LetGo(bool is_by_hand);
   void Follow();
   void DropLetGo();
   Object* Focus();
@@ -66,7 +72,12 @@ class Input {
   Held hovered_, pressed_, dragged_, focus_;
   Held drag_candidate_;  // pressed, but not yet moved far enough
   Point press_point_;
-  Point grab_;                // from the pointer to the dragged object's origin
-  std::vector<Held> let_go_;  // still to be dropped
+  Point grab_;  // from the pointer to the dragged object's origin
+  struct Drop {
+    Held object;
+    bool is_by_hand;
+  };
+  std::vector<Drop> let_go_;  // still to be dropped
+  bool is_by_hand_ = false;
   int calling_ = 0;
 };
