@@ -138,7 +138,7 @@ void CompositeItem::UseItem(const std::string& item) {
     return;
   }
   part_ = item;
-  Get<CompositeItems>().ShowDeployInv(name);
+  Get<CompositeItems>().OpenFor(name);
 }
 
 bool CompositeItem::Lacks(const std::string& item) const {

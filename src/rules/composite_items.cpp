@@ -24,10 +24,17 @@ void CompositeItems::ShowDeployInv(const std::string& item) {
 
 void CompositeItems::Closed(const std::string& opened) {
   Get<room>().Define(opened);
+void CompositeItems::OpenFor(const std::string& item) {
+  if (GetCurrentInv().empty()) return ShowDeployInv(item);
+  next_ = item;
+  HideDeployInv();
+}
+
   Get<Notes>().CloseAtOnce();
   if (Place* place = Get<room>().GetPlace()) place->ZoneClosed(opened);
 }
 
+  if (const std::string next = std::exchange(next_, ""); !next.empty()) ShowDeployInv(next);
 void CompositeItems::HideDeployInv() { Get<int_deploy_inv>().Hide(); }
 
 std::string CompositeItems::GetCurrentInv() const { return Get<int_deploy_inv>().GetCurrentName(); }

@@ -40,10 +40,10 @@ void Items::ItemMake(const std::string& item) {
   }
   scene[name].event_drop = [this, item, name] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
-    // What is opened, an item in the bar that can be opened, or the room.
+    // An item in the bar that can be opened, what is opened, or the room.
     const std::string beneath = platform.input().ReachedBelow(name, platform.input().Position());
-    Place* place = Get<CompositeItems>().GetOpen();
-    if (!place && GetObjectPrefix(beneath) == "inv") place = hub.Find<Place>(beneath);
+    Place* place = GetObjectPrefix(beneath) == "inv" ? hub.Find<Place>(beneath) : nullptr;
+    if (!place) place = Get<CompositeItems>().GetOpen();
     if (!place) place = Get<room>().GetPlace();
     if (place && place->name != name) place->UseItem(item);
   };
