@@ -10,7 +10,8 @@ namespace {
 constexpr char skip_film[] = "obj_int_dialog_video_skip", skip_film_timer[] = "tmr_int_dialog_video_skip",
                picture_timer[] = "tmr_int_dialog_video_picture", voice_timer[] = "tmr_int_dialog_video_voice",
                subtitle[] = "txt_int_dialog_video_subtitle";
-constexpr double noise_time = 1.2;  // until somebody speaks over it
+constexpr double noise_time = 1.2;     // until somebody speaks over it
+constexpr double no_press_time = 0.5;  // a press was still meant for the place below
 
 }  // namespace
 
@@ -93,7 +94,9 @@ void int_dialog_video::ShowAnim(Action end) {
   Object& player = scene[name];
   player.SetThere(true);
   scene[skip_film].alp = sound_.skip_time > 0 ? 0 : 1;
-  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
+  scene.Animate(name, &Properties::alp,
+                {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}, {no_press_time, Ease::linear, 1}},
+                std::move(end));
 }
 
 void int_dialog_video::Opened() {

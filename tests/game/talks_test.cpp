@@ -233,7 +233,9 @@ TEST_F(TalksTest, LeavingTheGameDuringATalkKeepsThePlayersVolumes) {
 TEST_F(TalksTest, AFilmEndsOnceFromWhateverSide) {
   StartFilm();
   PressAt(MiddleOf("obj_hall_thing"));
-  Run(3.9);
+  Run(0.4);
+  PressAt(MiddleOf("obj_hall_thing"));  // before anybody has seen that a film has begun
+  Run(3.5);
   EXPECT_EQ(ends, "");
   EXPECT_EQ(pressed_, 0);
   Run(0.2);
@@ -244,7 +246,7 @@ TEST_F(TalksTest, AFilmEndsOnceFromWhateverSide) {
   EXPECT_EQ(scene()["vid_hall_storm"].alp, 0);
 
   StartFilm();
-  Run(0.5);
+  Run(0.6);
   Press("obj_int_dialog_video_skip");
   Press("obj_int_dialog_video_skip");
   Run(5);
