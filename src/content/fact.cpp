@@ -5,8 +5,8 @@
 #include "rules/travel.h"
 #include "shared/names.h"
 
-bool Fact::IsDue(const std::string& zone) const {
+bool Fact::IsDue(const std::string& zone, const std::string& with) const {
   const Progress& progress = place.Get<Progress>();
-  return !progress.IsEventDone(event) && progress.IsParentEventsDone(event) &&
+  return !progress.IsEventDone(event) && progress.IsParentEventsDone(event, with) &&
          GetObjectName(place.Get<Travel>().GetCurrentSubRoom()) == zone;
 }

@@ -30,8 +30,8 @@ class Fact {
   virtual std::vector<std::string> LaidOn(const std::string& /*picture*/) const { return {}; }
   // It can be done there, as soon as the player has what it needs.
   virtual bool IsDueAt(Point /*at*/) const { return false; }
-  // What is due by itself now, if anything is.
-  virtual const Steps* Due() const { return nullptr; }
+  // What is due by itself now, or as soon as the event `with` has happened; if anything is.
+  virtual const Steps* Due(const std::string& /*with*/ = "") const { return nullptr; }
   // Begins it. True when something has begun.
   virtual bool GoOn() { return false; }
   // That the fact has, in one of the place's zones or in a minigame.
@@ -43,7 +43,7 @@ class Fact {
 
  protected:
   // It can happen now, and the player looks into that zone, or with "" at the place without one.
-  bool IsDue(const std::string& zone) const;
+  bool IsDue(const std::string& zone, const std::string& with = "") const;
 
   StoryPlace& place;
 };

@@ -19,10 +19,12 @@ class StoryFact : public Fact {
                         .hint = {.type = "click"}});
   }
 
-  const Steps* Due() const override { return IsDue(record_.zone) ? &record_.plays : nullptr; }
+  const Steps* Due(const std::string& with) const override {
+    return IsDue(record_.zone, with) ? &record_.plays : nullptr;
+  }
 
   bool GoOn() override {
-    if (!Due()) return false;
+    if (!IsDue(record_.zone)) return false;
     place.playback.PlayThen(record_.plays, event, record_.then);
     return true;
   }

@@ -129,7 +129,8 @@ void StoryPlace::ShowSolved(const std::string& event) {
 
 bool StoryPlace::BeginsWithFilm() const {
   for (const auto& fact : facts_)
-    if (const Steps* steps = fact->Due()) return !steps->empty() && steps->front().names.starts_with("film_");
+    if (const Steps* steps = fact->Due("opn_" + Own()))
+      return !steps->empty() && steps->front().names.starts_with("film_");
   return false;
 }
 

@@ -91,10 +91,10 @@ bool Progress::IsEventStart(const std::string& event) const {
   return record && record->start > 0;
 }
 
-bool Progress::IsParentEventsDone(const std::string& event) const {
+bool Progress::IsParentEventsDone(const std::string& event, const std::string& with) const {
   const ProgressRow* row = game.Row(event);
-  return !row || std::ranges::all_of(row->parents, [this](const std::string& parent) {
-    return parent.empty() || IsEventDone(parent);
+  return !row || std::ranges::all_of(row->parents, [&](const std::string& parent) {
+    return parent.empty() || parent == with || IsEventDone(parent);
   });
 }
 

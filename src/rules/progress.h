@@ -17,7 +17,8 @@ class Progress : public Module {
   bool IsEventDone(const std::string& event) const;
   void SetEventStart(const std::string& event);
   bool IsEventStart(const std::string& event) const;
-  bool IsParentEventsDone(const std::string& event) const;
+  // `with`: an event that counts as done.
+  bool IsParentEventsDone(const std::string& event, const std::string& with = "") const;
   std::string GetNext() const;       // the first in story order that has not happened; "": all have
   std::string GetNextPlace() const;  // where the player can go on with the story
   EventRecord& RecordOf(const std::string& event);  // for the event's own state
