@@ -95,7 +95,9 @@ void CompositeItem::ShowState() {
   scene[name + "_plus_add"].visible = is_waiting;
   if (!is_finished) return;
   Get<int_inventory>().InventoryItemRemove(name);
-  if (IsShown() && !record_.stays) Get<CompositeItems>().HideDeployInv();
+  if (!IsShown() || record_.stays) return;
+  Get<interface>().ShutsItself();
+  Get<CompositeItems>().HideDeployInv();
 }
 
 std::string CompositeItem::LaidOn(const std::string& part) const { return "spr_" + name + "_" + part; }

@@ -176,7 +176,10 @@ Step Tip(Name page) {
 }
 
 Step CloseZone() {
-  return {Now([](StoryPlace& place) { place.Get<Travel>().CloseSubRoom(); })};
+  return {Now([](StoryPlace& place) {
+    place.Get<interface>().ShutsItself();
+    place.Get<Travel>().CloseSubRoom();
+  })};
 }
 
 Step BlockClose(bool is_blocked) {

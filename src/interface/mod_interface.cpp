@@ -129,7 +129,7 @@ void interface::RemoveIntFromList(const std::string& widget) {
   const auto last = std::find(modal_.rbegin(), modal_.rend(), widget);
   if (last == modal_.rend()) return;
   modal_.erase(std::next(last).base());
-  closed_ = platform.GameTime();
+  CountAsClosing(0.4);
 }
 
 std::string interface::GetIntShown() const {

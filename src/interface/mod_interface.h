@@ -2,6 +2,7 @@
 // open, and lays out what they share. What a widget does stands with the widget.
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "shared/hub.h"
@@ -111,7 +112,10 @@ class interface : public Module {
   std::string HideInt();
   // Somebody talks, or a film plays: nothing else should ask to be read.
   bool IsStoryTold() const;
-  bool HasJustClosed() const { return platform.GameTime() - closed_ < 0.4; }  // one of them
+  // For a moment after something has closed the back key is still meant for that: for a second after what
+  // the player has looked at shuts by itself.
+  bool HasJustClosed() const { return platform.GameTime() < closed_until_; }
+  void ShutsItself() { CountAsClosing(1.5); }
 
   // --- What widgets are made of
   Point PointerOrMiddle() const;  // where something grows out of
@@ -129,6 +133,9 @@ class interface : public Module {
 
   std::vector<Widget*> widgets_;
   std::vector<std::string> modal_;
-  double closed_ = -1;  // when one of them was closed last
+  void CountAsClosing(double seconds) {
+    closed_until_ = std::max(closed_until_, platform.GameTime() + seconds);
+  }
+  double closed_until_ = 0;
   Messages::Subscription textures_;
 };
