@@ -187,12 +187,16 @@ void Hints::HintShowAnim(const std::string& target) {
       {{0, Ease::linear, 0}, {in, Ease::linear, 1}, {end, Ease::linear, 1}, {gone, Ease::linear, 0}});
   // Also when its place has been left meanwhile, and time stands still there.
   Get<Timing>().DelayFunc(
-      gone, [this] { DeleteHintFx(); }, "", "tmr_hints");
+      gone, [this, target] { DeleteMark(target); }, "", "tmr_hint_" + target);
+}
+
+void Hints::DeleteMark(const std::string& target) {
+  std::erase(shown_, target);
+  scene.Delete("obj_hint_" + target);
+  scene.Delete("tmr_hint_" + target);
+  if (target.starts_with("inv_")) Get<int_inventory>().InventoryClose();
 }
 
 void Hints::DeleteHintFx() {
-  for (const std::string& target : std::exchange(shown_, {})) {
-    scene.Delete("obj_hint_" + target);
-    if (target.starts_with("inv_")) Get<int_inventory>().InventoryClose();
-  }
+  for (const std::string& target : GetShown()) DeleteMark(target);
 }

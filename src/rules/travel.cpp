@@ -131,7 +131,10 @@ void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params
 
 void Travel::CloseSubRoom() {
   subroom& zones = Get<subroom>();
-  if (!IsMoving()) return zones.Close();
+  if (!IsMoving()) {
+    Get<Hints>().DeleteHintFx();
+    return zones.Close();
+  }
   // Meant is the zone that is on top now, not one that has come there by then.
   next_zones_.push_back([this, &zones, zone = zones.Top()] {
     if (zones.Top() == zone) CloseSubRoom();
