@@ -37,9 +37,9 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
   if (under || none) corner.pos_z = 15;
 
   Object& cross = scene["obj_int_frame_subroom_button" + ending];
-  cross.event_mdown = [this, close = std::move(close)] {
-    if (!is_blocked_) close();
-  };
+  cross.event_mdown = close;
+  zones_.push_back(zone);
+  close_ = std::move(close);
   if (!locked) return;
   cross.SetThere(false);
   Object& lock = scene["obj_" + GetObjectName(zone) + "_lock"];
@@ -50,6 +50,12 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
 void int_frame_subroom::HideFrame(const std::string& zone) {
   scene.Delete("int_frame_subroom_" + zone);
   scene.Delete("pnt_int_frame_subroom_rgt_top_" + zone);
+  std::erase(zones_, zone);
+}
+
+void int_frame_subroom::BlockClose(bool is_blocked) {
+  if (zones_.empty()) return;
+  scene["obj_int_frame_subroom_button_" + zones_.back()].event_mdown = is_blocked ? Action() : close_;
 }
 
 template struct Registered<int_frame_subroom, "int_frame_subroom">;

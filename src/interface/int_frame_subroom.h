@@ -13,8 +13,9 @@ class int_frame_subroom : public Widget {
   // its place is given, from the zone's centre.
   void ShowFrame(const std::string& zone, const std::string& kind, std::optional<Point> button, Action close);
   void HideFrame(const std::string& zone);
-  void BlockClose(bool is_blocked) { is_blocked_ = is_blocked; }  // the button does nothing meanwhile
+  void BlockClose(bool is_blocked);  // the button of the zone on top does nothing meanwhile
 
  private:
-  bool is_blocked_ = false;
+  std::vector<std::string> zones_;  // with a frame, the one on top last
+  Action close_;
 };

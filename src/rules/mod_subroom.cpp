@@ -89,9 +89,9 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   scene["obj_" + GetObjectName(name) + "_crop"].crop = Rect::Around(scene.DrawSize(name));
   scene.Attach(name, "subroom");
   ZoomIn(name, start, opening.zz_position_show.value_or(usual_place));
-  Run(name, &ZoneTable::PreOpen);
   Get<int_frame_subroom>().ShowFrame(name, opening.frame, opening.button_position,
                                      [this] { Get<Travel>().FrameSubroom_Click(); });
+  Run(name, &ZoneTable::PreOpen);
 }
 
 void subroom::ZoomIn(const std::string& name, Point start, Point show) {
