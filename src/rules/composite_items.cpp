@@ -2,6 +2,7 @@
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_deploy_inv.h"
+#include "interface/int_dialog_task.h"
 #include "interface/int_popup.h"
 #include "rules/hints.h"
 #include "rules/mod_room.h"
@@ -14,6 +15,7 @@ void CompositeItems::ShowDeployInv(const std::string& item) {
   if (!GetCurrentInv().empty()) return HideDeployInv();
   Get<int_popup>().PopupHide();
   Get<Hints>().DeleteHintFx();
+  Get<int_dialog_task>().PutAside();
   Get<int_blackbartext>().BBTHide();
   Get<Travel>().CloseSubRoomAll();
   const std::string opened = "deploy_" + item;
@@ -22,19 +24,19 @@ void CompositeItems::ShowDeployInv(const std::string& item) {
   if (Place* place = GetOpen()) place->PreOpen();
 }
 
-void CompositeItems::Closed(const std::string& opened) {
-  Get<room>().Define(opened);
 void CompositeItems::OpenFor(const std::string& item) {
   if (GetCurrentInv().empty()) return ShowDeployInv(item);
   next_ = item;
   HideDeployInv();
 }
 
+void CompositeItems::Closed(const std::string& opened) {
+  Get<room>().Define(opened);
   Get<Notes>().CloseAtOnce();
   if (Place* place = Get<room>().GetPlace()) place->ZoneClosed(opened);
+  if (const std::string next = std::exchange(next_, ""); !next.empty()) ShowDeployInv(next);
 }
 
-  if (const std::string next = std::exchange(next_, ""); !next.empty()) ShowDeployInv(next);
 void CompositeItems::HideDeployInv() { Get<int_deploy_inv>().Hide(); }
 
 std::string CompositeItems::GetCurrentInv() const { return Get<int_deploy_inv>().GetCurrentName(); }
