@@ -259,7 +259,7 @@ void Window::HandleButton(const SDL_MouseButtonEvent& button) {
     if (!zoom_.Press(at, is_finger)) input.Press(at);
     return;
   }
-  if (!zoom_.Release(at)) input.Release(at);
+  if (!zoom_.Release()) input.Release(at);
   if (is_finger) input.Lift();
 }
 

@@ -6,17 +6,21 @@
 namespace player {
 namespace {
 
-constexpr char picture[] = "zt_level_internal";  // all but the interface
+constexpr char whole_scene[] = "zt_level_internal";  // all but the interface
 constexpr double largest = 2.5;
-constexpr double drag_distance = 8;
+constexpr double drag_distance = 16;  // less is a finger that has slipped
 
 }  // namespace
 
 Zoom::Zoom(Platform& platform) : platform_(platform) {
   subscriptions_.push_back(
       platform.messages.Subscribe("Command_Level_SetZoom", [this](const Record& fields, Record&) {
-        is_allowed_ = fields.at("zoom").Flag();
-        if (!is_allowed_) SetBack();
+        SetBack();
+        const auto object = fields.find("object");
+        picture_ = object == fields.end() ? whole_scene : object->second.Text();
+        if (!fields.at("zoom").Flag()) picture_.clear();
+        const Object& picture = platform_.scene()[picture_];
+        home_ = {picture.pos_x, picture.pos_y};
       }));
   subscriptions_.push_back(platform.messages.Subscribe("Command_Level_ResetZoomHO",
                                                        [this](const Record&, Record&) { SetBack(); }));
@@ -25,35 +29,54 @@ Zoom::Zoom(Platform& platform) : platform_(platform) {
 // Nor on a button or a window that lies over it.
 bool Zoom::IsMeant(Point at) const {
   const Object* reached = platform_.scene().Find(platform_.input().ReachedAt(at));
-  while (reached && reached->name != picture) reached = reached->parent;
-  return is_allowed_ && reached;
+  while (reached && reached->name != picture_) reached = reached->parent;
+  return reached;
 }
 
-bool Zoom::IsLarge() const { return platform_.scene()[picture].scale_x > 1; }
+bool Zoom::IsLarge() const { return platform_.scene()[picture_].scale_x > 1; }
 
-// It always fills the screen.
+// What it always fills: the screen, or its own place in the scene.
+Rect Zoom::Frame() const {
+  const double width = platform_.ApplicationWidth();
+  if (picture_ == whole_scene) return {512 - width / 2, 0, width, 768};
+  return platform_.scene().PictureRect(platform_.scene()[picture_]);
+}
+
+Point Zoom::InFrame(Point at) const {
+  const Object* parent = platform_.scene()[picture_].parent;
+  return parent ? platform_.scene().FieldMatrix(*parent).Unmap(at) : at;
+}
+
 void Zoom::Place(double scale, Point corner) {
-  const double width = platform_.ApplicationWidth(), left = 512 - width / 2, right = left + width;
-  Object& level = platform_.scene()[picture];
-  level.scale_x = level.scale_y = scale;
-  level.pos_x = std::clamp(corner.x, right * (1 - scale), left * (1 - scale));
-  level.pos_y = std::clamp(corner.y, 768 * (1 - scale), 0.0);
+  const Rect frame = Frame();
+  Object& picture = platform_.scene()[picture_];
+  const double grown = scale - 1;
+  picture.scale_x = picture.scale_y = scale;
+  picture.pos_x = std::clamp(corner.x, home_.x - (frame.x + frame.w) * grown, home_.x - frame.x * grown);
+  picture.pos_y = std::clamp(corner.y, home_.y - (frame.y + frame.h) * grown, home_.y - frame.y * grown);
 }
 
 void Zoom::Enlarge(double by, Point around) {
   if (!IsMeant(around)) return;
-  const Object& level = platform_.scene()[picture];
-  const double scale = std::clamp(level.scale_x * by, 1.0, largest), grown = scale / level.scale_x;
-  Place(scale, {around.x - (around.x - level.pos_x) * grown, around.y - (around.y - level.pos_y) * grown});
+  const Object& picture = platform_.scene()[picture_];
+  const Point at = InFrame(around);
+  const double scale = std::clamp(picture.scale_x * by, 1.0, largest), grown = scale / picture.scale_x;
+  Place(scale, {at.x - (at.x - picture.pos_x) * grown, at.y - (at.y - picture.pos_y) * grown});
+}
+
+void Zoom::Drag(Point from, Point to) {
+  const Object& picture = platform_.scene()[picture_];
+  const Point before = InFrame(from), now = InFrame(to);
+  Place(picture.scale_x, {picture.pos_x + now.x - before.x, picture.pos_y + now.y - before.y});
 }
 
 void Zoom::Finger(SDL_FingerID finger, std::optional<Point> at) {
   const auto before = fingers_;
-  if (at)
-    fingers_[finger] = *at;
-  else
+  if (!at)
     fingers_.erase(finger);
-  if (fingers_.size() != 2 || !is_allowed_) return;
+  else if (fingers_.contains(finger) || IsMeant(*at))
+    fingers_[finger] = *at;
+  if (fingers_.size() != 2) return;
   is_dragging_ = pressed_.has_value();  // it was no press
   if (before.size() != 2) return;
   const auto span = [](const std::map<SDL_FingerID, Point>& both) {
@@ -62,8 +85,7 @@ void Zoom::Finger(SDL_FingerID finger, std::optional<Point> at) {
   };
   const auto [old_middle, old_way] = span(before);
   const auto [middle, way] = span(fingers_);
-  const Object& level = platform_.scene()[picture];
-  Place(level.scale_x, {level.pos_x + middle.x - old_middle.x, level.pos_y + middle.y - old_middle.y});
+  Drag(old_middle, middle);
   if (old_way > 0) Enlarge(way / old_way, middle);
 }
 
@@ -83,18 +105,20 @@ bool Zoom::Move(Point to) {
     platform_.input().Press(*std::exchange(pressed_, {}));
     return false;
   }
+  if (!is_dragging_ && !IsLarge()) return true;  // there is nowhere to drag it: the finger has slipped
   is_dragging_ = true;
   const Point from = std::exchange(dragged_from_, to);
-  const Object& level = platform_.scene()[picture];
-  if (fingers_.size() < 2) Place(level.scale_x, {level.pos_x + to.x - from.x, level.pos_y + to.y - from.y});
+  if (fingers_.size() < 2) Drag(from, to);
   return true;
 }
 
-bool Zoom::Release(Point at) {
+bool Zoom::Release() {
   if (!pressed_) return false;
-  pressed_.reset();
-  if (!is_dragging_) platform_.input().Press(at);
-  return std::exchange(is_dragging_, false);
+  const Point at = *std::exchange(pressed_, {});
+  if (is_dragging_) return true;
+  platform_.input().Press(at);
+  platform_.input().Release(at);
+  return true;
 }
 
 }  // namespace player

@@ -20,18 +20,22 @@ class Zoom {
   // Takes a press back until it is clear whether the picture is dragged by it. False: the game may have it.
   bool Press(Point at, bool is_finger);
   bool Move(Point to);
-  bool Release(Point at);
+  bool Release();
 
  private:
   bool IsMeant(Point at) const;
   bool IsLarge() const;
+  Rect Frame() const;
+  Point InFrame(Point at) const;
   void Place(double scale, Point corner);
-  void SetBack() { Place(1, {}); }
+  void Drag(Point from, Point to);
+  void SetBack() { Place(1, home_); }
 
   Platform& platform_;
   std::vector<Messages::Subscription> subscriptions_;
-  bool is_allowed_ = false;
-  std::map<SDL_FingerID, Point> fingers_;
+  std::string picture_;                    // that can be enlarged; "" none
+  Point home_;                             // where it stands otherwise
+  std::map<SDL_FingerID, Point> fingers_;  // that lie on it
   std::optional<Point> pressed_;
   Point dragged_from_;
   bool is_dragging_ = false;

@@ -23,26 +23,67 @@ TEST_F(ZoomTest, ThePictureIsEnlargedAndDraggedWithoutTakingAnything) {
 
   EXPECT_TRUE(zoom.Press(before, false));
   EXPECT_TRUE(zoom.Move({before.x - 50, before.y}));
-  EXPECT_TRUE(zoom.Release({before.x - 50, before.y}));
+  EXPECT_TRUE(zoom.Release());
   EXPECT_NEAR(MiddleOf(thing).x, before.x - 50, 1);
   EXPECT_TRUE(scene()[thing].input) << "it still lies there";
 
   const Point now = MiddleOf(thing);
   EXPECT_TRUE(zoom.Press(now, false));
-  EXPECT_FALSE(zoom.Release(now));
+  EXPECT_TRUE(zoom.Release());
   EXPECT_FALSE(scene()[thing].input) << "a press takes it all the same";
   Get<Hints>().ShowNextStep();
   EXPECT_EQ(Scale(), 1);
 }
 
-TEST_F(ZoomTest, TwoFingersEnlargeIt) {
+TEST_F(ZoomTest, AFingerMaySlipWhereNothingCanBeDragged) {
   player::Zoom zoom(app->platform);
   app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", true}});
-  zoom.Finger(1, Point{400, 300});
-  zoom.Finger(2, Point{600, 300});
-  zoom.Finger(2, Point{700, 300});
+  const std::string thing = "spr_hodecoration_obj_2";
+  const Point at = MiddleOf(thing);
+  EXPECT_TRUE(zoom.Press(at, true));
+  EXPECT_TRUE(zoom.Move({at.x + 60, at.y}));
+  EXPECT_TRUE(zoom.Release());
+  EXPECT_FALSE(scene()[thing].input) << "found where the finger went down";
+}
+
+TEST_F(ZoomTest, TwoFingersEnlargeWhatTheyLieOn) {
+  player::Zoom zoom(app->platform);
+  app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", true}});
+  const auto spread = [&] {
+    zoom.Finger(1, Point{400, 300});
+    zoom.Finger(2, Point{600, 300});
+    zoom.Finger(2, Point{700, 300});
+    zoom.Finger(2, {});
+    zoom.Finger(1, Point{100, 300});
+    zoom.Finger(1, {});
+  };
+  spread();
   EXPECT_NEAR(Scale(), 1.5, 1e-9);
-  zoom.Finger(2, {});
-  zoom.Finger(1, Point{100, 300});
+  const double stands = scene()["zt_level_internal"].pos_x;
+  Press("obj_int_button_menu");  // the options open over it
+  spread();
   EXPECT_NEAR(Scale(), 1.5, 1e-9);
+  EXPECT_EQ(scene()["zt_level_internal"].pos_x, stands);
+}
+
+TEST_F(ZoomTest, OnePictureOfASceneCanBeEnlargedAlone) {
+  player::Zoom zoom(app->platform);
+  Object& map = scene().Create(Kind::sprite, "spr_hodecoration_map");
+  map.pos_x = 500;
+  map.pos_y = 300;
+  map.pos_z = 1000;
+  map.draw_width = map.draw_height = 200;
+  map.input = true;
+  scene().Attach(map.name, "ho_hodecoration");
+  app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", true}, {"object", map.name}});
+  const Point corner = scene().FieldMatrix(map).Map({-100, -100});
+  zoom.Enlarge(2, {corner.x - 20, corner.y - 20});
+  EXPECT_EQ(map.scale_x, 1) << "beside it";
+  zoom.Enlarge(2, corner);
+  EXPECT_EQ(map.scale_x, 2);
+  EXPECT_EQ(Scale(), 1);
+  EXPECT_NEAR(scene().FieldMatrix(map).Map({-100, -100}).x, corner.x, 1e-9) << "it still fills its place";
+  app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", false}});
+  EXPECT_EQ(map.scale_x, 1);
+  EXPECT_EQ(map.pos_x, 500);
 }
