@@ -1,11 +1,12 @@
 #include "interface/notice.h"
 
+#include "interface/timing.h"
 #include "shared/audio.h"
 
 namespace {
 
 constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.6, stay_time = 3;
-constexpr double rise_time = 0.25, flight_time = 0.9;
+constexpr double rise_time = 0.25;
 
 }  // namespace
 
@@ -69,23 +70,19 @@ void Notice::Closed() {
   QueuePanel::Closed();
 }
 
-void Notice::FlyIn(const std::string& found, Action end) {
+void Notice::FlyIn(const std::string& found, double seconds, Action end) {
   const std::string icon = "spr_" + name + "_icon", flying = found + "_found";
   if (!scene.Exists(found) || !scene.Exists(icon)) return end();
   // A copy, since the thing itself is gone from its place.
   scene.Clone(found, "_found", scene.Parent(found));
-  scene.AttachInPlace(flying, InterfaceWidget_Top_Name);
-  scene[flying].input = false;
-  const double big = scene[flying].scale_x * 1.5, small = scene[icon].draw_width / scene[flying].draw_width;
+  Get<Timing>().PlayEffectHO(flying, std::move(end), seconds);
+  const Object& shown = scene[flying];
+  const double big = shown.scale_x * 1.5, small = scene[icon].draw_width / shown.draw_width;
   Point goal = scene.PositionIn(icon, InterfaceWidget_Top_Name);
   goal.x += shown_x_ - scene[Body()].pos_x;
-  const Point from{scene[flying].pos_x, scene[flying].pos_y};
   scene.Animate(flying, scale_xy,
-                {{rise_time, Ease::decelerate, big, big}, {flight_time, Ease::smooth, small, small}});
-  scene.Animate(flying, pos_xy,
-                {{rise_time, Ease::linear, from.x, from.y}, {flight_time, Ease::smooth, goal.x, goal.y}},
-                [this, flying, end = std::move(end)] {
-                  scene.Delete(flying);
-                  end();
-                });
+                {{rise_time, Ease::decelerate, big, big}, {seconds, Ease::smooth, small, small}});
+  scene.Animate(
+      flying, pos_xy,
+      {{rise_time, Ease::linear, shown.pos_x, shown.pos_y}, {seconds, Ease::smooth, goal.x, goal.y}});
 }

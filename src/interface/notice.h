@@ -7,8 +7,8 @@
 class Notice : public QueuePanel {
  public:
   void Init() override;
-  // What was found flies to its picture on the notice.
-  void FlyIn(const std::string& found, Action end);
+  // What was found sparkles, and flies to its picture on the notice.
+  void FlyIn(const std::string& found, double seconds, Action end);
 
   Action pressed;
 

@@ -53,7 +53,7 @@ void Collection::Find(const std::string& event, const std::string& picture) {
     Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
     Get<int_button_collectibles>().pressed = [this] { Get<Travel>().GotoRoom("rm_collectibles", false); };
     Get<int_button_collectibles>().ShowFind(event.substr(thing_.size()));
-    Get<int_button_collectibles>().FlyIn(picture, explain);
+    Get<int_button_collectibles>().FlyIn(picture, 0.7, explain);
     platform.phone.Analytics("CollectibleInfo",
                              {{"loc_name", place},
                               {"collectible_found_count", std::to_string(Things(zt_global))},
@@ -63,7 +63,7 @@ void Collection::Find(const std::string& event, const std::string& picture) {
     Get<Audio>().PlayAudio("sfx", "audio/aud_get_coin");
     Get<int_button_collectibles2>().pressed = [this] { Get<Travel>().GotoRoom("rm_collectibles2", false); };
     Get<int_button_collectibles2>().ShowCount(Pieces(zt_global));
-    Get<int_button_collectibles2>().FlyIn(picture, explain);
+    Get<int_button_collectibles2>().FlyIn(picture, 1, explain);
     platform.phone.Analytics("PuzzleInfo",
                              {{"loc_name", place}, {"puzzle_found_count", "1"}, {"puzzle_all_count", "24"}});
   }
