@@ -15,7 +15,7 @@ class int_taskminipanel : public TaskList {
 
  private:
   void ShowAnim(Action end) override;
-  void HideAnim(Action end) override { end(); }
+  void HideAnim(Action end) override;
   void Closed() override;
 
   double beside_ = 0, width_ = 0;  // where it would stand on a wide screen

@@ -55,7 +55,8 @@ void TaskList::SetTask(size_t line, const TaskLine& task) {
     scene.Animate(task.picture, &Properties::alp,
                   {{0, Ease::linear, 1}, {picture_fade_time, Ease::smooth, 0}});
   else
-    scene.Animate(task.picture, scale_xy, {{0, Ease::linear, 1, 1}, {0.3, Ease::smooth, 0, 0}});
+    scene.Animate(task.picture, scale_xy,
+                  {{0, Ease::linear, 1, 1}, {picture_shrink_time, Ease::smooth, 0, 0}});
 }
 
 void TaskList::Write(size_t line, const TaskLine& task) {

@@ -8,7 +8,7 @@ constexpr Colour TASK_MARKED_COLOR{0.99216, 0.61176, 0.16863};
 constexpr Colour TASK_COMPLETED_COLOR{0.63529, 0.56078, 0.50196};
 std::string InText(const Colour& colour);  // for a word whose text leaves its colour open
 
-constexpr double picture_fade_time = 0.5;
+constexpr double picture_fade_time = 0.5, picture_shrink_time = 0.3;
 
 struct TaskLine {
   std::string text;          // an id
