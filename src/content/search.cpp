@@ -35,7 +35,8 @@ class SearchFact : public Fact {
     for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, freed);
     if (!record.lacking.empty()) chain_.emplace(place, record.tasks, record.lacking);
     if (record.strip > 0) strip_.emplace(place, record.tasks, record.strip);
-    if (!record.pair.empty()) halves_.emplace(place, own_, record.pair, record.pair_sound);
+    if (!record.pair.empty())
+      halves_.emplace(place, own_, place.ObjectOf(record.zone), record.pair, record.pair_sound);
   }
 
   void Make() override {

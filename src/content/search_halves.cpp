@@ -5,8 +5,9 @@
 #include "rules/searches.h"
 #include "shared/audio.h"
 
-Halves::Halves(StoryPlace& place, const std::string& search, const Names& ends, Name sound)
-    : place_(place), search_(search), ends_(ends), sound_(sound) {}
+Halves::Halves(StoryPlace& place, const std::string& search, const std::string& view, const Names& ends,
+               Name sound)
+    : place_(place), search_(search), view_(view), ends_(ends), sound_(sound) {}
 
 std::string Halves::Half(const std::string& task, size_t side) const {
   return "spr_" + search_ + "_" + task + std::string(ends_[side]);
@@ -59,9 +60,19 @@ void Halves::PointAtOther() {
   place_.Get<Searches>().PointAt(other);
 }
 
-// What is let go at once was lit for a moment, too.
+// What is let go at once was lit for a moment, too. The light lies over all that hides the half.
 void Halves::Light(const std::string& half, double stays) {
-  NeedLight(place_.scene, half, half + "_add");
-  place_.scene.Animate(half + "_add", &Properties::alp,
-                       {{0.15, Ease::linear, 1}, {0.4, Ease::linear, stays}});
+  constexpr double above_all = 100;
+  const std::string light = half + "_add";
+  NeedLight(place_.scene, half, light);
+  if (place_.scene.Parent(light) == half) {
+    const Object& lit = place_.scene[half];
+    Object& shown = place_.scene[light];
+    shown.ang = lit.ang;
+    shown.scale_x = lit.scale_x;
+    shown.scale_y = lit.scale_y;
+    shown.pos_z = above_all;
+    place_.scene.AttachInPlace(light, view_);
+  }
+  place_.scene.Animate(light, &Properties::alp, {{0.15, Ease::linear, 1}, {0.4, Ease::linear, stays}});
 }

@@ -8,7 +8,8 @@
 class Halves {
  public:
   // The names of the two halves end in one of `ends`.
-  Halves(StoryPlace& place, const std::string& search, const Names& ends, Name sound);
+  Halves(StoryPlace& place, const std::string& search, const std::string& view, const Names& ends,
+         Name sound);
 
   std::string Half(const std::string& task, size_t side) const;
   void Make();
@@ -23,7 +24,7 @@ class Halves {
   void PointAtOther();
 
   StoryPlace& place_;
-  const std::string search_;
+  const std::string search_, view_;  // the object of the scene or the zone
   const Names ends_;
   const Name sound_;
   Pairs pairs_;
