@@ -198,7 +198,7 @@ class SearchFact : public Fact {
       LetBePressed(task);
     }
     if (halves_) halves_->Show();
-    if (strip_) strip_->MoveUp(0);
+    if (strip_) strip_->MoveUp(FoundTasks(), 0);
     frame_.Begin();
     place.Get<Searches>().Show(search);
     if (!record_.tutorial.IsEmpty()) place.Get<Tutorial>().TutorialShow(record_.tutorial);
@@ -260,6 +260,13 @@ class SearchFact : public Fact {
     if (IsFrozen()) return false;
     if (chain_ && !chain_->CanBePressed(task)) return false;
     if (strip_ && !strip_->Shows(task)) return false;
+  std::set<std::string> FoundTasks() const {
+    std::set<std::string> tasks;
+    for (const std::string task : record_.tasks)
+      if (IsFound(task)) tasks.insert(task);
+    return tasks;
+  }
+
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
     return record_.last_appears.IsEmpty() || !IsLast(task) || has_last_appeared_;
   }
@@ -269,8 +276,8 @@ class SearchFact : public Fact {
     place.scene[text].param[0] = std::to_string(LetBeFound());
     // When what was found has reached its silhouette, and that has faded.
     if (strip_)
-      place.Get<Timing>().DelayFunc(1 + picture_fade_time, [this] {
-        strip_->MoveUp();
+      place.Get<Timing>().DelayFunc(1 + picture_fade_time, [this, gone = FoundTasks()] {
+        strip_->MoveUp(gone);
         LetBeFound();
       });
     ClearView();

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "rules/searches.h"
-
 Strip::Strip(StoryPlace& place, const Names& tasks, int seen)
     : place_(place), tasks_(tasks.begin(), tasks.end()), seen_(size_t(seen)) {}
 
@@ -18,11 +16,9 @@ void Strip::Make() {
   }
 }
 
-void Strip::MoveUp(double seconds) {
-  const std::set<std::string> found = place_.Get<Searches>().Found(place_.Own());
+void Strip::MoveUp(const std::set<std::string>& gone, double seconds) {
   row_ = tasks_;
-  std::erase_if(row_,
-                [&](const std::string& task) { return found.contains("spr_" + place_.Own() + "_" + task); });
+  std::erase_if(row_, [&](const std::string& task) { return gone.contains(task); });
   for (size_t slot = 0; slot < row_.size(); ++slot)
     place_.scene.Animate(Silhouette(row_[slot]), &Properties::pos_x, {{seconds, Ease::smooth, slots_[slot]}});
 }

@@ -10,7 +10,7 @@ class Strip {
 
   std::string Silhouette(const std::string& task) const;
   void Make();
-  void MoveUp(double seconds = 0.6);
+  void MoveUp(const std::set<std::string>& gone, double seconds = 0.6);  // the tasks that have left it
   bool Shows(const std::string& task) const;
 
  private:

@@ -74,6 +74,7 @@ class ho_row : public StoryRoom {
 
 class rm_garret : public StoryRoom {
   using StoryRoom::StoryRoom;
+            .many = {{"obj_4", 2}},
 
   void Describe() override {
     room({});
@@ -211,6 +212,19 @@ TEST_F(SearchesTest, AnAchievementIsToldWhenTheSearchIsOver) {
   EXPECT_TRUE(app->zt_global.achievements.contains("ho_three_obj_three"));
   const auto is_told = [this] { return scene()["obj_int_achievements"].visible; };
   Run(5);
+TEST_F(SearchesTest, TheStripMovesUpOnceASilhouetteHasGone) {
+  Start("heap_level", "win_row");
+  WaitUntilFree();
+  PressAt(MiddleOf("spr_row_obj_1"));
+  Run(1);
+  PressAt(MiddleOf("spr_row_obj_2"));
+  Run(1.4);
+  EXPECT_GT(scene()["spr_row_task_2"].alp, 0);
+  EXPECT_LT(scene()["spr_row_task_2"].pos_x, scene()["spr_row_task_3"].pos_x);
+  Run(1.5);
+  EXPECT_TRUE(scene()["spr_row_obj_3"].input && scene()["spr_row_obj_4_2"].input);
+}
+
   EXPECT_FALSE(is_told());
   Get<Travel>().GotoRoom("rm_den");
   Run(3);
