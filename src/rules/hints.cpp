@@ -77,7 +77,7 @@ void Hints::Report(const std::string& chosen) const {
 // --- Where it is
 
 bool Hints::IsStepHere() const {
-  if (Get<Searches>().HasHint()) return true;
+  if (Get<Searches>().HasHint()) return !Get<Searches>().GetHints().empty();
   const auto step = hint.find(GetNextStep());
   return step != hint.end() && Get<Notes>().NoteIsClose() && GetDistance(step->second) <= 1;
 }

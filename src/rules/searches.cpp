@@ -181,7 +181,10 @@ void Searches::Free(const std::string& what) {
   if (const Action changed = search_.changed) changed();
 }
 
-void Searches::Freeze(bool is_frozen) { Get<int_taskpanel>().SetFreeze(is_frozen); }
+void Searches::Freeze(bool is_frozen) {
+  search_.is_frozen = is_frozen;
+  Get<int_taskpanel>().SetFreeze(is_frozen);
+}
 
 // --- Hints
 
@@ -211,7 +214,7 @@ std::vector<std::vector<std::string>> Searches::GetHints() const {
 
 void Searches::ShowHint() {
   const std::vector<std::vector<std::string>> hints = GetHints();
-  if (hints.empty()) return;
+  if (hints.empty()) return LogTrace("Warning! No available tasks for hinterface.");
   Record().state["hint_clk"] = true;  // such a win is none without hints
   Get<Hints>().DeleteHintFx();
   std::vector<std::string> shown = hints[size_t(platform.Random(0, int(hints.size()) - 1))];

@@ -59,7 +59,8 @@ class Searches : public Module {
   std::set<std::string> Found(const std::string& search) const { return ListOf(search, "found"); }
   std::set<std::string> Freed(const std::string& search) const { return ListOf(search, "freed"); }
 
-  bool HasHint() const { return !search_.place.empty(); }  // something is searched for here
+  // Something can be found here. What uncovers a list is a step of the story, as everywhere.
+  bool HasHint() const { return !search_.place.empty() && !search_.is_frozen; }
   void ShowHint();
   // Until it is told otherwise, a hint shows these and nothing else.
   void PointAt(const std::vector<std::string>& things) { pointed_at_ = things; }

@@ -322,6 +322,8 @@ TEST_F(SearchesTest, SeveralThingsOfOneLineAreFoundOnceTheListIsUncovered) {
 }
 
 TEST_F(SearchesTest, TwoFlapsBringTheBarOrTheListToTheFront) {
+  Get<Hints>().ShowNextStep();
+  EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"obj_trunk_lid"});
   Start("garret_level", "win_trunk");
   Get<Travel>().GotoRoom("ho_trunk");
   WaitUntilFree();
