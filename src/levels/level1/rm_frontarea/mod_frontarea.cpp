@@ -49,6 +49,7 @@ void rm_frontarea::Describe() {
          .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
 
   comment({.name = "lightwindow", .after = {"see_window"}});
+  comment({.name = "spade", .zone = "gardenersbox"});
   collect({.piece = 2, .zone = "gardenersbox"});
 
   clue({.name = "cart", .after = {"see_window"}});
