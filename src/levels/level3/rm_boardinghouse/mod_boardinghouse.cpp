@@ -27,6 +27,8 @@ void rm_boardinghouse::Describe() {
        .glow_sound = "aud_glow",
        .never = true});
 
+  comment({.name = "bell", .zone = "reseption", .until = "use_roomkey"});
+
   // The guests' book is tied up with fishing line.
   take({.item = "cup13", .zone = "reseption", .piece_of = "cup33", .after = {"opn_boardinghouse"}});
   use({.item = "fishingknife",

@@ -75,6 +75,7 @@ void rm_docks::Describe() {
        .never = true});
   comment({.name = "bucket", .zone = "firecorner"});
   comment({.name = "piano"});
+  comment({.name = "can", .zone = "gardencart", .until = "use_fognozzle"});
 
   // The broom sends the cat from the storm drain to the fire corner.
   take({.item = "broom", .zone = "firecorner"});

@@ -34,6 +34,8 @@ void rm_pier::Describe() {
   collect({.thing = "3_2", .after = {"see_sailing"}});
   collect({.piece = 16, .zone = "boat", .after = {"see_sailing"}});
 
+  comment({.name = "net", .until = "get_net"});
+
   // The four fish open a crate.
   take({.item = "fishfigurine44", .zone = "boat", .piece_of = "fishfigurine44", .after = {"see_sailing"}});
   use({.item = "fishfigurine44",

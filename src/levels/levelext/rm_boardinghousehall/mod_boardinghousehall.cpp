@@ -20,6 +20,8 @@ void rm_boardinghousehall::Describe() {
   clue({.name = "scorch", .after = {"opn_boardinghousehall"}});
   collect({.thing = "4_2", .after = {"opn_boardinghousehall"}});
 
+  comment({.name = "door"});
+
   // The goldfish spares a jug of water.
   take({.item = "jug", .zone = "corpse"});
   take({.item = "ipsofttoyhare", .zone = "fireplace4"});

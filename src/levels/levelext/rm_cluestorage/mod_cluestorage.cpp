@@ -20,6 +20,8 @@ void rm_cluestorage::Describe() {
   clue({.name = "boxes", .after = {"opn_cluestorage"}});
   collect({.thing = "4_3", .after = {"opn_cluestorage"}});
 
+  comment({.name = "door", .until = "use_adhesivetape4"});
+
   // The loader's hatch
   take({.item = "knob", .zone = "wagons", .after = {"opn_cluestorage"}});
   take({.item = "ipleatherbelts", .zone = "loader", .after = {"opn_cluestorage"}});

@@ -23,6 +23,7 @@ void rm_memoryroom::Describe() {
          .then = {Remark("bbt_memoryroom_open"), Task("task4_1")}});
 
   comment({.name = "dorozu", .after = {"see_scareddorozu"}});
+  comment({.name = "peacock", .until = "use_peacocktail33"});
 
   // What Dorozu has strapped across the door
   take({.item = "safetypin", .zone = "travelmap", .after = {"see_scareddorozu"}});

@@ -20,6 +20,8 @@ void rm_repairroom::Describe() {
   take({.item = "screwdriver4", .zone = "cablecoil", .after = {"opn_repairroom"}});
   take({.item = "cartwheel4", .zone = "motorcycle", .after = {"opn_repairroom"}});
 
+  comment({.name = "boat", .until = "use_bolas"});
+
   // Under the ashtray lives a snake. It falls in love with the one in the mirror.
   constexpr Name snake = "anm_checkpointwindow_show_snake";
   take({.item = "ashtray",
