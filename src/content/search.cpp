@@ -146,6 +146,8 @@ class SearchFact : public Fact {
       if (record_.put_back) MakePlace(task);
       if (IsPickedUp(task)) place.props.Need(Kind::sprite, Lying(task), "tag", "tsk_" + own_ + "_" + task);
     }
+    for (const HintRecord& hint : record_.hints)
+      for (const std::string thing : hint.things) place.props.Need(Kind::plain, thing, "place");
     for (const char* list : {"_taskpanel", "_mho_taskpanel"})
       place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
     if (!record_.counted) return;
@@ -184,6 +186,7 @@ class SearchFact : public Fact {
                   .exitroom = frame_.ExitRoom(),
                   .new_task = record_.new_task,
                   .is_put_back = record_.put_back,
+                  .counts_after = record_.counts_after,
                   .is_counted = record_.counted,
                   .beside = record_.zone.IsEmpty() ? place.View() : Place(),
                   .title = record_.title,
@@ -191,6 +194,7 @@ class SearchFact : public Fact {
                   .list_at = record_.list_at,
                   .list_size = record_.list_size,
                   .find_sound = record_.find_sound,
+                  .strikes_at_once = record_.strikes_at_once,
                   .changed = [this] { Changed(); },
                   .complete = [this] { frame_.Win(); }};
     for (const std::string task : record_.tasks) {
@@ -207,21 +211,25 @@ class SearchFact : public Fact {
   SearchTask Asked(const std::string& name) const {
     SearchTask task{.name = name, .things = ThingsOf(name)};
     if (strip_) task.picture = strip_->Silhouette(name);
+    for (const HintRecord& hint : record_.hints)
+      if (hint.task == name)
+        task.hints.push_back(
+            {{hint.things.begin(), hint.things.end()}, hint.zone.IsEmpty() ? "" : place.ObjectOf(hint.zone)});
     if (const Freeing* freeing = FreeingOf(name)) {
-      task.hints = freeing->Hints();
+      for (const std::vector<std::string>& things : freeing->Hints()) task.hints.push_back({things});
       task.to_free = freeing->Needed();
     }
-    if (chain_) task.hints.push_back(chain_->Hint(name));
+    if (chain_) task.hints.push_back({chain_->Hint(name)});
     if (IsPickedUp(name)) {
       task.lies_as = Lying(name);
       task.to_free = {name};
-      task.hints.push_back({task.lies_as});
+      task.hints.push_back({{task.lies_as}});
     }
     if (halves_ || task.things.size() == 1)
-      task.hints.push_back(task.things);
+      task.hints.push_back({task.things});
     else
-      for (const std::string& thing : task.things) task.hints.push_back({thing});
-    if (record_.put_back) task.hints.back().push_back(PlaceOf(name));
+      for (const std::string& thing : task.things) task.hints.push_back({{thing}});
+    if (record_.put_back) task.hints.back().things.push_back(PlaceOf(name));
     return task;
   }
 
@@ -252,6 +260,13 @@ class SearchFact : public Fact {
                                [&](const std::string& thing) { return found.contains(thing); });
   }
 
+  std::set<std::string> FoundTasks() const {
+    std::set<std::string> tasks;
+    for (const std::string task : record_.tasks)
+      if (IsFound(task)) tasks.insert(task);
+    return tasks;
+  }
+
   bool IsFrozen() const {
     return !record_.frozen_until.IsEmpty() && !place.Get<Progress>().IsEventDone(record_.frozen_until);
   }
@@ -260,13 +275,6 @@ class SearchFact : public Fact {
     if (IsFrozen()) return false;
     if (chain_ && !chain_->CanBePressed(task)) return false;
     if (strip_ && !strip_->Shows(task)) return false;
-  std::set<std::string> FoundTasks() const {
-    std::set<std::string> tasks;
-    for (const std::string task : record_.tasks)
-      if (IsFound(task)) tasks.insert(task);
-    return tasks;
-  }
-
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
     return record_.last_appears.IsEmpty() || !IsLast(task) || has_last_appeared_;
   }
@@ -274,7 +282,7 @@ class SearchFact : public Fact {
   void Changed() {
     const std::string text = "txt_" + own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel");
     place.scene[text].param[0] = std::to_string(LetBeFound());
-    // When what was found has reached its silhouette, and that has faded.
+    // When what is found by now has reached its silhouette, and that has faded.
     if (strip_)
       place.Get<Timing>().DelayFunc(1 + picture_fade_time, [this, gone = FoundTasks()] {
         strip_->MoveUp(gone);

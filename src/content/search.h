@@ -28,6 +28,14 @@ struct ReadRecord {
   Name task, event;
 };
 
+// What a hint shows for a task instead of its thing: the way to it, or the thing where it lies in another
+// zone. The first whose things can be pressed counts.
+struct HintRecord {
+  Name task;
+  Names things;
+  Name zone = {};  // where these lie, unless it is the search's own place
+};
+
 // Things to be found by pressing them: in a zone, in an opened item, or in a scene of its own, whose place is
 // then a module like a room's. "obj_1" is "spr_<place>_obj_1".
 struct SearchRecord {
@@ -52,15 +60,20 @@ struct SearchRecord {
   Name last_thing = {};                 // the object of the last one, which is there once
   Name pair_sound = "aud_clk_mini_ho";  // of each press
 
+  std::vector<HintRecord> hints = {};
+
   // --- Its list
   // Of a scene: a strip of silhouettes, so many of them in sight. Only those can be found.
   int strip = 0;
   // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
   // larger: "obj_<place>_use_<task>".
   bool put_back = false;
-  Names picked_up = {};    // of these: they lie in the scene first, as "spr_<place>_<task>_lying"
-  Name title = {};         // of a scene: over the list
-  Name frozen_until = {};  // of a scene: until that event its list is covered, and nothing can be found
+  double counts_after = 0;  // what was put back is found so many seconds later, and not seen until then
+  Names picked_up = {};     // of these: they lie in the scene first, as "spr_<place>_<task>_lying"
+  Name title = {};          // of a scene: over the list
+  Name frozen_until = {};   // of a scene: until that event its list is covered, and nothing can be found
+  // Of a scene: what the player can enlarge. One picture of it that takes presses, "" nothing.
+  Name enlarged = "zt_level_internal";
   // In a zone, for a few things of one kind: a badge with their number and the picture "spr_<zone>_counted".
   bool counted = false;
   Point list_at = {};  // beside a zone
@@ -69,10 +82,11 @@ struct SearchRecord {
   // --- What happens
   Name tutorial = {};
   Name find_sound = {};
-  Action changed = {};  // on the screen again, or something was found
-  Steps win = {};       // before the prize is shown
-  Name prize = {};      // an item
-  Name piece_of = {};   // the item that it becomes a part of
-  Name new_task = {};   // from the last find on; its card comes after the prize
+  bool strikes_at_once = false;  // what is found is gone from the list without sparkle and flight
+  Action changed = {};           // on the screen again, or something was found
+  Steps win = {};                // before the prize is shown
+  Name prize = {};               // an item
+  Name piece_of = {};            // the item that it becomes a part of
+  Name new_task = {};            // from the last find on; its card comes after the prize
   Changes zone_after = {}, room_after = {};
 };

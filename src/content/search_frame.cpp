@@ -26,6 +26,7 @@ void SearchFrame::Make() {
     place_.scene[Prize()].input = false;
   }
   if (!is_scene_) return;
+  place_.enlarged = record_.enlarged;
   place_.Get<Check>().NeedsPlace(ExitRoom(), place_.name);
   const std::string back = GateTo(place_.name, ExitRoom());
   if (!place_.scene.Exists(back)) return;
@@ -56,6 +57,7 @@ void SearchFrame::Win() {
   const Steps plays = is_replayed ? Steps() : record_.win;
   place_.playback.Run(plays, [this, is_replayed, held = place_.Get<int_lock>().Hold()] {
     if (record_.prize.IsEmpty() || is_replayed) return End();
+    if (record_.counted) place_.Get<Audio>().PlayAudio("sfx", "aud_win_miniho");
     place_.Get<int_dialog_ho>().ShowPrize(Prize(), [this] { End(); });
   });
   Leave();  // unless the win has music of its own

@@ -118,6 +118,14 @@ void int_itempanel::Drop(const std::string& thing) {
   Arrange(thing_move_time);
 }
 
+void int_itempanel::Conceal(const std::string& thing) {
+  Item* item = Find(thing);
+  if (!item) return;
+  item->is_concealed = true;
+  scene[thing].alp = 0;
+  scene[thing].input = scene[item->place].input = false;
+}
+
 void int_itempanel::Collect(const std::string& thing, size_t /*line*/, Action end) {
   const Item* found = Find(thing);
   if (!found) return end();
@@ -161,6 +169,7 @@ void int_itempanel::Arrange(double time) {
   const int count = int(items_.size()), most_left = std::max(0, count - slots_);
   left_ = std::clamp(left_, 0, most_left);
   for (int i = 0; i < count; ++i) {
+    if (items_[i].is_concealed) continue;
     const int place = std::clamp(i - left_, -1, slots_);
     const double size = place >= 0 && place < slots_ ? items_[i].size : 0;
     scene[items_[i].thing].pos_z = 0;

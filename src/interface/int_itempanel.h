@@ -13,7 +13,8 @@ class int_itempanel : public SearchList {
   void SetTask(size_t line, const TaskLine& task) override;
   void Collect(const std::string& thing, size_t line, Action end) override;
   void BringIntoSight(const std::string& thing) override;
-  void ArrowClick(int direction);  // -1: left, 1: right
+  void Conceal(const std::string& thing);  // it lies in its place already, and doesn't count yet
+  void ArrowClick(int direction);          // -1: left, 1: right
 
   std::function<void(const std::string& thing)> put_back;  // the player has found its place
 
@@ -23,6 +24,7 @@ class int_itempanel : public SearchList {
     std::string parent;  // in the scene, where it belongs
     Properties there = {};
     double size = 1;  // that fits into a slot
+    bool is_concealed = false;
   };
 
   void ShowAnim(Action end) override;

@@ -82,7 +82,7 @@ void room::Leave(const std::string& left) {
 
 void room::Show(const std::string& newroom, double alp) {
   current_ = newroom;
-  platform.messages.Send("Command_Level_SetZoom", {{"zoom", newroom.starts_with("ho")}});
+  OfferZoom();
   scene.Attach(newroom, "zt_level_internal");
   Get<subroom>().RoomShown(newroom);
   if (Place* place = hub.Find<Place>(newroom)) place->PreOpen();
@@ -91,6 +91,11 @@ void room::Show(const std::string& newroom, double alp) {
   shown.active = alp == 0;  // a room that comes out of another one moves already
   shown.visible = true;
   shown.alp = alp;
+}
+
+void room::OfferZoom() {
+  const std::string object = GetPlace() ? GetPlace()->enlarged : "";
+  platform.messages.Send("Command_Level_SetZoom", {{"zoom", !object.empty()}, {"object", object}});
 }
 
 void room::Revealed() {

@@ -18,6 +18,7 @@ class room : public Module {
   void SetAutosave(bool flag) { is_autosave_ = flag; }        // save the profile at every switch
   void SetCurrentRoomActive(bool flag);
   void SetCurrentRoomInput(bool flag);
+  void OfferZoom();  // to look closer, where the room shown allows it
 
   std::set<std::string> fading_over;  // rooms that come out of the one before them
 

@@ -156,7 +156,7 @@ void subroom::Closed(const std::string& name) {
     Get<room>().SetCurrentRoomInput(true);
     scene.Detach(zone_black);
     Get<Notes>().CloseAtOnce();
-    platform.messages.Send("Command_Level_SetZoom", {{"zoom", room_.starts_with("ho")}});
+    Get<room>().OfferZoom();
     Get<Saves>().ProfileSave();
   }
   if (Place* place = hub.Find<Place>(room_)) place->ZoneClosed(name);

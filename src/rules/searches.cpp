@@ -9,6 +9,7 @@
 #include "interface/int_taskheader.h"
 #include "interface/int_taskminipanel.h"
 #include "interface/int_taskpanel.h"
+#include "interface/timing.h"
 #include "rules/achievements.h"
 #include "rules/hints.h"
 #include "rules/key_tasks.h"
@@ -37,9 +38,12 @@ std::set<std::string> Searches::ListOf(const std::string& search, const char* li
   return names;
 }
 
-void Searches::AddTo(const char* list, const std::string& what) {
+void Searches::SetIn(const char* list, const std::string& what, bool is_in) {
   std::set<std::string> names = ListOf(GetObjectName(search_.place), list);
-  names.insert(what);
+  if (is_in)
+    names.insert(what);
+  else
+    names.erase(what);
   Record().state[list] = names;
   Get<Saves>().SaveSoon();
 }
@@ -84,7 +88,7 @@ void Searches::Show(const Search& search) {
 
   std::vector<TaskLine> lines;
   for (const SearchTask& task : search.tasks) lines.push_back(Line(task));
-  Get<int_itempanel>().put_back = [this](const std::string& thing) { Find(thing); };
+  Get<int_itempanel>().put_back = [this](const std::string& thing) { PutBack(thing); };
   const std::string beside = search.beside.empty() ? search.place : search.beside;
   if (search.is_counted) {
     Get<int_button_mini_ho>().PutInto(beside, search.list_at);
@@ -140,7 +144,7 @@ void Searches::Find(const std::string& thing) {
     return std::ranges::find(asked.things, thing) != asked.things.end();
   });
   if (task == search_.tasks.end() || Found(GetObjectName(search_.place)).contains(thing)) return;
-  AddTo("found", thing);
+  SetIn("found", thing);
   if (!search_.find_sound.empty()) Get<Audio>().PlayAudio("sfx", search_.find_sound);
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
@@ -154,10 +158,23 @@ void Searches::Find(const std::string& thing) {
   Get<int_taskheader>().BringForward("taskpanel");
   const size_t line = task - search_.tasks.begin();
   ++on_their_way_;
-  List().Collect(thing, line, [this, line, held, place = search_.place] {
+  const Action changed = search_.changed;
+  const Action collected = [this, line, held, place = search_.place] {
     if (IsShown(place)) Collected(line);
+  };
+  if (!search_.strikes_at_once) List().Collect(thing, line, collected);
+  if (changed) changed();
+  if (!search_.strikes_at_once) return;
+  scene.Delete(thing);
+  collected();
+}
+
+void Searches::PutBack(const std::string& thing) {
+  if (search_.counts_after <= 0) return Find(thing);
+  Get<int_itempanel>().Conceal(thing);
+  Get<Timing>().DelayFunc(search_.counts_after, [this, thing, place = search_.place] {
+    if (IsShown(place)) Find(thing);
   });
-  if (const Action changed = search_.changed) changed();
 }
 
 void Searches::Collected(size_t line) {
@@ -173,8 +190,9 @@ void Searches::Win() {
   Get<Achievements>().PassingHoWin(search_.place);
 }
 
-void Searches::Free(const std::string& what) {
-  AddTo("freed", what);
+void Searches::Free(const std::string& what, bool is_free) {
+  SetIn("freed", what, is_free);
+  Get<int_blackbartext>().BBTHide();  // it told what was missing
   for (size_t line = 0; line < search_.tasks.size(); ++line)
     if (std::ranges::find(search_.tasks[line].to_free, what) != search_.tasks[line].to_free.end())
       List().SetTask(line, Line(search_.tasks[line]));
@@ -197,15 +215,15 @@ bool Searches::CanBePressed(const std::string& name) const {
 std::vector<std::vector<std::string>> Searches::GetHints() const {
   std::vector<std::vector<std::string>> hints;
   if (!pointed_at_.empty()) return {pointed_at_};
-  const std::string zone = Get<Travel>().GetCurrentSubRoom();
-  if (zone.empty() || zone == search_.place) {
-    for (const SearchTask& task : search_.tasks) {
-      if (Line(task).left == 0) continue;
-      const auto hint = std::ranges::find_if(task.hints, [this](const std::vector<std::string>& things) {
-        return std::ranges::all_of(things, [this](const std::string& thing) { return CanBePressed(thing); });
-      });
-      if (hint != task.hints.end()) hints.push_back(*hint);
-    }
+  const std::string zone = Get<Travel>().GetCurrentSubRoom(), here = zone.empty() ? search_.place : zone;
+  for (const SearchTask& task : search_.tasks) {
+    if (Line(task).left == 0) continue;
+    const auto hint = std::ranges::find_if(task.hints, [&](const SearchHint& shown) {
+      return (shown.zone.empty() ? search_.place : shown.zone) == here &&
+             std::ranges::all_of(shown.things,
+                                 [this](const std::string& thing) { return CanBePressed(thing); });
+    });
+    if (hint != task.hints.end()) hints.push_back(hint->things);
   }
   // Where nothing can be found at the moment, the way leads out.
   if (hints.empty() && !zone.empty()) hints.push_back({"obj_int_frame_subroom_button_" + zone});
@@ -217,7 +235,9 @@ void Searches::ShowHint() {
   if (hints.empty()) return LogTrace("Warning! No available tasks for hinterface.");
   Record().state["hint_clk"] = true;  // such a win is none without hints
   Get<Hints>().DeleteHintFx();
-  std::vector<std::string> shown = hints[size_t(platform.Random(0, int(hints.size()) - 1))];
+  // A badge tells nothing of what is missing: one after the other.
+  const int chosen = search_.is_counted ? 0 : platform.Random(0, int(hints.size()) - 1);
+  std::vector<std::string> shown = hints[size_t(chosen)];
   // Where the list shows pictures, also what it is that lies there.
   for (const SearchTask& task : search_.tasks)
     if (std::ranges::find(task.things, shown[0]) != task.things.end()) {

@@ -11,13 +11,18 @@
 class SearchList;
 struct TaskLine;
 
+// What a hint shows together.
+struct SearchHint {
+  std::vector<std::string> things;
+  std::string zone = {};  // where they lie, unless it is the search's own place
+};
+
 // One line of the list.
 struct SearchTask {
   std::string name;                 // its text is "tsk_<search>_<name>"
   std::string picture = {};         // in a strip; none: "spr_<search>_<name>_task" in the place's own list
   std::vector<std::string> things;  // to be found for it
-  // What a hint shows together. The first that can all be pressed counts.
-  std::vector<std::vector<std::string>> hints;
+  std::vector<SearchHint> hints;    // the first that lies there and can all be pressed counts
   std::vector<std::string> to_free = {};  // what must be done before it can be found
   std::string lies_as = {};               // until then, as this; and not in the item panel yet
 };
@@ -29,6 +34,7 @@ struct Search {
   std::string new_task = {};  // the heroine's, from the last find on
   // Its things lie in the item panel. Each must be put in its place, "obj_<search>_use_<name>".
   bool is_put_back = false;
+  double counts_after = 0;  // so many seconds, in which it isn't seen
   bool is_counted = false;  // in a zone: a badge tells how much is found, and no list what
   std::string beside = {};  // in a zone: the object that the list hangs beside, unless it is the zone
   std::string title = {};   // of a scene's list
@@ -36,8 +42,9 @@ struct Search {
   Point list_at = {};       // in a zone: beside its middle
   Size list_size = {};
   std::string find_sound = {};
-  Action changed = {};   // something was found, or the search has come on the screen
-  Action complete = {};  // the last thing has reached the list. Until this has run, the player waits.
+  bool strikes_at_once = false;  // what is found neither sparkles nor flies to the list
+  Action changed = {};           // something was found, or the search has come on the screen
+  Action complete = {};          // the last thing has reached the list. Until this has run, the player waits.
 };
 
 struct EventRecord;
@@ -52,8 +59,8 @@ class Searches : public Module {
   const Search& GetShown() const { return search_; }
 
   void Find(const std::string& thing);
-  void Free(const std::string& what);  // one of a task's `to_free`
-  void Freeze(bool is_frozen);         // a scene's list
+  void Free(const std::string& what, bool is_free = true);  // one of a task's `to_free`
+  void Freeze(bool is_frozen);                              // a scene's list
 
   // Of a search by its own name ("howeapon"), also while it isn't shown.
   std::set<std::string> Found(const std::string& search) const { return ListOf(search, "found"); }
@@ -70,13 +77,14 @@ class Searches : public Module {
 
  private:
   std::set<std::string> ListOf(const std::string& search, const char* list) const;
-  void AddTo(const char* list, const std::string& what);
+  void SetIn(const char* list, const std::string& what, bool is_in = true);
   EventRecord& Record() const;
   SearchList& List() const;
   bool HasFlaps() const;
   TaskLine Line(const SearchTask& task) const;
   bool IsComplete() const;
   void Win();
+  void PutBack(const std::string& thing);
   void End();
   void Collected(size_t line);
 

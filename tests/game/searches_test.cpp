@@ -2,6 +2,7 @@
 #include "content/chapter.h"
 #include "content/story_room.h"
 #include "interface/int_dialog_ho.h"
+#include "interface/task_list.h"
 #include "rules/pairs.h"
 #include "story_test.h"
 
@@ -14,6 +15,7 @@ class rm_den : public StoryRoom {
     zone({.name = "hearth"});
     zone({.name = "dresser", .stays = true});
     zone({.name = "sill"});
+    zone({.name = "box"});
     door({.to = "ho_heap"});
     door({.to = "ho_shelf", .opened_by = {"win_dresser"}});
     door({.to = "ho_row", .opened_by = {"win_dresser"}});
@@ -30,7 +32,12 @@ class rm_den : public StoryRoom {
             .read_first = {"card", "clk_dresser"},
             .pair = {"", "_m"},
             .prize = "glass"});
-    search({.zone = "sill", .after = {"win_dresser"}, .tasks = {"fly_1", "fly_2", "fly_3"}, .counted = true});
+    search({.zone = "sill",
+            .after = {"win_dresser"},
+            .tasks = {"fly_1", "fly_2", "fly_3"},
+            .hints = {{"fly_3", {"spr_box_lid"}, "box"}},
+            .counted = true,
+            .prize = "wing"});
   }
 };
 
@@ -67,6 +74,7 @@ class ho_row : public StoryRoom {
     search({.host = "den",
             .after = {"win_dresser"},
             .tasks = {"obj_1", "obj_2", "obj_3", "obj_4"},
+            .many = {{"obj_4", 2}},
             .strip = 2,
             .prize = "needle"});
   }
@@ -74,7 +82,6 @@ class ho_row : public StoryRoom {
 
 class rm_garret : public StoryRoom {
   using StoryRoom::StoryRoom;
-            .many = {{"obj_4", 2}},
 
   void Describe() override {
     room({});
@@ -106,7 +113,9 @@ class ho_rack : public StoryRoom {
             .after = {"opn_garret"},
             .tasks = {"cup", "pan"},
             .put_back = true,
+            .counts_after = 0.5,
             .picked_up = {"cup"},
+            .enlarged = "",
             .prize = "spoon"});
   }
 };
@@ -203,15 +212,6 @@ TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
   EXPECT_EQ(shown[1], "spr_row_task_" + shown[0].substr(std::string("spr_row_obj_").size()));
 }
 
-TEST_F(SearchesTest, AnAchievementIsToldWhenTheSearchIsOver) {
-  config["edition.collector"] = "true";
-  Start("heap_level", "win_heap");
-  WaitUntilFree();
-  Press("obj_heap_clk_bell");
-  for (const char* thing : {"spr_heap_hat", "spr_heap_shoe", "spr_heap_bell"}) PressAt(MiddleOf(thing));
-  EXPECT_TRUE(app->zt_global.achievements.contains("ho_three_obj_three"));
-  const auto is_told = [this] { return scene()["obj_int_achievements"].visible; };
-  Run(5);
 TEST_F(SearchesTest, TheStripMovesUpOnceASilhouetteHasGone) {
   Start("heap_level", "win_row");
   WaitUntilFree();
@@ -225,6 +225,15 @@ TEST_F(SearchesTest, TheStripMovesUpOnceASilhouetteHasGone) {
   EXPECT_TRUE(scene()["spr_row_obj_3"].input && scene()["spr_row_obj_4_2"].input);
 }
 
+TEST_F(SearchesTest, AnAchievementIsToldWhenTheSearchIsOver) {
+  config["edition.collector"] = "true";
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  Press("obj_heap_clk_bell");
+  for (const char* thing : {"spr_heap_hat", "spr_heap_shoe", "spr_heap_bell"}) PressAt(MiddleOf(thing));
+  EXPECT_TRUE(app->zt_global.achievements.contains("ho_three_obj_three"));
+  const auto is_told = [this] { return scene()["obj_int_achievements"].visible; };
+  Run(5);
   EXPECT_FALSE(is_told());
   Get<Travel>().GotoRoom("rm_den");
   Run(3);
@@ -242,6 +251,10 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   Run(2);
   EXPECT_EQ(count(), "1/3");
   EXPECT_EQ(SavedFinds("sill"), 1u);
+  for (int times = 0; times < 5; ++times) {
+    Get<Searches>().ShowHint();
+    EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"spr_sill_fly_1"}) << "in their order";
+  }
   EXPECT_FALSE(scene().Exists("spr_den_sill_fly_2")) << "gone from the room's view, too";
   EXPECT_TRUE(scene().Exists("spr_den_sill_fly_1"));
   GoBack();
@@ -253,6 +266,8 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   EXPECT_EQ(scene().Parent("int_button_mini_ho"), "zz_sill");
   Press("spr_sill_fly_1");
   Press("spr_sill_fly_3");
+  WaitUntilFree();
+  Press("obj_int_dialog_ho_button");
   WaitUntilFree();
   EXPECT_TRUE(Done("win_sill"));
   EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
@@ -307,6 +322,8 @@ TEST_F(SearchesTest, SeveralThingsOfOneLineAreFoundOnceTheListIsUncovered) {
   EXPECT_EQ(scene()["txt_int_taskpanel_title"].text, "ho_trunk");
   Press("spr_trunk_key_2");
   EXPECT_EQ(Get<Searches>().Found("trunk").size(), 0);
+  Get<Hints>().ShowNextStep();
+  EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"obj_trunk_lid"});
   Press("obj_trunk_lid");
   WaitUntilFree();
   EXPECT_FALSE(scene()["spr_int_taskpanel_freeze"].visible);
@@ -322,8 +339,6 @@ TEST_F(SearchesTest, SeveralThingsOfOneLineAreFoundOnceTheListIsUncovered) {
 }
 
 TEST_F(SearchesTest, TwoFlapsBringTheBarOrTheListToTheFront) {
-  Get<Hints>().ShowNextStep();
-  EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"obj_trunk_lid"});
   Start("garret_level", "win_trunk");
   Get<Travel>().GotoRoom("ho_trunk");
   WaitUntilFree();
@@ -356,6 +371,17 @@ TEST_F(SearchesTest, WhatIsPickedUpFliesIntoThePanel) {
   WaitUntilFree();
   EXPECT_FALSE(scene().Exists("spr_rack_cup_lying"));
   EXPECT_EQ(scene().Parent("spr_rack_cup"), "itm_int_itempanel");
+  Input& input = app->platform.input();
+  input.Press(MiddleOf("spr_rack_cup"));
+  input.Move(MiddleOf("obj_rack_use_cup"));
+  Run(0.4);
+  input.Release(MiddleOf("obj_rack_use_cup"));
+  Run(0.3);
+  EXPECT_EQ(scene()["spr_rack_cup"].alp, 0);
+  EXPECT_EQ(Get<Searches>().Found("rack").size(), 0) << "it counts a little later";
+  Run(1);
+  EXPECT_EQ(Get<Searches>().Found("rack").size(), 1);
+  EXPECT_EQ(scene()["spr_rack_cup"].alp, 1);
   FindAll();
   EXPECT_TRUE(Carries("spoon"));
 }
@@ -382,6 +408,43 @@ TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
   Drag("spr_heap_shade", "obj_heap_use_lamp");
   Press("spr_heap_lamp");
   EXPECT_EQ(Get<Searches>().Found("heap"), std::set<std::string>{"spr_heap_lamp"});
+}
+
+TEST_F(SearchesTest, WhatWasFreedCanBeShutAgain) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  const std::string not_yet = std::to_string(TASK_MARKED_COLOR.r);
+  const auto colour = [this] { return scene()["txt_int_taskpanel_task_4"].param[0]; };
+  EXPECT_EQ(colour(), not_yet);
+  Press("obj_heap_clk_bell");
+  EXPECT_NE(colour(), not_yet);
+  Get<Searches>().Free("bell", false);
+  EXPECT_EQ(colour(), not_yet);
+  Press("spr_heap_bell");
+  EXPECT_EQ(Get<Searches>().Found("heap").size(), 0);
+  Get<Searches>().Free("bell");
+  Press("spr_heap_bell");
+  EXPECT_EQ(Get<Searches>().Found("heap").size(), 1);
+}
+
+TEST_F(SearchesTest, AHintCanLeadIntoAnotherZone) {
+  Start("heap_level", "win_sill");
+  WaitUntilFree();
+  Get<Travel>().GotoSubRoom("zz_sill");
+  WaitUntilFree();
+  EXPECT_EQ(Get<Searches>().GetHints().size(), 3);
+  Get<Travel>().GotoSubRoom("zz_box");
+  WaitUntilFree();
+  EXPECT_EQ(Get<Searches>().GetHints(), std::vector<std::vector<std::string>>{{"spr_box_lid"}});
+}
+
+TEST_F(SearchesTest, ALandmarkIsStruckAtOnce) {
+  Start("levelext", "win_spotlight4");
+  GoTo("zz_spotlight4");
+  WaitUntilFree();
+  PressAt(MiddleOf("spr_spotlight4_obj3"));
+  EXPECT_TRUE(IsStruckOut("int_taskminipanel", 3));
+  EXPECT_FALSE(scene().Exists("spr_spotlight4_obj3"));
 }
 
 TEST_F(SearchesTest, ARemarkLeavesThePictureWhenSomethingIsFound) {
