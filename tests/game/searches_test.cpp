@@ -628,6 +628,23 @@ class EachSearchTest : public SearchesTest, public testing::WithParamInterface<s
       Get<Travel>().GotoSubRoom(way.zz);
     WaitUntilFree();
   }
+
+  // Each name keeps clear of its neighbours and of the frame.
+  void ExpectThatNamesFit() {
+    const double margin = 12;
+    const std::map<std::string, double> room = {
+        {"int_taskpanel",
+         scene()["obj_int_taskpanel_task_2"].pos_x - scene()["obj_int_taskpanel_task_1"].pos_x},
+        {"int_taskminipanel", scene().DrawSize("grd_int_taskminipanel").w - margin}};
+    for (const auto& [panel, width] : room)
+      for (int line = 1; line <= 12; ++line) {
+        const std::string text = "txt_" + panel + "_task_" + std::to_string(line);
+        const bool is_seen = scene()[scene().Parent(scene().Parent(text))].visible;
+        if (is_seen) {
+          EXPECT_LE(scene().DrawSize(text).w, width - margin) << scene()[text].param[3];
+        }
+      }
+  }
 };
 
 INSTANTIATE_TEST_SUITE_P(, EachSearchTest, testing::ValuesIn(ChapterNames()), ChapterName);
@@ -642,6 +659,7 @@ TEST_P(EachSearchTest, CanBeLeftAndGoneOnWithUntilItsPrize) {
     Enter(way);
     if (!Get<Searches>().HasHint()) continue;  // a puzzle
     SCOPED_TRACE(row.event);
+    ExpectThatNamesFit();
     for (int finds = 1; finds < 40 && Get<Searches>().HasHint(); ++finds) {
       FindNext();
       WaitUntilFree();
