@@ -640,9 +640,10 @@ class EachSearchTest : public SearchesTest, public testing::WithParamInterface<s
       for (int line = 1; line <= 12; ++line) {
         const std::string text = "txt_" + panel + "_task_" + std::to_string(line);
         const bool is_seen = scene()[scene().Parent(scene().Parent(text))].visible;
-        if (is_seen) {
-          EXPECT_LE(scene().DrawSize(text).w, width - margin) << scene()[text].param[3];
-        }
+        if (!is_seen) continue;
+        const Size size = scene().DrawSize(text);
+        EXPECT_LE(size.w, width - margin) << scene()[text].param[3];
+        EXPECT_LT(size.h, 2 * scene()[text].fontsize) << "in one line: " << scene()[text].param[3];
       }
   }
 };
