@@ -271,3 +271,19 @@ TEST_F(StoryTest, AMinigameOpensOnce) {
   EXPECT_EQ(std::ranges::count_if(heard.sounds, is_music), 1);
   app->platform.sounds.SetOutput(nullptr);
 }
+
+TEST_F(StoryTest, WhatLiesRightShowsItAsLongAsItDoes) {
+  Start("level2", "win_mgorder");
+  const auto is_marked = [this](int gear) {
+    return scene()["spr_mgorder_gear" + std::to_string(gear) + "_home"].alp == 1;
+  };
+  Press("spr_mgorder_gear2");
+  Press("spr_mgorder_gear5");  // upright, and now on its place
+  EXPECT_TRUE(is_marked(5));
+  EXPECT_FALSE(is_marked(2));
+  Start("level2");
+  Run(1);
+  EXPECT_TRUE(is_marked(5));
+  Press("obj_int_button_reset_impl");
+  EXPECT_FALSE(is_marked(5));
+}

@@ -93,6 +93,7 @@ TEST_F(StoreroomTest, FourFlasksInTheRightOrderMakeTheWeedKiller) {
   Pour({4, 5});  // the first of them is empty
   WaitUntilFree();
   ASSERT_TRUE(Done("win_mgchemistry"));
+  EXPECT_EQ(scene()["anm_mgchemistry_use_flask1"].alp, 1) << "it wasn't needed";
   Press("spr_mgchemistry_herbicide");
   WaitUntilFree();
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_storeroom");
