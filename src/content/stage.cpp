@@ -5,6 +5,15 @@
 #include "interface/int_inventory.h"
 #include "rules/items.h"
 
+namespace {
+
+bool IsSeen(const Object& object) {
+  const bool has_picture = object.kind != Kind::plain || !object.children.empty();
+  return object.alp > 0 && has_picture && !Scene::Frozen(object);
+}
+
+}  // namespace
+
 Stage::Stage(StoryPlace& place) : place_(place), scene_(place.scene) {}
 
 void Stage::Fade(const Change& change) {
@@ -14,7 +23,7 @@ void Stage::Fade(const Change& change) {
   for (const std::string& changed : change.names) {
     const Change single{.kind = change.kind, .names = {changed}, .after = change.after};
     const Object& object = scene_[changed];
-    const bool is_hidden = object.alp == 0 || object.kind == Kind::plain || Scene::Frozen(object);
+    const bool is_hidden = !IsSeen(object);
     if (going_.contains(changed)) continue;
     if (goes && !is_hidden && fading_.contains(changed) && fading_[changed] == 0) {
       going_.insert(changed);  // it fades already, and is gone afterwards
@@ -28,6 +37,7 @@ void Stage::Fade(const Change& change) {
     if (!is_hidden && scene_[changed].res != picture) FadePicture(changed, picture);
     if (goes && is_hidden) continue;
     const double after = goes ? 0 : scene_[changed].alp;
+    if (after > seen) scene_[changed].active = true;  // what can't be taken yet has rested until now
     if (after == seen || Scene::Frozen(scene_[changed])) continue;
     if (goes) {
       going_.insert(changed);

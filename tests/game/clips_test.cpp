@@ -63,3 +63,21 @@ TEST_F(ClipsTest, WhatWasLaidDownDoesNotBlinkWhenItsClipEnds) {
     Run(1.0 / 60);
   }
 }
+
+// The one before stays until the next has appeared; neither comes with a jump.
+TEST_F(ClipsTest, WhatChangesNeverLeavesAGapOrComesBeforeItsPlace) {
+  Start("levelext", "use_safetypin");
+  const std::string strapped = "obj_halldoor_map_hh", loose = "spr_halldoor_southmap";
+  const auto map_is_there = [&] {
+    const double before = scene().Exists(strapped) ? scene()[strapped].alp : 0;
+    EXPECT_GT(before + scene()[loose].alp, 0.9);
+  };
+  Watch("safetypin", "zz_halldoor", "obj_halldoor_use_safetypin", map_is_there);
+  for (int i = 0; i < 10; ++i, Run(0.05)) map_is_there();
+  EXPECT_FALSE(scene().Exists(strapped));
+
+  Start("level3", "use_tobrinsnotebook");
+  Watch("tobrinsnotebook", "zz_forge", "obj_forge_use_tobrinsnotebook",
+        [&] { EXPECT_LE(scene()["spr_forge_transporterkey"].alp, scene()["anm_forge_get_key"].alp + 0.1); });
+  EXPECT_EQ(scene()["spr_forge_transporterkey"].alp, 1);
+}
