@@ -9,7 +9,7 @@ namespace {
 
 constexpr char skip_film[] = "obj_int_dialog_video_skip", skip_film_timer[] = "tmr_int_dialog_video_skip",
                picture_timer[] = "tmr_int_dialog_video_picture", voice_timer[] = "tmr_int_dialog_video_voice",
-               subtitle[] = "txt_int_dialog_video_subtitle";
+               go_on[] = "txt_int_dialog_video_continue", subtitle[] = "txt_int_dialog_video_subtitle";
 constexpr double noise_time = 1.2;     // until somebody speaks over it
 constexpr double no_press_time = 0.5;  // a press was still meant for the place below
 
@@ -21,13 +21,13 @@ void int_dialog_video::Init() {
   const Size label = scene.DrawSize("txt_int_dialog_video_skip");
   scene[skip_film].inputrect = Rect{-label.w - 10, -25, label.w + 60, 50};  // with the arrows beside it
   // Who reads fast goes on by a press.
-  scene["obj_int_dialog_video_input"].event_mdown = [this] {
-    if (GetState() != State::open) return;
-    if (TurnToNextPicture(scene, scene[film_]))
-      TellPicture(picture_ + 1);
-    else
-      Finish(false);
-  };
+  Get<interface>().MakeButton({"obj_int_dialog_video_input", [this] {
+                                 if (GetState() != State::open) return;
+                                 if (TurnToNextPicture(scene, scene[film_]))
+                                   TellPicture(picture_ + 1);
+                                 else
+                                   Finish(false);
+                               }});
   subtitles_ = platform.messages.Subscribe("Command_ShowSubtitles", [this](const Record& told, Record&) {
     const auto field = [&told](const char* key) { return told.contains(key) ? told.at(key) : Value(); };
     ShowSubtitle(field("show").Flag() ? field("text_id").Text() : "");
@@ -35,7 +35,10 @@ void int_dialog_video::Init() {
 }
 
 void int_dialog_video::WideScreenUpdate() {
-  scene[skip_film].pos_x = 465 + (platform.ApplicationWidth() - 1024) / 2;
+  const double wider = (platform.ApplicationWidth() - 1024) / 2;
+  scene[skip_film].pos_x = 465 + wider;
+  scene[go_on].pos_x = -497 - wider;
+  scene[go_on].maxwidth = 76 + wider;  // beside the longest line
 }
 
 void int_dialog_video::DialogVideoShow(const std::string& film, End end, const FilmSound& sound) {

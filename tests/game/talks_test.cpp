@@ -254,6 +254,16 @@ TEST_F(TalksTest, AFilmEndsOnceFromWhateverSide) {
   ExpectTheRoomIsFree();
 }
 
+TEST_F(TalksTest, TheHandOverAFilmTellsThatAPressGoesOn) {
+  app->platform.input().Move(MiddleOf("obj_hall_thing"));
+  StartFilm();
+  Run(1);
+  EXPECT_EQ(app->platform.cursor.picture, "assets/interface/cursors/cursor_hand");
+  PressAt(MiddleOf("obj_hall_thing"));
+  EXPECT_EQ(ends, "end ");
+  ExpectTheRoomIsFree();
+}
+
 TEST_F(TalksTest, AFilmsSubtitleComesAndGoesOnRequest) {
   StartFilm();
   const auto alp_after = [this](const Record& told) {
