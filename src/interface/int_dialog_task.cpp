@@ -33,6 +33,7 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
 
 void int_dialog_task::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_current_task");
+  Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_show");
   scene.Animate(card, &Properties::pos_x, {{card_time, Ease::decelerate, card_shown_x}}, std::move(end));
 }
 
