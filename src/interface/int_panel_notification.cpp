@@ -9,6 +9,7 @@ constexpr char kinds[] = "obj_int_panel_notification_kinds";
 void int_panel_notification::Init() {
   Notice::Init();
   pressed = [this] {
+    LogTrace("Notification Panel Clicked. Notification type: " + kind_, LogLevel::information);
     platform.messages.Send("Event_PanelNotification_Click", {{"notification_type", kind_}});
   };
 }

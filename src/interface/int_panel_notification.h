@@ -5,7 +5,7 @@
 
 class int_panel_notification : public Notice {
  public:
-  explicit int_panel_notification(Hub& hub) : Notice(hub, -1) {}
+  explicit int_panel_notification(Hub& hub) : Notice(hub, -1, 4) {}
 
   void Init() override;
   // A kind, such as "coin", has its picture in the scene file. A press on it sends

@@ -5,13 +5,12 @@
 
 namespace {
 
-constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.6, stay_time = 3;
-constexpr double rise_time = 0.25;
+constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.6, rise_time = 0.25;
 
 }  // namespace
 
-Notice::Notice(Hub& hub, int edge)
-    : QueuePanel(hub), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge) {
+Notice::Notice(Hub& hub, int edge, double stay_time)
+    : QueuePanel(hub), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge), stay_time_(stay_time) {
   is_modal_ = false;
   DIRECTION = edge;
 }
@@ -44,7 +43,7 @@ void Notice::HideAnim(Action end) {
 
 void Notice::Opened() {
   scene[Particles()].active = true;
-  Stay(stay_time);
+  Stay(stay_time_);
 }
 
 // No time passes while the pointer rests on it. After something else that the player has to read, its time
@@ -55,7 +54,7 @@ void Notice::Stay(double seconds) {
     const bool is_read = platform.input().Hovered() == Body() + "_button";
     const std::string above = Get<interface>().GetIntShown();
     if (!above.empty() && above != "int_deploy_inv")
-      Stay(stay_time);
+      Stay(stay_time_);
     else if (is_read)
       Stay(seconds);
     else if (seconds > step)

@@ -13,7 +13,7 @@ class Notice : public QueuePanel {
   Action pressed;
 
  protected:
-  Notice(Hub& hub, int edge);  // -1: the left edge, 1: the right one
+  Notice(Hub& hub, int edge, double stay_time = 3);  // -1: the left edge, 1: the right one
   void Announce(Action fill);
 
   void Opened() override;
@@ -27,4 +27,5 @@ class Notice : public QueuePanel {
   std::string Particles() const { return "pfx_" + name + "_anim"; }
 
   const double hidden_x_, shown_x_;  // of the body, from the edge
+  const double stay_time_;
 };
