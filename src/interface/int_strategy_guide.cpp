@@ -12,7 +12,7 @@ constexpr char guide[] = "int_strategy_guide_impl", sheet[] = "obj_int_strategy_
                contents[] = "obj_int_strategy_guide_toc", page_text[] = "txt_int_strategy_guide_page",
                enlarged[] = "wnd_int_strategy_guide_image";
 constexpr double open_time = 0.6, page_turn_time = 0.2;
-constexpr int most_chapters = 9, most_pictures = 6;
+constexpr int most_chapters = 10, most_pictures = 6, empty_page = -1;
 constexpr double large_height = 600, text_height = 400;
 
 Size PictureSize(double height) { return {height * moment_size.w / moment_size.h, height}; }
@@ -41,9 +41,10 @@ struct Layout {
 }  // namespace
 
 void int_strategy_guide::Init() {
-  const auto turn = [this](int step) { return [this, step] { Turn(Shown() + step); }; };
-  const std::pair<const char*, Action> buttons[] = {
-      {"close", [this] { Hide(); }}, {"toc", [this] { Turn(0); }}, {"next", turn(1)}, {"prev", turn(-1)}};
+  const std::pair<const char*, Action> buttons[] = {{"close", [this] { Hide(); }},
+                                                    {"toc", [this] { Turn(0); }},
+                                                    {"next", [this] { Leaf(1); }},
+                                                    {"prev", [this] { Leaf(-1); }}};
   for (const auto& [button, press] : buttons)
     Get<interface>().MakeButton({std::string("btn_int_strategy_guide_button_") + button, press});
   for (int i = 1; i <= most_pictures; ++i)
@@ -60,17 +61,21 @@ int& int_strategy_guide::Shown() { return zt_global.Played().common.strategy_gui
 
 void int_strategy_guide::Read() {
   const std::string level = zt_global.Played().common.chapter;
-  const std::string document = "assets/interface/strategy_guide_" + level + ".xml";
   if (level == chapter_) return;
   chapter_ = level;
   pages_.clear();
   chapters_.clear();
-  if (!FileExists(document)) return;
-  const XmlFile file(document);
+  const std::string document = "assets/interface/strategy_guide_" + level;
+  const std::string versions[] = {document + "_" + platform.config["language"] + ".xml", document + "_en.xml",
+                                  document + ".xml"};
+  const auto* version = std::ranges::find_if(versions, FileExists);
+  if (version == std::end(versions)) return;
+  const XmlFile file(*version);
   for (const pugi::xml_node& chapter : file.Root().children("chapter")) {
-    chapters_.push_back(int(pages_.size()) + 1);
+    const std::string title = chapter.attribute("title").value();
+    chapters_.push_back({title, chapter.child("page") ? int(pages_.size()) + 1 : empty_page});
     for (const pugi::xml_node& from : chapter.children("page")) {
-      Page& page = pages_.emplace_back(Page{.title = chapter.attribute("title").value()});
+      Page& page = pages_.emplace_back(Page{.title = title});
       for (const pugi::xml_node& line : from.children("line")) {
         const std::string text = line.child_value();
         page.text += (page.text.empty() ? "- " : "\n- ") + text.substr(0, text.find('\n'));
@@ -84,12 +89,16 @@ void int_strategy_guide::Read() {
       }
     }
   }
+  std::string contents;
+  for (const Chapter& chapter : chapters_) contents += (contents.empty() ? "" : ", ") + chapter.title;
+  LogTrace("The guide " + *version + " holds: " + contents, LogLevel::information);
 }
 
-void int_strategy_guide::StrategyGuideShow() {
+void int_strategy_guide::StrategyGuideShow(std::optional<int> page) {
   if (GetState() != State::closed || name.empty()) return;
   Read();
-  if (Shown() < 0 || Shown() > int(pages_.size())) Shown() = 0;
+  if (page) Shown() = *page;
+  if (Shown() < empty_page || Shown() > int(pages_.size())) Shown() = 0;
   ShowPage();
   Show();
 }
@@ -116,9 +125,13 @@ void int_strategy_guide::Closed() {
 
 // --- Pages
 
-void int_strategy_guide::Turn(int page) {
+void int_strategy_guide::Leaf(int step) {
   const int count = int(pages_.size()) + 1;
-  Shown() = (page + count) % count;
+  Turn(Shown() == empty_page ? 0 : (Shown() + step + count) % count);
+}
+
+void int_strategy_guide::Turn(int page) {
+  Shown() = page;
   scene[sheet].input = false;
   scene.Animate(sheet, &Properties::alp, {{scene[sheet].alp * page_turn_time, Ease::accelerate, 0}}, [this] {
     ShowPage();
@@ -130,13 +143,15 @@ void int_strategy_guide::ShowPage() {
   const int page = Shown();
   const bool is_page = page > 0;
   scene[sheet].input = true;
-  for (const auto& [part, on] : {std::pair(contents, !is_page), {"obj_int_strategy_guide_page", is_page}})
+  for (const auto& [part, on] : {std::pair(contents, page == 0), {"obj_int_strategy_guide_page", is_page}})
     scene[part].SetThere(on);
-  scene["txt_int_strategy_guide_title"].text =
-      is_page ? pages_[page - 1].title : "str_int_strategy_guide_contents";
+  scene["txt_int_strategy_guide_title"].text = is_page     ? pages_[page - 1].title
+                                               : page == 0 ? "str_int_strategy_guide_contents"
+                                                           : "";
   scene["txt_int_strategy_guide_count"].text =
-      is_page ? std::to_string(page) + "/" + std::to_string(pages_.size()) : "";
-  if (!is_page) return ShowContents();
+      page == 0 ? "" : std::to_string(std::max(page, 0)) + "/" + std::to_string(pages_.size());
+  if (page == 0) return ShowContents();
+  if (!is_page) return;
 
   Object& text = scene[page_text];
   text.disprawtext = true;  // with its line breaks
@@ -147,14 +162,16 @@ void int_strategy_guide::ShowPage() {
 }
 
 void int_strategy_guide::ShowContents() {
-  for (int row = 1; row <= most_chapters; ++row) {
+  const int count = int(chapters_.size());
+  for (int row = 1; row <= std::max(count, most_chapters); ++row) {
     const std::string number = std::to_string(row), entry = std::string(contents) + "_chapter_" + number;
-    const bool is_there = row <= int(chapters_.size());
-    scene[entry].SetThere(is_there);
-    if (!is_there) continue;
-    const int page = chapters_[row - 1];
-    scene["txt_int_strategy_guide_toc_chapter_" + number].text = pages_[page - 1].title;
-    Get<interface>().MakeButton({entry, [this, page] { Turn(page); }});
+    scene[entry].SetThere(row <= count);
+    if (row > count) continue;
+    if (!scene.Exists(entry))
+      LogTrace("[ interface.ERROR ][ int_strategy_guide ] Object < " + entry + " > missing!");
+    const auto& [title, page] = chapters_[row - 1];
+    scene["txt_int_strategy_guide_toc_chapter_" + number].text = title;
+    Get<interface>().MakeButton({entry, [this, page = page] { Turn(page); }});
   }
 }
 

@@ -1,6 +1,8 @@
 // The book that tells how everything is solved.
 #pragma once
 
+#include <optional>
+
 #include "interface/mod_interface.h"
 
 class int_strategy_guide : public Panel {
@@ -8,8 +10,8 @@ class int_strategy_guide : public Panel {
   explicit int_strategy_guide(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
   void Init() override;
-  // Of the chapter played last, at the page where it was closed.
-  void StrategyGuideShow();
+  // Of the chapter played last, at a page, or where it was closed. 0: the contents.
+  void StrategyGuideShow(std::optional<int> page = {});
 
  private:
   struct Page {
@@ -22,9 +24,15 @@ class int_strategy_guide : public Panel {
   void Opened() override;
   void Closed() override;
 
+  struct Chapter {
+    std::string title;
+    int page;  // its first; without one, the empty page
+  };
+
   void Read();
-  int& Shown();         // the page; 0: the contents
-  void Turn(int page);  // 0: the contents; beyond the last page it begins again
+  int& Shown();  // the page; 0: the contents
+  void Turn(int page);
+  void Leaf(int step);  // the contents lie before the first page and after the last
   void ShowPage();
   void ShowContents();
   void ShowPictures(const std::vector<std::string>& pictures);
@@ -32,5 +40,5 @@ class int_strategy_guide : public Panel {
 
   std::string chapter_;  // in the menu another player may be in another one
   std::vector<Page> pages_;
-  std::vector<int> chapters_;  // the first page of each
+  std::vector<Chapter> chapters_;
 };

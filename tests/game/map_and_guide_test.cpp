@@ -2,6 +2,7 @@
 #include <pugixml.hpp>
 #include <regex>
 
+#include "interface/int_strategy_guide.h"
 #include "platform/files.h"
 #include "shared/profile.h"
 #include "story_test.h"
@@ -110,6 +111,31 @@ TEST_F(GuideTest, TurnsItsPagesAndRemembersTheLastOne) {
   Run(0.5);
   OpenGuide();
   EXPECT_EQ(Title(), "str_int_strategy_guide_contents") << "the saved page is no longer there";
+}
+
+TEST_F(GuideTest, AChapterWithoutPagesOpensAnEmptyPage) {
+  config["language"] = "de";
+  Start("level1", "get_cipher");
+  std::filesystem::create_directories(home + "/assets/interface");
+  folder.Write("assets/interface/strategy_guide_level1_de.xml",
+               R"(<guide><chapter title="One"><page/><page/></chapter><chapter title="Two"/></guide>)");
+  const auto game_folder = std::filesystem::current_path();
+  std::filesystem::current_path(home);
+  OpenGuide();
+  std::filesystem::current_path(game_folder);
+  const auto count = [this] { return scene()["txt_int_strategy_guide_count"].text; };
+  EXPECT_EQ(scene()["txt_int_strategy_guide_toc_chapter_2"].text, "Two");
+  Press("obj_int_strategy_guide_toc_chapter_2");
+  EXPECT_EQ(Title() + count(), "0/2");
+  for (const char* way : {"prev", "next"}) {
+    Press("btn_int_strategy_guide_button_" + std::string(way));
+    EXPECT_EQ(Title(), "str_int_strategy_guide_contents");
+    Press("obj_int_strategy_guide_toc_chapter_2");
+  }
+  Press("btn_int_strategy_guide_button_close");
+  Run(0.5);
+  Get<int_strategy_guide>().StrategyGuideShow(2);
+  EXPECT_EQ(Title() + count(), "One2/2");
 }
 
 TEST_F(GuideTest, EachStoryKeepsItsPageAndANewChapterBeginsWithTheContents) {
