@@ -44,7 +44,10 @@ class rm_menu : public Place {
     sign("menu_but_profile", window("profile"));
     sign("menu_but_credits", room("rm_credits"));
     sign("menu_but_extra", light_up("spr_menu_button_extra_light", room("rm_extra")));
-    sign("menu_but_guide", [this] { Get<int_strategy_guide>().StrategyGuideShow(); });
+    const bool is_collector = platform.config.Flag("edition.collector");
+    sign("menu_but_guide", [=, this] {
+      is_collector ? Get<int_strategy_guide>().StrategyGuideShow() : OpenPage("guide_page", "noguide");
+    });
     sign("menu_but_moregames", [this] {
       platform.phone.Analytics("MoreGames", {});
       Get<Travel>().GotoRoom("rm_moregames");
@@ -70,10 +73,8 @@ class rm_menu : public Place {
       sign("menu_but_privacy", [&windows] { windows.Tell("privacy"); });
     ArrangeBehindGear();
 
-    const bool is_collector = platform.config.Flag("edition.collector");
     scene["menu_buttons_ce"].SetThere(is_collector);
     scene["menu_but_guide"].SetThere(!IsOnPhone());
-    scene["spr_menu_logo_ce"].visible = is_collector;
     scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
     scene["txt_menu_sub_menu_info_txt"].param[0] =
         platform.strings[is_collector ? "window_title_ce" : "window_title"];
@@ -134,7 +135,11 @@ class rm_menu : public Place {
 
   void OpenSocialPage() {
     platform.phone.Analytics("ClickFB", {});
-    if (!platform.OpenLink(platform.config["social_page"])) Get<Windows>().Tell("nopage");
+    OpenPage("social_page", "nopage");
+  }
+
+  void OpenPage(const char* page, const char* if_none) {
+    if (!platform.OpenLink(platform.config[page])) Get<Windows>().Tell(if_none);
   }
 
   void Play() {
