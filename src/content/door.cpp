@@ -2,7 +2,6 @@
 
 #include "content/check.h"
 #include "content/story_room.h"
-#include "rules/gates.h"
 #include "rules/map_rooms.h"
 #include "rules/travel.h"
 #include "shared/names.h"
@@ -22,7 +21,6 @@ class DoorFact : public Fact {
     place.Get<Check>().NeedsPlace(target, place.name);
     place.props.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
-    if (record_.blinks) place.Get<Gates>().Blink(gate);
     const std::vector<std::string> opened_by(record_.opened_by.begin(), record_.opened_by.end());
     const std::string closed_by = record_.closed_by;
     if (!opened_by.empty()) place.outcomes.AppearAfter(opened_by, "", {gate});

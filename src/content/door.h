@@ -9,5 +9,4 @@ struct DoorRecord {
   Names opened_by = {};     // all of these events; none: it was never shut
   Name closed_by = {};      // for good
   bool leads_back = false;  // to where the player has been before it opens
-  bool blinks = false;      // by itself, whatever the pointer does
 };

@@ -13,6 +13,13 @@ struct SoundRecord {
   bool is_music = false;  // in place of the music in the background
 };
 
+// A way on, or back, whose light comes and goes by itself, whatever the pointer does.
+struct BlinkRecord {
+  Name gate;
+  Names after = {};  // begins with these events
+  Name until = {};   // ... and ends with this one
+};
+
 // What happens when the player comes into the room.
 struct RoomRecord {
   Names after = {};  // events that lead here, unless a door does
@@ -20,6 +27,7 @@ struct RoomRecord {
   Steps on_open = {};  // each time when nothing else is due
   Name env = {};       // the room whose ambience is heard here, if not its own
   std::vector<SoundRecord> sounds = {};
+  std::vector<BlinkRecord> blinks = {};
   bool fades_over = false;               // comes out of the room before it, not out of the dark
   std::vector<LayerRecord> layers = {};  // that follow the pointer
   // So many clips, "vid_<room>_videonoise_1" and so on. Every 5 to 7 s one of them plays.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/check.h"
+#include "rules/gates.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
@@ -52,18 +53,22 @@ void StoryRoom::Complete() {
   if (!room_ && name.starts_with("rm_")) room({});
   if (!room_) return;
   if (room_->fades_over) Get<::room>().fading_over.insert(name);
-  for (const SoundRecord& sound : room_->sounds) {
-    Names changing = sound.after;
-    if (!sound.until.IsEmpty()) changing.push_back(sound.until);
-    for (const Name& event : changing) {
+  const auto change_with = [this](Names events, const Name& until, const Action& change) {
+    if (!until.IsEmpty()) events.push_back(until);
+    for (const Name& event : events) {
       Get<Check>().Needs(event, name);
-      AddSubscriber(event, [this] { AmbienceChanges(); });
+      AddSubscriber(event, change);
     }
-  }
+  };
+  for (const SoundRecord& sound : room_->sounds)
+    change_with(sound.after, sound.until, [this] { AmbienceChanges(); });
+  for (const BlinkRecord& blink : room_->blinks)
+    change_with(blink.after, blink.until, [this] { BlinkGates(); });
 }
 
 void StoryRoom::PreOpen() {
   PlayAmbience();
+  BlinkGates();
   if (room_) Get<RoomLife>().Begin(name, room_->layers, room_->clips_by_chance);
   if (BeginsWithFilm()) Darken();
 }
@@ -85,16 +90,26 @@ void StoryRoom::PlayAmbience() {
   Get<Audio>().EnvPlay(heard, 1);
 }
 
-bool StoryRoom::IsHeard(const SoundRecord& sound) const {
+// From the last of some events to another one.
+bool StoryRoom::IsNow(const Names& after, const Name& until) const {
   const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
+  return std::ranges::all_of(after, is_done) && (until.IsEmpty() || !is_done(until));
+}
+
+bool StoryRoom::IsHeard(const SoundRecord& sound) const {
   const std::string open_zone = GetObjectName(Get<Travel>().GetCurrentSubRoom());
-  return std::ranges::all_of(sound.after, is_done) && (sound.until.IsEmpty() || !is_done(sound.until)) &&
-         (sound.zone.IsEmpty() || open_zone == sound.zone.text) &&
+  return IsNow(sound.after, sound.until) && (sound.zone.IsEmpty() || open_zone == sound.zone.text) &&
          (sound.outside.IsEmpty() || open_zone != sound.outside.text);
 }
 
 void StoryRoom::AmbienceChanges() {
   if (room_ && !room_->sounds.empty() && Get<::room>().GetCurrent() == name) PlayAmbience();
+}
+
+void StoryRoom::BlinkGates() {
+  if (!room_) return;
+  for (const BlinkRecord& blink : room_->blinks)
+    Get<Gates>().Blink(blink.gate, IsNow(blink.after, blink.until));
 }
 
 void StoryRoom::ZoneOpened(const std::string& zone) {

@@ -63,8 +63,10 @@ class StoryRoom : public StoryPlace {
   void puzzle(const PuzzleRecord& record, PuzzleModule& shown);
   void Complete() override;
   std::string PathOf(const std::string& sound) const;
+  bool IsNow(const Names& after, const Name& until) const;
   bool IsHeard(const SoundRecord& sound) const;
   void AmbienceChanges();
+  void BlinkGates();
 
   std::optional<RoomRecord> room_;
 };

@@ -40,7 +40,12 @@ void Gates::GateMouseLeave(const std::string& gate) {
   Get<int_popup>().PopupHide();
 }
 
-void Gates::Blink(const std::string& gate) {
+void Gates::Blink(const std::string& gate, bool on) {
+  if (on == blinking_.contains(gate)) return;
+  if (!on) {
+    blinking_.erase(gate);
+    return scene.Animate(gate + "_focus", &Properties::alp, {{0.1, Ease::linear, 0}});
+  }
   blinking_.insert(gate);
   const double shine = 1.5 + platform.Random(0, 100) / 100.0;  // so that two don't blink in step
   scene.Animate(gate + "_focus", &Properties::alp,

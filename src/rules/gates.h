@@ -13,7 +13,7 @@ class Gates : public Module {
   void GateMouseEnter(CursorId cursor, const std::string& name, const std::string& gate);
   void GateMouseLeave(const std::string& gate);
 
-  void Blink(const std::string& gate);  // its light comes and goes by itself from now on
+  void Blink(const std::string& gate, bool on);  // its light comes and goes by itself
 
   void StartSparkles();
 
