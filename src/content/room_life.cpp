@@ -36,9 +36,11 @@ void RoomLife::Follow() {
   const Point pointer = Get<interface>().PointerOrMiddle();
   seen_from_.x += ((pointer.x - 512) / platform.ApplicationWidth() - seen_from_.x) * follows_by;
   seen_from_.y += ((pointer.y - 384) / 768 - seen_from_.y) * follows_by;
+  const double narrow = (1366 - platform.ApplicationWidth()) / (1366 - 1024);
   for (const LayerRecord& layer : layers_) {
     const Point usual = usual_[layer.object];
-    scene[layer.object].pos_x = usual.x + seen_from_.x * layer.depth;
+    scene[layer.object].pos_x =
+        usual.x + narrow * layer.moves_in + seen_from_.x * layer.depth * layer.sideways;
     scene[layer.object].pos_y = usual.y + seen_from_.y * layer.depth;
   }
   Get<Timing>().DelayFunc(

@@ -9,7 +9,9 @@
 // a room together look as if one could see a little round what stands in front.
 struct LayerRecord {
   std::string object;
-  double depth;  // so many units from one edge of the screen to the other
+  double depth;         // so many units from one edge of the screen to the other
+  double sideways = 1;  // ... times this on its way left and right
+  double moves_in = 0;  // so many units to the right when the picture is only 1024 wide
 };
 
 class RoomLife : public Module {
