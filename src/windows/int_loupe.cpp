@@ -8,6 +8,7 @@
 #include "rules/progress.h"
 #include "rules/remarks.h"
 #include "shared/audio.h"
+#include "shared/cursors.h"
 #include "shared/names.h"
 
 namespace {
@@ -19,7 +20,10 @@ constexpr double glass_radius = 70;
 void int_loupe::Init() {
   Object& glass = scene[Glass()];
   glass.input = glass.drag = true;
-  glass.event_dragstart = [this] { Show(); };
+  glass.event_dragstart = [this] {
+    Get<Cursors>().SetCursor(CURSOR_NULL);
+    Show();
+  };
   glass.event_drag = [this] { Follow(); };
   glass.event_drop = [this] { PutDown(); };
 }
@@ -35,22 +39,27 @@ void int_loupe::TakeUp() {
   Get<int_inventory>().InventoryItemRemove(item_);
   scene[Glass()].SetThere(true);
   platform.input().StartDrag(Glass());
-  Get<Remarks>().ShowBbt(room_.empty() ? "bbt_loupe_not_active" : "bbt_loupe_active");
+  Get<Remarks>().ShowBbt(Layer().empty() ? "bbt_loupe_not_active" : "bbt_loupe_active");
 }
 
 void int_loupe::PutDown() {
+  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (std::exchange(is_revealing_, false)) scene.Stop(list[room_].clip);
   Hide();
-  if (item_.empty()) return;
+  if (item_.empty() || !scene[Glass()].visible) return;
   scene[Glass()].SetThere(false);
   Get<int_inventory>().InventoryItemAdd(item_);
 }
 
-void int_loupe::Show() {
+std::string int_loupe::Layer() const {
   const std::string shown = Get<room>().GetCurrent(), layer = shown + "_" + GetObjectName(name);
-  if (!shown.starts_with("rm_") || !scene.Exists(layer) || !Get<CompositeItems>().GetCurrentInv().empty())
-    return;
-  room_ = shown;
+  return shown.starts_with("rm_") && scene.Exists(layer) ? layer : "";
+}
+
+void int_loupe::Show() {
+  const std::string layer = Layer();
+  if (layer.empty() || !Get<CompositeItems>().GetCurrentInv().empty()) return;
+  room_ = Get<room>().GetCurrent();
   scene.Attach(layer, Overlay());
   for (const std::string& object : {layer, Overlay()}) scene[object].SetThere(true);
   Follow();
@@ -59,22 +68,26 @@ void int_loupe::Show() {
 }
 
 void int_loupe::Follow() {
-  if (room_.empty()) return;
+  if (room_.empty()) return Show();  // an item that was open may have closed by now
   const Point at = scene.PositionIn(Glass(), Overlay());
   scene[Overlay()].crop = Rect{at.x - glass_radius, at.y - glass_radius, 2 * glass_radius, 2 * glass_radius};
-  if (const auto secret = list.find(room_); secret != list.end() && !secret->second.clip.empty())
-    return Reveal(secret->second);
+  const auto there = list.find(room_);
+  if (there == list.end() || Get<Progress>().IsEventDone(there->second.event)) return;
+  const Secret secret = there->second;
+  if (!secret.clip.empty()) return Reveal(secret);
   const std::vector<std::string> things = scene.Children(room_ + "_" + GetObjectName(name));
   const auto is_hidden = [this](const std::string& thing) { return scene[thing].input; };
-  if (std::ranges::none_of(things, is_hidden)) return;
-  for (const std::string& thing : things)
-    if (is_hidden(thing) && scene.Overlap(Glass(), thing)) scene[thing].input = false;
-  if (std::ranges::none_of(things, is_hidden) && list.contains(room_))
-    Get<Progress>().Happened(list[room_].event);
+  for (const std::string& thing : things) {
+    if (!is_hidden(thing) || !scene.Overlap(Glass(), thing)) continue;
+    scene[thing].input = false;
+    Get<Audio>().PlayAudio("sfx", "audio/aud_find_rune");
+    if (std::ranges::any_of(things, is_hidden)) continue;
+    return secret.found ? Find(secret.found) : Get<Progress>().Happened(secret.event);
+  }
 }
 
 void int_loupe::Reveal(const Secret& secret) {
-  const bool is_over = scene.Overlap(Glass(), secret.spot) && !Get<Progress>().IsEventDone(secret.event);
+  const bool is_over = scene.Overlap(Glass(), secret.spot);
   if (is_over == is_revealing_) return;
   is_revealing_ = is_over;
   scene.Stop(secret.clip);
@@ -83,10 +96,16 @@ void int_loupe::Reveal(const Secret& secret) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_find_rune");
   scene.Play(secret.clip, [this, found = secret.found] {
     is_revealing_ = false;
-    platform.input().EndDrag();
-    Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
-    found();
+    Find(found);
   });
+}
+
+// The glass lies in the bar again before anything else happens, which may take it away.
+void int_loupe::Find(const Action& found) {
+  platform.input().EndDrag();
+  PutDown();
+  Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
+  found();
 }
 
 void int_loupe::Hide() {

@@ -29,6 +29,8 @@ class int_loupe : public Widget {
   void TakeUp();
   void PutDown();
   void Reveal(const Secret& secret);
+  void Find(const Action& found);
+  std::string Layer() const;  // of the room on the screen; "": it has none
   std::string Overlay() const { return "obj_" + name; }
   std::string Glass() const { return "obj_" + name + "_drag"; }
   void Follow();

@@ -1,5 +1,6 @@
 // What comes over a room without being a part of it: the magnifying glass and the notification.
 #include "interface/int_panel_notification.h"
+#include "story_test.h"
 #include "test_level.h"
 #include "windows/int_loupe.h"
 
@@ -41,7 +42,30 @@ TEST_F(LoupeTest, FindsWhatItComesOverAndLeavesNothingBehind) {
   EXPECT_FALSE(scene()["obj_int_loupe"].active);
 }
 
+// The glass also works when an opened item has to close first.
+TEST_F(StoryTest, AMagnifierIsTakenUpWhileAnItemIsOpen) {
+  Start("level1", "use_letterknife");
+  Get<interface>().WidgetAdd("int_loupe", 16);
+  scene().Create(Kind::plain, "rm_agency_loupe").visible = false;
+  scene().Attach("rm_agency_loupe", "rm_agency");
+  Get<int_loupe>().LieInBar("inv_letterknife");
+  OpenItem("inv_ipfolder");
+  Scroll("inv_letterknife");
+  Input& input = app->platform.input();
+  input.Press(MiddleOf("inv_letterknife"));
+  input.Move({512, 300});
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_loupe_active");
+  EXPECT_TRUE(scene()["rm_agency_loupe"].visible);
+  EXPECT_EQ(app->platform.cursor.picture, "") << "the glass itself shows where it is";
+  input.Release(input.Position());
+  Run(1);
+  EXPECT_FALSE(scene()["rm_agency_loupe"].visible);
+  EXPECT_TRUE(Carries("letterknife"));
+}
+
 TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
+  app->platform.config.Set("developer", "true");
   Get<interface>().WidgetAdd("int_panel_notification");
   std::string pressed;
   const auto hears = app->platform.messages.Subscribe(
@@ -54,11 +78,14 @@ TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
   EXPECT_TRUE(scene()["spr_int_panel_notification_coin"].visible);
   Press("obj_int_panel_notification_button");
   EXPECT_EQ(pressed, "coin");
+  EXPECT_TRUE(WasLogged("Notification type: coin"));
   Run(1);
   EXPECT_FALSE(scene()["spr_int_panel_notification_coin"].visible);
   EXPECT_EQ(scene()["txt_int_panel_notification"].text, "two");
   app->platform.input().Move({512, 700});  // it stays while the pointer rests on it
-  Run(6);
+  Run(3.8);
+  EXPECT_TRUE(scene()["obj_int_panel_notification"].visible);
+  Run(2.2);
   EXPECT_FALSE(scene()["obj_int_panel_notification"].visible);
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
 }

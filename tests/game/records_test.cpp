@@ -54,7 +54,10 @@ class rm_loft : public StoryRoom {
   using StoryRoom::StoryRoom;
 
   void Describe() override {
-    room({.fades_over = true, .layers = {{"obj_loft_beam", 40}}, .clips_by_chance = 1});
+    room({.blinks = {{.gate = "grm_loft_cellar", .after = {"opn_loft"}, .until = "use_candle"}},
+          .fades_over = true,
+          .layers = {{"obj_loft_beam", 40}, {"obj_loft_sky", 40, 0.5, 30}},
+          .clips_by_chance = 1});
     use({.item = "candle", .then = {Go("rm_cellar")}});
     door({.to = "cellar"});
   }
@@ -110,6 +113,8 @@ class rm_vault : public StoryRoom {
   void Describe() override {
     take({.item = "wondermagnifier"});
     loupe({.event = "see_rune"});
+    take({.item = "tracemagnifier"});
+    loupe({.event = "see_traces", .points = 2, .room_after = {Remove("tracemagnifier")}});
   }
 };
 
@@ -177,7 +182,7 @@ TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
 }
 
 TEST_F(RecordsTest, ARoomCanComeOutOfTheOneBeforeItAndMoveByItself) {
-  const double usual = scene()["obj_loft_beam"].pos_x;
+  const double usual = scene()["obj_loft_beam"].pos_x, sky = scene()["obj_loft_sky"].pos_x;
   Get<Travel>().GotoRoom("rm_loft");
   Run(0.25);
   EXPECT_EQ(scene().Parent("rm_cellar"), "zt_level_internal") << "both can be seen";
@@ -189,6 +194,11 @@ TEST_F(RecordsTest, ARoomCanComeOutOfTheOneBeforeItAndMoveByItself) {
   app->platform.input().Move({512 + 0.5 * app->platform.ApplicationWidth() - 1, 384});
   Run(3);
   EXPECT_NEAR(scene()["obj_loft_beam"].pos_x, usual + 20, 1);
+  EXPECT_NEAR(scene()["obj_loft_sky"].pos_x, sky + 10, 1);
+  app->platform.settings.Set("wide_screen", 0);
+  Run(0.1);
+  EXPECT_NEAR(scene()["obj_loft_sky"].pos_x, sky + 10 + 30, 1.5);
+  app->platform.settings.Set("wide_screen", 1);
   EXPECT_FALSE(scene()["vid_loft_videonoise_1"].playing);
   double played = 0;
   for (int i = 0; i < 60; ++i, Run(0.1)) played += scene()["vid_loft_videonoise_1"].playing ? 0.1 : 0;
@@ -286,6 +296,22 @@ TEST_F(RecordsTest, ADoorOpensAndWhatHappensBehindItChangesTheRoomBefore) {
   Run(3);
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_cellar");
   EXPECT_EQ(scene()["spr_cellar_light"].alp, 1);
+}
+
+TEST_F(RecordsTest, AWayBackBlinksFromOneEventToAnother) {
+  Start("cellar_level", "opn_loft");
+  const std::string light = "grm_loft_cellar_focus";
+  scene().Create(Kind::sprite, light).alp = 0;
+  scene().Attach(light, "rm_loft");
+  Press("grm_cellar_loft");
+  double most = 0;
+  for (int i = 0; i < 30; ++i, Run(0.1)) most = std::max(most, scene()[light].alp);
+  EXPECT_GT(most, 0.9);
+  Get<Progress>().Happened("use_candle");
+  Run(0.2);
+  most = 0;
+  for (int i = 0; i < 30; ++i) Run(0.1), most = std::max(most, scene()[light].alp);
+  EXPECT_EQ(most, 0);
 }
 
 TEST_F(RecordsTest, WhatHasOnlyBegunChangesNothingYet) {
@@ -405,6 +431,30 @@ TEST_F(StudyTest, TheMagnifierShowsWhatIsHidden) {
     EXPECT_TRUE(Carries("wondermagnifier"));
     EXPECT_FALSE(scene()["rm_vault_loupe"].visible);
   }
+}
+
+TEST_F(StudyTest, AnotherMagnifierFindsSeveralPointsAndMayBeGoneThen) {
+  Get<Travel>().GotoRoom("rm_vault");
+  WaitUntilFree();
+  Press("spr_vault_tracemagnifier");
+  WaitUntilFree();
+  scene()["spr_vault_point_1"].pos_x = 200;
+  scene()["spr_vault_point_2"].pos_x = 800;
+  Input& input = app->platform.input();
+  for (const char* point : {"1", "2"}) {
+    EXPECT_TRUE(Carries("tracemagnifier"));
+    EXPECT_FALSE(Done("see_traces"));
+    input.Press(MiddleOf("inv_tracemagnifier"));
+    input.Move({512, 100});
+    Run(0.5);
+    input.Move(MiddleOf("spr_vault_point_" + std::string(point)));
+    Run(0.5);
+    input.Release(input.Position());
+    Run(1);
+  }
+  EXPECT_TRUE(Done("see_traces"));
+  EXPECT_FALSE(Carries("tracemagnifier"));
+  EXPECT_FALSE(scene()["obj_int_loupeext_drag"].visible);
 }
 
 TEST_F(StudyTest, APlaceMayShowItsHintItself) {
