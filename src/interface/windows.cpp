@@ -10,7 +10,6 @@ namespace {
 
 constexpr char backdrop[] = "spr_int_window_blackback", message_timer[] = "tmr_int_window_message";
 constexpr double window_time = 0.3;
-constexpr Point middle{512, 384};
 
 }  // namespace
 
@@ -59,7 +58,7 @@ bool Windows::IsOpen(const std::string& object) const {
   return std::ranges::find(open_, object, &Open::object) != open_.end();
 }
 
-void Windows::WindowShow(const std::string& object, Point from) {
+void Windows::WindowShow(const std::string& object, Point from, Point at) {
   if (!scene.Exists(name) || !scene.Exists(object) || IsOpen(object)) return;
   platform.input().EndDrag();
   Get<interface>().AddIntToList(name);
@@ -75,8 +74,7 @@ void Windows::WindowShow(const std::string& object, Point from) {
   scene.Attach(object, name);
   scene[object].input = false;
   Shade(object, 1);
-  scene.Animate(object, pos_xy,
-                {{0, Ease::linear, from.x, from.y}, {window_time, Ease::linear, middle.x, middle.y}});
+  scene.Animate(object, pos_xy, {{0, Ease::linear, from.x, from.y}, {window_time, Ease::linear, at.x, at.y}});
   scene.Animate(object, scale_xy, {{0, Ease::linear, 0, 0}, {window_time, Ease::linear, 1, 1}});
   scene.Animate(
       object, &Properties::alp,

@@ -7,6 +7,7 @@
 class Windows : public Widget {
  public:
   using Widget::Widget;
+  static constexpr Point middle{512, 384};
 
   // By its name, such as "options". What the window does with the parameter and with what follows stands
   // there. One that is open already hears them, too. What comes by itself grows out of the middle.
@@ -23,7 +24,7 @@ class Windows : public Widget {
   bool is_quiet = false;  // no messages now; films are quiet anyway
 
   // Any object as a window. It grows out of a point of the field, and shrinks back to it.
-  void WindowShow(const std::string& object, Point from);
+  void WindowShow(const std::string& object, Point from, Point at = middle);
   void WindowHide(const std::string& object);
   bool IsOpen(const std::string& object) const;
 
