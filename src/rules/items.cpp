@@ -89,6 +89,7 @@ void Items::PieceMake(const std::string& item, const std::string& piece, const s
   Object& counter = scene.Create(Kind::text, CounterOf(item));
   counter.text = "str_int_inventory_counter";
   counter.param = {"0", item.substr(item.size() - 1)};
+  counter.res = "build/Caladea-Bold";  // small, and over a picture
   counter.fontsize = 22;
   counter.font = {1, 0.8549, 0.6941};
   counter.outline = 2;
