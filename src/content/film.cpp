@@ -17,7 +17,7 @@ void AtRest(StoryPlace& place, const Action& begin) {
 
 }  // namespace
 
-Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with) {
+Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, double skip_time) {
   const std::string sound = "aud_" + std::string(name);
   const auto play = [=](StoryPlace& place, const Action& next) {
     Audio& audio = place.Get<Audio>();
@@ -31,7 +31,7 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with) {
       go_on();
     };
     place.Darken(fade_time);
-    FilmSound told{sound};
+    FilmSound told{.name = sound, .skip_time = skip_time};
     for (const auto& [picture, steps] : comes_with)
       told.comes_with[picture] = [&place, steps] { place.playback.Run(steps, {}); };
     place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + std::string(name), end, told);
