@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdio>
+#include <filesystem>
 #include <set>
 #include <string>
 
@@ -19,7 +20,11 @@ class Drawer {
   bool IsToCome(const std::string& file);
 
  private:
+  void Stop();
+
   FILE* tool_ = nullptr;  // what it is told here it draws first
+  bool is_beside_game_ = false;
+  std::filesystem::file_time_type began_{};
   std::set<std::string> asked_;
 };
 

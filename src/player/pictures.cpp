@@ -60,6 +60,8 @@ void Pictures::LogOnce(const std::string& line) {
 }
 
 void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
+  kept.is_coming = !image.surface && IsToCome(path, drawer_);  // its drawing has changed just now
+  if (kept.is_coming) return;
   if (!image.surface) return LogOnce("no picture " + path + ": " + image.fault);
   Keep(kept, *image.surface, Rect::Around(image.size));
   kept.margin = image.margin;
