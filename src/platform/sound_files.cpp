@@ -40,6 +40,8 @@ double TuneLength(const std::string& path) {
   return 0;
 }
 
+bool IsMusic(const std::string& path) { return FileExists(path + ".ogg") || TuneLength(path) > 0; }
+
 std::string SoundFile(const std::string& path) {
   if (FileExists(path + ".ogg")) return path + ".ogg";
   std::string name = NameIn(path);

@@ -8,5 +8,8 @@
 // neither a recording nor a text of its own gets the one that names.txt finds by the words in its name.
 std::string SoundFile(const std::string& path);
 
+// Whether it is a recording, or made from a text for music. A misspelt piece would get some noise.
+bool IsMusic(const std::string& path);
+
 // In seconds, as the text says from which a piece of music is made; 0: it has none.
 double TuneLength(const std::string& path);

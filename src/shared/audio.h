@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -63,4 +64,5 @@ class Audio : public Module {
   std::map<std::string, double> begun_;                // when an effect was last heard, by its file
   Music music_ = {};                                   // what plays now
   int random_track_ = 0;                               // the last one
+  std::set<std::string> missing_;                      // that developers have been told of
 };

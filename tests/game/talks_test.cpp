@@ -373,6 +373,8 @@ TEST_F(TalksTest, WhatAPlaceSoundsLikeGivesWayToTheNext) {
 TEST_F(TalksTest, MusicTurnsGivesWayAndComesBack) {
   Audio& audio = Get<Audio>();
   const auto last = [this] { return heard.sounds.empty() ? "" : heard.sounds.back(); };
+  audio.PlayMusEnv("audio/aud_dangr_2_mus");
+  EXPECT_EQ(last(), "") << "a misspelt piece is no noise, either";
   audio.PlayMusEnv("audio/aud_danger_2_mus");
   EXPECT_EQ(last(), "mus_env assets/audio/aud_danger_2_mus");
   Run(39);
