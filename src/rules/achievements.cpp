@@ -188,10 +188,14 @@ void Achievements::Tell() {
 
 bool Achievements::IsAllProgressDone(const std::string& part) {
   if (!part.empty()) zt_global.finished.insert(part);
-  const bool is_done =
-      zt_global.finished.contains("main_game") && zt_global.finished.contains("bonus_game") &&
-      std::ranges::all_of(All(),
-                          [this](const std::string& id) { return zt_global.achievements.contains(id); });
-  if (is_done) platform.phone.Analytics("EndContent", {});
-  return is_done;
+  std::string missing;
+  const auto check = [&missing](const std::set<std::string>& done, const std::string& wanted) {
+    if (!done.contains(wanted)) missing += " " + wanted;
+  };
+  for (const char* story : {"main_game", "bonus_game"}) check(zt_global.finished, story);
+  for (const std::string& id : All()) check(zt_global.achievements, id);
+  platform.Log(missing.empty() ? "All is done and earned" : "Still missing:" + missing,
+               LogLevel::information);
+  if (missing.empty()) platform.phone.Analytics("EndContent", {});
+  return missing.empty();
 }
