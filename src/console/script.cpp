@@ -23,14 +23,19 @@ std::pair<std::string, std::optional<std::string>> Split(const std::string& text
   return {text.substr(0, place), text.substr(place + 1)};
 }
 
-std::string Describe(const Scene& scene, const Object& object) {
+std::string Switches(const Object& object) {
   const auto on = [](bool flag) { return flag ? "on" : "off"; };
+  std::ostringstream text;
+  text << " alp=" << object.alp << " visible=" << on(object.visible) << " active=" << on(object.active)
+       << " input=" << on(object.input);
+  return text.str();
+}
+
+std::string Describe(const Scene& scene, const Object& object) {
   std::ostringstream text;
   text << object.name << " in " << scene.Parent(object.name) << ": at=" << object.pos_x << ',' << object.pos_y
        << " z=" << object.pos_z << " size=" << object.draw_width << ',' << object.draw_height
-       << " scale=" << object.scale_x << ',' << object.scale_y << " ang=" << object.ang
-       << " alp=" << object.alp << " visible=" << on(object.visible) << " active=" << on(object.active)
-       << " input=" << on(object.input);
+       << " scale=" << object.scale_x << ',' << object.scale_y << " ang=" << object.ang << Switches(object);
   if (!object.text.empty()) text << " text=" << object.text;
   return text.str();
 }
@@ -51,14 +56,20 @@ const std::vector<Script::Command> Script::commands = {
     {"create", "OBJECT", "a sprite, to be hung somewhere", &Script::Create},
     {"delete", "OBJECT", "and all that hangs under it", &Script::Delete},
     {"attach", "OBJECT PARENT", "hangs it there", &Script::Attach},
-    {"parents", "OBJECT", "all that it hangs under, and what hides it", &Script::Parents},
+    {"parents", "OBJECT", "all that it hangs under, from the top, and what hides or parks it",
+     &Script::Parents},
     {"config", "KEY[=VALUE]", "reads or sets the configuration", &Script::Configure},
     {"profile", "FIELD[=VALUE]", "such as feats/hints=3", &Script::ReadProfile}};
 
 std::vector<std::string> Script::Run(const std::string& line) {
   const auto [word, rest] = Split(line, ' ');
-  for (const Command& command : commands)
-    if (word == command.word && rest) return {(this->*command.run)(*rest)};
+  for (const Command& command : commands) {
+    if (word != command.word || !rest) continue;
+    std::istringstream lines((this->*command.run)(*rest));
+    std::vector<std::string> answer;
+    for (std::string each; std::getline(lines, each);) answer.push_back(each);
+    return answer;
+  }
   if (game.Row(word))
     return {word + (Get<Progress>().IsEventDone(word) ? " has happened" : " has not happened")};
   if (scene.Exists(word)) return {Change(word, rest.value_or(""))};
@@ -180,13 +191,16 @@ std::string Script::Attach(const std::string& object_and_parent) {
 
 std::string Script::Parents(const std::string& object) {
   if (!scene.Exists(object)) return "there is no " + object;
-  std::string chain;
-  for (std::string name = object; !name.empty(); name = scene.Parent(name)) {
+  std::string lines;
+  for (std::string name = object, parent; !name.empty(); name = parent) {
+    parent = scene.Parent(name);
     const Object& shown = scene[name];
     const bool is_hidden = !shown.visible || shown.alp <= 0 || shown.scale_x == 0 || shown.scale_y == 0;
-    chain += (chain.empty() ? "" : " < ") + name + (is_hidden ? " (HIDDEN)" : "");
+    const bool is_parked = name == "room_hub" || (parent.empty() && name != "zt_root");
+    lines = name + ":" + Switches(shown) + (is_hidden ? " HIDDEN" : "") + (is_parked ? " PARKED" : "") +
+            "\n" + lines;
   }
-  return chain;
+  return lines;
 }
 
 std::string Script::Configure(const std::string& setting) {

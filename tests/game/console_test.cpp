@@ -230,10 +230,12 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"drag spr_nothing rm_agency", "there is no"},
       {"send Event_Level_CheatKeyPressed", "sent"},
       {"send Event_Told key=85 word=yes", "sent"},
+      {"send Event_Level_CheatKeyPressed key=85", "sent"},
       {"create spr_new", "spr_new in"},
       {"attach spr_new obj_agency_anim", "in obj_agency_anim"},
       {"spr_new alp=0", "alp=0"},
-      {"parents spr_new", "spr_new (HIDDEN) < obj_agency_anim"},
+      {"parents spr_new", "spr_new: alp=0 visible=on active=on input=off HIDDEN"},
+      {"parents obj_hall_gates", "room_hub: alp=1 visible=off active=on input=off HIDDEN PARKED"},
       {"delete spr_new", "deleted"},
       {"film spr_new", "There is no film"},
       {"talk rizidur1", "Who speaks?"}};
@@ -245,6 +247,7 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
         std::ranges::any_of(log, [&](const std::string& told) { return told.find(answer) != told.npos; }));
   }
   EXPECT_EQ(app->zt_global.feats.hints, 3);
+  EXPECT_TRUE(app->zt_global.secretunlock) << "by the key U";
   EXPECT_EQ(told.at("key").Number(), 85);
   EXPECT_EQ(told.at("word").Text(), "yes");
 }
@@ -473,10 +476,42 @@ TEST_F(ConsoleTest, TheBotEndsWhereThereIsNoSuchChapter) {
   }
 }
 
-TEST_F(ConsoleTest, TheBotPaysForItsHintsOnAPhone) {
-  config["edition.free_to_play"] = "true";
+TEST_F(ConsoleTest, TheBotGetsOnWhereItsHintsCostSomethingOrThereAreNone) {
   config["bot.hint_on_step"] = "1";
-  Start("level1");
+  for (const bool is_phone : {true, false}) {
+    config["edition.free_to_play"] = is_phone ? "true" : "false";
+    Start("level1");
+    if (!is_phone) app->zt_global.gamemode = hardcore;
+    Bot bot(*app);
+    EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+  }
+}
+
+TEST_F(ConsoleTest, WhatTheBotTouchesBesideTheStoryIsNoTryAtAnEvent) {
+  config["bot.all_objs_touch"] = "2";
+  config["bot.game_prg_repeats_count"] = "8";
+  Start("level1", "use_cipher");
   Bot bot(*app);
   EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+}
+
+TEST_F(ConsoleTest, ALightThatComesAndGoesIsNoDifferenceToTheBot) {
+  Start("level1", "use_cipher");
+  Hand hand(app->platform);
+  Walk walk(*app, hand);
+  Lookout lookout(*app, hand, walk);
+  const auto look = [&](double alp, bool fades) {
+    scene().Create(Kind::sprite, "spr_light").alp = alp;
+    scene().Attach("spr_light", Place());
+    if (fades)
+      scene().Animate("spr_light", &Properties::alp,
+                      {{0, Ease::linear, alp}, {1000, Ease::linear, alp}, {2000, Ease::linear, 1 - alp}}, {},
+                      {.loop = true});
+    Look seen;
+    lookout.LookRound([&](const Look& look) { seen = look; });
+    for (; lookout.IsLooking(); Run(1)) lookout.Step();
+    return seen;
+  };
+  EXPECT_EQ(Difference(look(0, true), look(1, true)), "");
+  EXPECT_NE(Difference(look(0, false), look(1, false)), "");
 }

@@ -197,6 +197,8 @@ TEST_F(PortTest, EnergyComesBackWithTimeUpToItsLimit) {
   EXPECT_EQ(scene()["grd_energy_panel_3_fill"].draw_width, 120);
   now -= 50'000;  // the clock was set back
   EXPECT_EQ(phone().GetEnergy(), 10);
+  phone().AddEnergy(-15);
+  EXPECT_EQ(phone().GetEnergy(), 0) << "it doesn't become a new phone";
 }
 
 TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
