@@ -2,8 +2,8 @@
 
 #include "content/steps.h"
 
-// A way into another room of the chapter, and its way back. One into a hidden-object scene or a minigame is
-// there until that is won.
+// A way into another room of the chapter. The way back is a door of that room. One into a hidden-object scene
+// is there until that is won, and leads back by itself.
 struct DoorRecord {
   Name to;                  // "hall", "ho_howeapon"
   Names opened_by = {};     // all of these events; none: it was never shut

@@ -23,6 +23,7 @@ class MinigameFact : public Fact {
     place.Get<Check>().NeedsPlace(scene_, place.name);
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then, event);
+    place.props.NeedText("ifo_" + own);  // how it is played
     place.props.Need(Kind::sprite, gate, "gate", scene_);
     place.props.PressGate(
         gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);

@@ -13,6 +13,7 @@ class PuzzleFact : public Fact {
   void Make() override {
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then, event);
+    if (record_.has_buttons) place.props.NeedText("ifo_" + place.Where(record_.zone));  // how it is played
     Outcome outcome{.event = event,
                     .zone = record_.zone,
                     .after = record_.after,

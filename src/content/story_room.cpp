@@ -21,6 +21,7 @@ class RoomFact : public Fact {
 
   void Make() override {
     place.props.NeedSteps(record_.first_visit, event);
+    if (place.name.starts_with("rm_")) place.props.NeedText("pop_" + place.Own());  // its name on the map
     for (const LayerRecord& layer : record_.layers) place.props.Need(Kind::sprite, layer.object, "small");
     for (int clip = 1; clip <= record_.clips_by_chance; ++clip) {
       const std::string name = RoomLife::ClipByChance(place.name, clip);
