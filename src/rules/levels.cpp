@@ -22,6 +22,7 @@
 #include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
+#include "shared/chapters.h"
 #include "shared/cursors.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
@@ -80,7 +81,8 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
       !platform.profiles.Add(platform.strings["str_profile_first"]))
     LogTrace("No profile can be made, so nothing will be saved", LogLevel::error);
   Get<Saves>().ProfileLoad();
-  zt_global.currentprogress = prg_type;
+  zt_global.replay = FirstChapterOf(prg_type) ? "" : prg_type;
+  if (zt_global.replay.empty()) zt_global.currentprogress = prg_type;
   ProgressSection& section = zt_global.Played();
   EnterChapter(section.common, level);
   if (prg_type == "ext") {
@@ -143,12 +145,15 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   hub.is_inmenunow = true;
   Get<Windows>().is_quiet = is_fromgame.empty();  // until the main menu, which comes after logos and a film
   Get<Saves>().ProfileLoad();
+  zt_global.replay.clear();
   InitLevelModules("menu", modules);
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (is_fromgame.empty()) LogProject();
   const std::string first = platform.phone.HasFiles() ? "rm_intro" : "rm_obb";
-  const std::string room = is_fromgame.empty() ? first : "rm_" + is_fromgame;
-  Get<Travel>().GotoRoom(hub.Find<Place>(room) ? room : "rm_menu");
+  const std::string wanted = is_fromgame.empty() ? first : "rm_" + is_fromgame,
+                    room = hub.Find<Place>(wanted) ? wanted : "rm_menu";
+  LogTrace("MenuLoad startroom = " + room + "; is_fromgame = " + is_fromgame, LogLevel::information);
+  Get<Travel>().GotoRoom(room);
 }
 
 void Levels::NextChapter(const std::string& level, const std::string& first_room) {

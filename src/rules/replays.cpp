@@ -3,6 +3,7 @@
 #include "rules/gates.h"
 #include "rules/levels.h"
 #include "rules/mod_room.h"
+#include "rules/progress.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -17,9 +18,7 @@ std::string Replays::SectionOf(const std::string& place) {
   return kind == "rm" ? "exp" : kind == "ho" || kind == "mg" ? "scr" : "";
 }
 
-bool Replays::IsOn(const std::string& section) const {
-  return !hub.is_inmenunow && zt_global.currentprogress == section;
-}
+bool Replays::IsOn(const std::string& section) const { return zt_global.replay == section; }
 
 void Replays::Begin(const std::string& place) {
   Settle();
@@ -74,7 +73,7 @@ bool Replays::Ends(const std::string& next_room) {
 
 bool Replays::Win(const std::string& event) {
   if (!IsOn("scr") || event != WinOf(zt_global.replayed.place)) return false;
-  zt_global.progress["scr"].events[event].done = 1;
+  Get<Progress>().SetEventDone(event);
   Leave();
   return true;
 }

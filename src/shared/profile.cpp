@@ -4,6 +4,8 @@
 #include <cmath>
 #include <limits>
 
+#include "shared/chapters.h"
+
 using Json = nlohmann::json;
 
 namespace {
@@ -266,6 +268,8 @@ Profile ProfileFromJson(Json table, const Profile& defaults) {
   profile.unknown = Unknown(table, ToJson(profile));
   profile.is_mended = !Holds(ToJson(profile), table);
   profile.has_lost_story = HasLostStory(table);
+  // A replay once stood there, too.
+  if (!FirstChapterOf(profile.currentprogress)) profile.currentprogress = defaults.currentprogress;
   return profile;
 }
 

@@ -70,21 +70,22 @@ enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
-  int owner = 0;                // the player's number; 0: nobody's yet. This and the next six are not stored
+  int owner = 0;                // the player's number; 0: nobody's yet. This and the next seven are not stored
   bool is_mended = false;       // something that stood in its file can't be read
   bool has_lost_story = false;  // ... in place of a story's events
   bool knows_unsaved = false;   // the player has been told that nothing can be saved
   std::vector<std::string> untold;             // achievements whose notice is still to come or to go
   std::vector<std::string> happened;           // events, as they came since the game was started
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
+  std::string replay;                          // while something is played again: its section, "scr" or "exp"
   Project project;
   int gamemode = casual;
   CustomGameMode gamemode_custom;
   bool inventory_autohide = false;
   std::set<std::string> agreed;         // "hint", "skip": may cost energy without a question
-  std::string currentprogress = "std";  // the section that is played, or in the menu was played last
+  std::string currentprogress = "std";  // the story that is played, or was played last
   std::map<std::string, ProgressSection, std::less<>> progress;
-  ProgressSection& Played() { return progress[currentprogress]; }
+  ProgressSection& Played() { return progress[replay.empty() ? currentprogress : replay]; }
   bool bonusunlock = false;            // the player knows that the bonus chapter is open
   bool secretunlock = false;           // ... and the replays of all scenes and places
   int puzzle_page = 1;                 // of the puzzle that the found pieces make

@@ -2,6 +2,7 @@
 #include <iostream>
 #include <random>
 
+#include "rules/replays.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
 #include "story_test.h"
@@ -70,7 +71,7 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
 
   void ExpectTheStoryGoesOn() {
     Run(2);  // it may be on its way to the menu
-    if (hub().is_inmenunow || app->zt_global.currentprogress != Story()) Resume();
+    if (hub().is_inmenunow || Get<Replays>().IsOn() || app->zt_global.currentprogress != Story()) Resume();
     PressAt({-500, 20});
     Run(10);
     const auto looks_at_something = [this] {  // a note, or an album with a thing taken out

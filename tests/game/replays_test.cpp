@@ -74,6 +74,7 @@ TEST_F(ReplaysTest, AllThatTheLanternShowsCanBePlayed) {
     }
   }
   EXPECT_EQ(played.size(), 26);
+  EXPECT_EQ(app->zt_global.Played().common.chapter, "level1") << "the guide is still that of the story";
 }
 
 TEST_F(ReplaysTest, ASceneGoesOnAsItWasLeftAndBeginsAnewOnceItIsWon) {
