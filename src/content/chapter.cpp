@@ -30,10 +30,12 @@ int StepsOf(Platform& platform, Profile& profile, const std::string& level) {
   const std::unique_ptr<Module> module = MakerOf(level)(aside);
   Chapter* chapter = dynamic_cast<Chapter*>(module.get());
   std::set<std::string> steps;  // some can be done in two ways
-  for (const std::string& place : chapter ? chapter->Places() : std::vector<std::string>())
-    if (MakerOf(place))
-      for (const std::string& event : StoryPlace::EventsOf(aside, place))
-        if (Progress::IsStep(event)) steps.insert(event);
+  for (const std::string& place : chapter ? chapter->Places() : std::vector<std::string>()) {
+    if (!MakerOf(place)) continue;
+    if (place.starts_with("rm_")) steps.insert("opn_" + GetObjectName(place));  // not every room states it
+    for (const std::string& event : StoryPlace::EventsOf(aside, place))
+      if (Progress::IsStep(event)) steps.insert(event);
+  }
   return counted[level] = int(steps.size());
 }
 

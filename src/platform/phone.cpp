@@ -13,9 +13,15 @@ constexpr int all_stages = 2;    // of the lessons on energy
 
 // What only a phone's player does, or only its makers ask for.
 const std::set<std::string> told_by_phones = {
-    "StartIntro",     "PlayDown",        "ShowWindowName", "EnterName",   "ChangeDifficulty",
-    "UnlockLocation", "GetItem",         "StartCutScene",  "EndCutScene", "finishProgressionEvent",
-    "CompleteHO",     "CompleteMiniGame"};
+    "StartIntro",     "PlayDown",         "ShowWindowName", "EnterName",        "ChangeDifficulty",
+    "UnlockLocation", "GetItem",          "StartCutScene",  "EndCutScene",      "finishProgressionEvent",
+    "CompleteHO",     "CompleteMiniGame", "ClickTask",      "OpenStrategyGuide"};
+
+std::string LineOf(const std::string& id, const Record& fields) {
+  std::string line = "phone: " + id;
+  for (const auto& [name, value] : fields) line += " " + name + "=" + value.Text();
+  return line;
+}
 
 }  // namespace
 
@@ -35,9 +41,7 @@ void Phone::PortWindow(const std::string& kind, const std::string& what, const s
 
 void Phone::Analytics(const std::string& id, const Record& fields) {
   if (!config_.Flag("edition.free_to_play") && !IsReal() && told_by_phones.contains(id)) return;
-  std::string line = "phone: " + id;
-  for (const auto& [name, value] : fields) line += " " + name + "=" + value.Text();
-  log_(line);
+  log_(LineOf(id, fields));
 }
 
 void Phone::AskPlayer(const std::string& question) {
@@ -263,10 +267,10 @@ void Phone::Reconnect() {
 
 void Phone::SignIn(const std::string& source) {
   const auto answer = [this, source](const std::string& result) {
-    log_("phone: sign-in " + source + ": " + result);
     Record fields = {{"source", source}, {"result", result}};
     if (result == "complete")
       fields.insert({{"username", memory_.user}, {"id", GetUserId()}, {"email", config_["phone.email"]}});
+    log_(LineOf("sign-in", fields));
     messages_.Send("Event_Sign_CallBackInfo", fields);
   };
   const std::string wanted = config_["phone.signin"];

@@ -194,10 +194,13 @@ void Levels::AskForMode(const Action& play) {
     play();
 }
 
+void Levels::ReportEnd() const {
+  platform.phone.Analytics(zt_global.currentprogress == "ext" ? "FinishBG" : "EndGame", {});
+}
+
 void Levels::EndStory() {
   const bool is_bonus = zt_global.currentprogress == "ext";
   Get<Achievements>().IsAllProgressDone(is_bonus ? "bonus_game" : "main_game");
-  platform.phone.Analytics(is_bonus ? "FinishBG" : "EndGame", {});
   ProgressCommon& story = zt_global.Played().common;
   story.gamewin = true;
   story.gamestart = false;

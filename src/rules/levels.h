@@ -21,7 +21,8 @@ class Levels : public Module {
   // The same, but who begins it says first how much help is wanted, if that can be chosen.
   void PlayInMode(const std::string& prg_type);
   void PlayAnew(const std::string& prg_type);
-  void EndStory();  // for the last film of a story: it is won, and the credits follow
+  void ReportEnd() const;  // the last film of a story begins
+  void EndStory();         // ... and is over: the story is won, and the credits follow
   void LevelSwitch(const std::string& level, const std::string& param = "");
   void NextChapter(const std::string& level, const std::string& first_room);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <set>
+#include <utility>
 
 #include "rules/collection.h"
 #include "rules/hints.h"
@@ -36,7 +37,8 @@ EventRecord& Progress::RecordOf(const std::string& event) {
 }
 
 void Progress::SetEventDone(const std::string& event) {
-  RecordOf(event).done = 1;
+  // A search is won before its prize is put away.
+  if (std::exchange(RecordOf(event).done, 1)) return;
   zt_global.happened.push_back(event);
   Get<Saves>().SaveSoon();
   const bool is_won = GetObjectPrefix(event) == "win";
@@ -52,7 +54,7 @@ void Progress::Report(const std::string& event) {
     phone.Analytics("levelUp", {{"energy_type", platform.config["edition.currency"]},
                                 {"level", std::to_string(zt_global.level)},
                                 {"energy_count", "0"}});
-  if (IsStep(event) || kind == "opn") ReportShare(event);
+  if (IsStep(event)) ReportShare(event);
   if (kind == "opn") phone.Analytics("UnlockLocation", {{"loc_name", own}});
   if (kind == "get") phone.Analytics("GetItem", {{"item", own}});
   if (kind == "win") Get<PlayTime>().Won(event);
@@ -76,7 +78,7 @@ void Progress::ReportShare(const std::string& event) {
 
 bool Progress::IsStep(const std::string& event) {
   const std::string kind = GetObjectPrefix(event);
-  return kind == "win" || kind == "use";
+  return kind == "win" || kind == "use" || kind == "opn";
 }
 
 bool Progress::IsEventDone(const std::string& event) const {

@@ -184,7 +184,7 @@ void Searches::Collected(size_t line) {
 
 // Whoever closes the game now has won, and stands in the room that the scene leads back to.
 void Searches::Win() {
-  Record().done = 1;
+  Get<Progress>().SetEventDone("win_" + GetObjectName(search_.place));
   if (!search_.new_task.empty() && !Get<Replays>().IsOn()) Get<KeyTasks>().KeyTaskSet(search_.new_task);
   if (!search_.exitroom.empty()) zt_global.Played().common.currentroom = search_.exitroom;
   Get<Achievements>().PassingHoWin(search_.place);

@@ -172,8 +172,10 @@ void rm_boardinghouse::Describe() {
             .after = {"use_revolver"},
             .has_map = false,
             .plays = {Play("anm_mgskirmish_shot")}});
-  story(
-      {.event = "see_outro3", .after = {"win_mgskirmish"}, .plays = {Film("outro3")}, .then = {EndStory()}});
+  story({.event = "see_outro3",
+         .after = {"win_mgskirmish"},
+         .plays = {ReportEnd(), Film("outro3")},
+         .then = {EndStory()}});
 }
 
 template struct Registered<rm_boardinghouse, "rm_boardinghouse">;
