@@ -213,8 +213,11 @@ void Levels::LogProject() const {
   if (platform.config.Flag("edition.collector")) edition += "COLLECTORS ";
   if (platform.config.Flag("developer")) edition += "CHEATER ";
   const Project& project = zt_global.project;
+  const std::string frame(92, '*');
+  platform.Log(frame);
   platform.Log("Project < " + project.name + " > version: " + project.version + " ( " +
                (edition.empty() ? "NONE " : edition) + ").");
+  platform.Log(frame);
   const std::string system = platform.config["platform"];
   LogTrace("System: " + (system.empty() ? "pc" : system) +
                "; screen: " + std::to_string(int(platform.ApplicationWidth())) + " x " +

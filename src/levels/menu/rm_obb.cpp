@@ -22,6 +22,7 @@ class rm_obb : public Place {
     on("Event_ObbDownloadStateChanged", &rm_obb::ShowState);
     on("Event_ObbDownloadProgress", &rm_obb::ShowProgress);
     on("Event_ObbDownloadCompleted", &rm_obb::GoOn);
+    LogStep("download");
     platform.phone.LoadFiles();
   }
 
@@ -33,9 +34,12 @@ class rm_obb : public Place {
   }
 
  private:
+  void LogStep(const std::string& step) const { platform.Log("[menu::obb] " + step, LogLevel::information); }
+
   void ShowState(const Record& fields) {
     constexpr double first_failure = 15;
     const auto field = [&](const char* name) { return fields.contains(name) ? fields.at(name) : Value(); };
+    LogStep("state " + std::to_string(int(field("stateCode").Number())) + " " + field("state").Text());
     if (field("stateCode").Number() >= first_failure) return Fail();
     const std::string text = "str_rm_obb_progress_" + field("state").Text();
     const bool has_text = platform.strings[text] != text;
@@ -46,11 +50,15 @@ class rm_obb : public Place {
     if (!fields.contains("total") || !fields.contains("progress")) return;
     const double total = fields.at("total").Number(), share = fields.at("progress").Number() / total;
     if (!(total > 0) || share < 0 || share > 1) return;
+    LogStep("progress " + std::to_string(int(100 * share)) + " %");
     scene["txt_obb_progress"].text = "str_dialog_percent";
     scene["txt_obb_progress"].param[0] = std::to_string(int(100 * share));
   }
 
-  void GoOn(const Record&) { Get<Travel>().GotoRoom("rm_intro"); }
+  void GoOn(const Record&) {
+    LogStep("completed");
+    Get<Travel>().GotoRoom("rm_intro");
+  }
 
   void Fail() {
     has_failed_ = true;
