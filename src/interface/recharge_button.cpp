@@ -72,9 +72,9 @@ double RechargeButton::FullTime() const {
 
 // The rising light is the clock: what is left of its clip is what is left to wait.
 void RechargeButton::Reload(double share) {
-  const double full = FullTime() * times;
-  double wait = std::clamp(share, 0.0, 1.0) * full;
-  if (platform.config.Flag("edition.free_to_play")) wait = std::min(wait, help_.longest_wait);
+  double full = FullTime() * times;
+  if (platform.config.Flag("edition.free_to_play")) full = std::min(full, help_.longest_wait);
+  const double wait = std::clamp(share, 0.0, 1.0) * full;
   const std::string soon = "spr_" + name + "_soon";
   const auto show = [this, soon](bool is_ready) {
     scene["spr_" + name + "_ready"].visible = is_ready;

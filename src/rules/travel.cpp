@@ -47,14 +47,13 @@ bool Travel::RoomExists(const std::string& name) {
   return false;
 }
 
-// A hidden-object scene costs energy in the edition that sells it; one that was left open does not
-// keep the player out, and a look is free. A replay was paid for in the menu.
+// A hidden-object scene costs energy in the edition that sells it. One that was left open has been paid for,
+// and a look is free. A replay begins there; the menu has asked whether it can be paid.
 bool Travel::MayEnter(const std::string& name) {
-  if (GetObjectPrefix(name) != "ho" || zt_global.before_look || Get<Replays>().IsOn()) return true;
-  const EnergyGate& gate = Get<EnergyGate>();
-  const bool resumes = Get<room>().GetCurrent().empty();
-  if (resumes && !gate.check("openho", true)) return true;
-  return gate.check("openho", false) || resumes;
+  if (GetObjectPrefix(name) != "ho" || zt_global.before_look) return true;
+  const bool begins_there = Get<room>().GetCurrent().empty();
+  if (begins_there && !Get<Replays>().IsOn()) return true;
+  return Get<EnergyGate>().check("openho", false) || begins_there;
 }
 
 void Travel::GotoRoom(const std::string& name, bool record) {

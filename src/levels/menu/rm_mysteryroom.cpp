@@ -97,7 +97,10 @@ class rm_mysteryroom : public ReplayRoom {
 
   void Play() {
     const ChapterPlace& shown = Shown();
-    if (zt_global.replayed.kind == "ho" && !Get<EnergyGate>().check("openho", false)) return;
+    // It is paid where it is seen, in the scene; a refusal says why.
+    const EnergyGate& gate = Get<EnergyGate>();
+    if (zt_global.replayed.kind == "ho" && !gate.check("openho", true) && !gate.check("openho", false))
+      return;
     platform.phone.Analytics("PlayPG",
                              {{"paidgame_type", zt_global.replayed.kind}, {"paidgame_id", shown.name}});
     Get<Levels>().LevelSwitch(shown.chapter, shown.name);
