@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr char originhub[] = "zt_interface_internal", notch_strip[] = "spr_bottom_background_ui";
+constexpr char originhub[] = "zt_interface_internal";
 constexpr double hover_time = 0.3;
 
 bool LiesAtFoot(const std::string& name) {
@@ -29,12 +29,6 @@ void interface::Init() {
     Object& screen = scene["zt_interface"];
     screen.scale_x = 0.95;
     screen.pos_x = 20;
-    Object& strip = scene.Create(Kind::sprite, notch_strip);
-    strip.res = "assets/levels/common/port/bottom_background";
-    strip.pos_x = 512;
-    strip.pos_y = 775.28;
-    strip.pos_z = -20;
-    scene.Attach(notch_strip, originhub);
   }
   textures_ = platform.messages.Subscribe("Command_Interface_UpdateTextures", [this](const Record&, Record&) {
     for (Widget* widget : widgets_) WideScreenUpdate(*widget);
@@ -42,6 +36,16 @@ void interface::Init() {
 }
 
 // --- Widgets
+
+void interface::MakeNotchStrip() {
+  if (scene.Exists(notch_strip)) return;
+  Object& strip = scene.Create(Kind::sprite, notch_strip);
+  strip.res = "assets/levels/common/port/bottom_background";
+  strip.pos_x = 512;
+  strip.pos_y = 775.28;
+  strip.pos_z = -20;
+  scene.Attach(notch_strip, originhub);
+}
 
 void interface::WidgetAdd(const std::string& name, std::optional<double> layer, const std::string& folder) {
   Widget* widget = dynamic_cast<Widget*>(hub.Load(name, folder));
@@ -57,6 +61,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   if (platform.config.Flag("phone.notch") && LiesAtFoot(name)) {
     scene[name].scale_y = 0.96;
     scene[name].crop = {-1000, 0, 3000, 768};  // what waits below the screen
+    MakeNotchStrip();
   }
   WideScreenUpdate(*widget);
 }

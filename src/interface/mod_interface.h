@@ -127,6 +127,7 @@ class interface : public Module {
   void FrameGridSet(const std::string& name, FrameGrid frame);
 
  private:
+  void MakeNotchStrip();
   void WideScreenUpdate(Widget& widget);
   std::string GlowOf(const std::string& control) const;
   void Glow(const std::string& glow, bool on);

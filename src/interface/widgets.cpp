@@ -9,7 +9,7 @@ std::span<const WidgetRow> ChapterWidgets() {
       {"int_button_lock", 5, in_story | of_place},
       {"int_button_menu", 15, always | of_place | gives_way | at_foot},
       {"int_button_map", 15, in_story | of_place | gives_way | at_foot},
-      {"int_button_back", 15, in_replay | in_visit | of_place},
+      {"int_button_back", 15, in_replay | in_visit | of_place | at_foot},
       {"int_button_hint", 15, with_task | of_place | gives_way | at_foot},
       {"int_button_skip", 15, with_task | of_place | at_foot},
       {"int_button_guide", 16, in_story | for_collectors | of_place | gives_way | at_foot},

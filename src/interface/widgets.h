@@ -19,6 +19,9 @@ enum WidgetUse {
   at_foot = 64
 };
 
+// That strip. Only chapters have it.
+inline constexpr char notch_strip[] = "spr_bottom_background_ui";
+
 struct WidgetRow {
   const char* name;
   double layer;

@@ -55,6 +55,7 @@ void BonusRoom::Leave() {
 
 // They wait as they stand, also one that was just moving.
 void BonusRoom::ShowControls(bool on) {
+  scene[notch_strip].visible = on;
   for (const WidgetRow& widget : ChapterWidgets()) {
     if (!(widget.use & of_place)) continue;
     scene[widget.name].visible = on;
