@@ -26,7 +26,7 @@ class Phone {
   // Asks for a window that only the phone's edition has. "Command_Port_Window" takes it there.
   void PortWindow(const std::string& kind, const std::string& what, const std::string& argument = "");
   void Analytics(const std::string& id, const Record& fields);  // some are told by phones alone
-  // "review" or "reminders": in a moment, whatever the game has gone on to.
+  // "review": in a moment, whatever the game has gone on to.
   void AskPlayer(const std::string& question);
   void WarnIfSlow();
 

@@ -55,37 +55,43 @@ void wnd_dialog_system::Init() {
       LogTrace("The answer to " + shown_ + ": " + answer.text, LogLevel::information);
       (this->*answer.press)();
     });
+  MakeButton("button_close", [this] { Dismiss(); });
 }
 
 // --- One after the other
 
 bool wnd_dialog_system::Say(const std::string& message) {
   if (!messages.contains(message)) return false;
-  if (is_busy_) {
+  if (is_busy_)
     waiting_.push_back(message);
-  } else {
-    is_busy_ = true;
+  else
     Get<Windows>().DialogWindowShow("system", message);
-  }
   return true;
 }
 
-void wnd_dialog_system::Close() {
+// Who presses the back key has agreed to nothing.
+void wnd_dialog_system::Close() { shown_ == "reminders" ? RefuseReminders() : Dismiss(); }
+
+void wnd_dialog_system::Dismiss() {
   Window::Close();
   is_busy_ = !waiting_.empty();
-  if (!is_busy_) return;
-  const std::string next = waiting_.front();
-  waiting_.erase(waiting_.begin());
-  Get<Timing>().DelayFunc(
-      pause_between, [this, next] { Get<Windows>().DialogWindowShow("system", next); }, "port_common");
+  if (is_busy_) {
+    Get<Timing>().DelayFunc(
+        pause_between, [this, next = waiting_.front()] { Get<Windows>().DialogWindowShow("system", next); },
+        "port_common");
+    waiting_.erase(waiting_.begin());
+  }
+  if (const Action then = std::exchange(then_, nullptr)) then();
 }
 
 // --- How it looks
 
-void wnd_dialog_system::Open(const std::string& id, const Action&) {
+void wnd_dialog_system::Open(const std::string& id, const Action& then) {
   const auto message = messages.find(id);
   if (message == messages.end()) return;
   shown_ = id;
+  is_busy_ = true;
+  if (then) then_ = then;
   const std::string text = "str_dialog_system_" + id;
   Object& words = scene["txt_dialog_system"];
   words.text = text;
@@ -99,7 +105,9 @@ void wnd_dialog_system::Open(const std::string& id, const Action&) {
   SetButton("left", message->second.left);
   SetButton("center", message->second.center);
   SetButton("right", message->second.right);
-  SetButtonColor("button_right", id == "personaldata" ? "red" : "green");
+  const bool is_only_entered = id == "personaldata";  // none of its answers leads back
+  SetButtonColor("button_right", is_only_entered ? "red" : "green");
+  scene[ObjectName("button_close")].SetThere(is_only_entered);
 }
 
 void wnd_dialog_system::SetButton(const std::string& side, const Answer& answer) {
@@ -122,7 +130,7 @@ void wnd_dialog_system::ReConnect() {
   Get<Timing>().DelayFunc(
       patience, [this] { EndReconnect("serverexit"); }, "port_common", reconnect_timer);
   Get<port_loading>().Show();
-  Close();
+  Dismiss();
   platform.phone.Reconnect();
 }
 
@@ -169,37 +177,37 @@ void wnd_dialog_system::DeleteData() {
 // A phone's store brings the new edition; elsewhere it is there at the next start.
 void wnd_dialog_system::Update() {
   if (platform.phone.IsReal()) return OpenStore();
-  Close();
+  Dismiss();
   platform.Quit();
 }
 
 void wnd_dialog_system::OpenStore() {
-  Close();
+  Dismiss();
   if (!platform.OpenLink(platform.config["store_page"])) Get<Windows>().Tell("nostore");
 }
 
 void wnd_dialog_system::RefuseReminders() {
   platform.phone.RefuseReminders();
-  Close();
+  Dismiss();
 }
 
 void wnd_dialog_system::AnotherUser_Retry() {
   platform.messages.Send("Event_Application_AnotherUser_Retry");
-  Close();
+  Dismiss();
 }
 
 void wnd_dialog_system::ResumeSaveContent() {
   Get<Saves>().ProfileSave();
-  Close();
+  Dismiss();
 }
 
 void wnd_dialog_system::TryChangeMailAgain() {
-  Close();
+  Dismiss();
   platform.phone.ChangeMail();
 }
 
 void wnd_dialog_system::TrySignErrorOk() {
-  Close();
+  Dismiss();
   Get<Windows>().DialogWindowShow("signin");
 }
 

@@ -10,7 +10,7 @@ class wnd_dialog_system : public PortWindow {
   void Init() override;
   // Shows it now, or when those before it are closed. False: there is no such message.
   bool Say(const std::string& message);
-  void Open(const std::string& message, const Action& then) override;
+  void Open(const std::string& message, const Action& then) override;  // `then` follows any answer
   void Close() override;
 
  private:
@@ -28,7 +28,7 @@ class wnd_dialog_system : public PortWindow {
   void ShowPersonalData();
 
   // --- What the buttons do
-  void Dismiss() { Close(); }
+  void Dismiss();
   void Update();
   void OpenStore();
   void RefuseReminders();
@@ -44,5 +44,6 @@ class wnd_dialog_system : public PortWindow {
   std::string shown_;
   bool is_busy_ = false;
   std::vector<std::string> waiting_;
+  Action then_;
   Messages::Subscription reconnect_;
 };

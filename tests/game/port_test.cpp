@@ -1,6 +1,7 @@
 // The phone's edition, on a phone that answers at once, late, never or with an error.
 #include <regex>
 
+#include "interface/int_button_hint.h"
 #include "interface/windows.h"
 #include "platform/files.h"
 #include "port/port_energy_panel.h"
@@ -225,7 +226,7 @@ TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
 TEST_F(PortTest, EveryWindowClosesByItsButtonAndByEscape) {
   const std::pair<const char*, const char*> windows[] = {
       {"netexit", "dialog_system_button_left"},
-      {"personaldata", ""},
+      {"personaldata", "dialog_system_button_close"},
       {"privacy", "dialog_privacy_button_close"},
       {"promovyr", "dialog_promovyr_button_close"},
       {"signin", "dialog_signin_button_close"},
@@ -396,15 +397,27 @@ TEST_F(PortTest, AReplayedSceneIsPaidForOnceBeforeItBegins) {
     Begin({{"phone.energy", cup.energy}});
     Start("menu", "mysteryroom");
     Press("obj_mysteryroom_button_ho");
-    Press("obj_mysteryroom_button_play");
-    Run(1);
+    const Point play = MiddleOf("obj_mysteryroom_button_play");
+    PressAt(play);
+    PressAt(play);  // in haste
+    Run(1.5);
     EXPECT_EQ(Get<room>().GetCurrent(), cup.place);
     EXPECT_EQ(phone().GetEnergy(), cup.left);
+    EXPECT_TRUE(SeesEnergy());
   }
   EXPECT_EQ(Shown(), "tutorial ") << "why not, and what to do";
 }
 
+TEST_F(PortTest, ASceneThatWasLeftOpenIsPaidForOnce) {
+  Get<Travel>().GotoRoom("ho_stars");
+  Run(2);
+  Start("test_level");
+  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
+  EXPECT_EQ(phone().GetEnergy(), 7);
+}
+
 TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
+  config["developer"] = "true";                                        // which has the phone tell of the win
   for (const char* beginning : {"win_mggripsack", "mg_mggripsack"}) {  // in the story, and again
     SCOPED_TRACE(beginning);
     Start("level1", beginning);
@@ -414,6 +427,10 @@ TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
     Get<Minigames>().Skip();
     Run(8);
     EXPECT_EQ(Message(), "review");
+    EXPECT_EQ(std::ranges::count_if(
+                  log, [](const std::string& line) { return line.starts_with("phone: CompleteMiniGame "); }),
+              1);
+    log.clear();
   }
 }
 
@@ -436,6 +453,15 @@ TEST_F(PortTest, ABirthdayIsShownAndAnAccountPromisesNothing) {
   Escape();
   Press("dialog_myaccount_button_password");
   EXPECT_EQ(scene()["ted_dialog_passwordchange_old"].text, "") << "no password stays there";
+}
+
+TEST_F(PortTest, TheLampIsDarkAfterAHintAndFullAsSoonAsItCanBePressed) {
+  Start("level1", "use_cipher");
+  RechargeButton& lamp = Get<int_button_hint>();
+  lamp.Reload(1);
+  EXPECT_GT(lamp.GetTime(), 0.95);
+  Run(5.1);
+  EXPECT_EQ(lamp.GetTime(), 0);
 }
 
 TEST_F(PortTest, TheQuestionNamesThePriceAndTheEnergyLeft) {
@@ -630,6 +656,7 @@ TEST_F(PortTest, WhatHappensIsReportedWhereItHappens) {
   Start("level1", "use_cipher");
   const std::string possible = "ClickHint progress_name=get_nails",
                     chosen = "ClickHint progress_name=use_cipher";
+  app->zt_global.progress["std"].events["get_cipher"] = {};
   expect({{happens("get_cipher"), {"GetItem item=cipher"}},
           {happens("opn_frontarea"), {"UnlockLocation loc_name=frontarea", "GameProgressMain "}},
           {[this] { Get<Hints>().ShowNextStep(); }, {possible, chosen, chosen}},
@@ -678,9 +705,6 @@ class ConsentTest : public PortTest {
 
 TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   Start("menu");
-  EXPECT_EQ(Shown(), "gdpr system ");
-  EXPECT_EQ(Message(), "reminders");
-  Press("dialog_system_button_right");
   EXPECT_EQ(Shown(), "gdpr ");
   Press("dialog_gdpr_button_termsofuse");
   EXPECT_EQ(Shown(), "gdpr privacy ");
@@ -689,6 +713,11 @@ TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   EXPECT_EQ(Shown(), "gdpr common ") << "who doesn't agree can leave";
   Press("dialog_common_button_right");
   Press("dialog_gdpr_button_accept");
+  EXPECT_EQ(Shown(), "system ");
+  EXPECT_EQ(Message(), "reminders");
+  EXPECT_EQ(scene()["obj_intro_logo"].alp, 0) << "one after the other";
+  Escape();
+  EXPECT_FALSE(phone().GetMemory().reminders) << "nobody has agreed";
   EXPECT_EQ(Shown(), "");
   EXPECT_GT(scene()["obj_intro_logo"].alp, 0);
 
@@ -713,12 +742,12 @@ TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   EXPECT_EQ(Settings(home + "/settings.json")["voice"], 0.7);
   EXPECT_FALSE(std::filesystem::exists(home + "/phone.json"));
   EXPECT_EQ(Place(), "rm_intro");
-  EXPECT_EQ(Shown(), "gdpr system ");
-  EXPECT_EQ(Message(), "reminders") << "as on the first day";
-  Press("dialog_system_button_left");
-  EXPECT_EQ(Message(), "connectrestored") << "what waited isn't lost";
-  Escape();
   EXPECT_EQ(Shown(), "gdpr ");
+  Press("dialog_gdpr_button_accept");
+  EXPECT_EQ(Message(), "reminders") << "as on the first day";
+  Press("dialog_system_button_right");
+  EXPECT_TRUE(phone().GetMemory().reminders);
+  EXPECT_EQ(Message(), "connectrestored") << "what waited isn't lost";
 }
 
 // The logos take 9 seconds, and what is told while the phone looks whether all is in order at least 3.
@@ -733,6 +762,7 @@ TEST_F(ConsentTest, TheIntroWaitsForThePhone) {
     SCOPED_TRACE(std::string(phone_is.start) + " " + phone_is.connection);
     Begin({{"phone.start", phone_is.start}, {"phone.connection", phone_is.connection}});
     phone().SetConsent(true);
+    app->platform.settings.Set("notification_prompt", 1);
     Start("menu");
     std::map<std::string, double> seen;
     std::string texts;

@@ -1,4 +1,6 @@
 // What comes before the menu: the logos, one after the other, and a film. A press or Escape goes on.
+#include <numbers>
+
 #include "interface/int_dialog_video.h"
 #include "interface/timing.h"
 #include "interface/windows.h"
@@ -25,11 +27,10 @@ class rm_intro : public Place {
 
   void Open() override {
     platform.phone.Analytics("StartIntro", {});
-    if (!IsOnPhone()) return ShowLogo("bw", 2);
-    if (platform.settings["notification_prompt"] == 0) platform.phone.AskPlayer("reminders");
-    platform.settings.Set("notification_prompt", 1);
-    platform.settings.Save();
-    WaitForPhone();
+    if (IsOnPhone())
+      WaitForPhone();
+    else
+      ShowFirstLogo();
   }
 
   void Close() override {
@@ -43,6 +44,8 @@ class rm_intro : public Place {
   }
 
  private:
+  void ShowFirstLogo() { ShowLogo("bw", 2); }
+
   void ShowLogo(const std::string& name, double time) {
     shown_ = name;
     for (const char* part : {"back", "logo"})
@@ -74,19 +77,34 @@ class rm_intro : public Place {
 
   // It may have something else to do first. Then its player has to agree to what is kept.
   void WaitForPhone() {
-    const auto begin = [this] { ShowLogo("bw", 2); };
     if (!platform.phone.MayStart())
       Wait(1, [this] { WaitForPhone(); });
     else if (!platform.phone.GetMemory().consent)
-      Get<Windows>().DialogWindowShow("gdpr", "", begin);
+      Get<Windows>().DialogWindowShow("gdpr", "", [this] { AskForReminders(); });
     else
-      begin();
+      AskForReminders();
+  }
+
+  void AskForReminders() {
+    if (platform.settings["notification_prompt"] != 0) return ShowFirstLogo();
+    Get<Windows>().DialogWindowShow("system", "reminders", [this] {
+      platform.settings.Set("notification_prompt", 1);
+      platform.settings.Save();
+      ShowFirstLogo();
+    });
   }
 
   // The phone looks whether all is still in order. Meanwhile the player reads what else is being done.
   void CheckConnection() {
     scene["txt_intro_info"].param = {zt_global.project.version, platform.phone.GetTypeServer(),
                                      platform.phone.GetUserId()};
+    platform.Log("[Info] client: " + zt_global.project.version + " | content: " + zt_global.project.version +
+                     " | host_content: " + platform.config["content.contentHost"] +
+                     " | server: " + platform.phone.GetTypeServer() +
+                     " | host_server: " + platform.config["server.host"] + " | ",
+                 LogLevel::information);
+    scene.Animate("spr_intro_loading_cup", &Properties::ang,
+                  {{0, Ease::linear, 0}, {2, Ease::linear, -2 * std::numbers::pi}}, {}, {.loop = true});
     scene[loading].visible = true;
     scene.Animate(loading, &Properties::alp, {{0.8, Ease::linear, 1}});
     platform.messages.Send("Event_Menu_LoadingComplete");
