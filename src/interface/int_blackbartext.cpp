@@ -1,7 +1,13 @@
 #include "interface/int_blackbartext.h"
 
+#include "interface/int_lock.h"
+
 void int_blackbartext::Init() {
   Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] { BBTHide(); }});
+  // ... or else it would seem to be the answer to that press.
+  platform.input().event_unanswered = [this] {
+    if (GetState() == State::open && !Get<int_lock>().IsLocked()) BBTHide();
+  };
 }
 
 void int_blackbartext::BBTShow(const std::string& text) {

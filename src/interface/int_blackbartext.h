@@ -1,5 +1,5 @@
 // The black bar at the top of the screen that shows one remark of the heroine until it is pressed,
-// the next one comes, or the player turns to something else.
+// or something that takes no press, the next one comes, or the player turns to something else.
 #pragma once
 
 #include "interface/mod_interface.h"

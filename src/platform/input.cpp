@@ -8,6 +8,10 @@ constexpr double drag_distance = 4;
 
 bool IsOff(const Object& object) { return !object.input || !object.active || object.paused; }
 
+bool Answers(const Object& object) {
+  return object.event_mdown || object.event_mup || object.drag || object.kind == Kind::entry;
+}
+
 }  // namespace
 
 const std::string& Input::NameOf(const Held& object) {
@@ -113,7 +117,14 @@ void Input::Press(Point at) {
   press_point_ = at;
   focus_ = pressed_ && pressed_->kind == Kind::entry ? pressed_ : nullptr;
   if (focus_) scene_[focus_->name].marked = false;  // the player goes on writing it
-  if (pressed_) Call(pressed_->event_mdown, *pressed_);
+  if (!pressed_ || !Answers(*pressed_)) return scene_.Run(event_unanswered);
+  Call(pressed_->event_mdown, *pressed_);
+}
+
+void Input::PressLate(Point at) {
+  const Held pressed = scene_.Hold(ReachedAt(at));
+  if (!pressed) return;
+  for (const Handler& press : {pressed->event_mdown, pressed->event_mup}) Call(press, *pressed);
 }
 
 void Input::Release(Point at) {

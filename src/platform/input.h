@@ -17,9 +17,12 @@ class Input {
   void Lift();   // a finger, which then is nowhere
   bool IsLifted() const { return is_lifted_; }
   Point Position() const { return position_; }
-  Action event_move;  // for what goes with the pointer
+  Action event_move;        // for what goes with the pointer
+  Action event_unanswered;  // for a press on nothing that takes one
   const std::string& Hovered() const { return NameOf(hovered_); }
   const std::string& Pressed() const { return NameOf(pressed_); }  // and not yet let go
+  // Presses again there, for what was covered when the player did.
+  void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
   std::string ReachedAt(Point at) const;             // what a press there would reach; "" nothing
   std::string ReachedBelow(const std::string& cover, Point at) const;  // ... if that were not there

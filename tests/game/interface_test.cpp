@@ -243,6 +243,19 @@ TEST_F(RemarksTest, OneRemarkMakesWayForTheNext) {
   EXPECT_EQ(Remark(), "");
 }
 
+TEST_F(RemarksTest, ARemarkGoesWithAPressThatNothingElseTakes) {
+  Get<int_blackbartext>().BBTShow("one");
+  Run(1);
+  int_lock::Held busy = Get<int_lock>().Hold();
+  PressAt({600, 400});
+  busy = nullptr;
+  Run(1);
+  EXPECT_EQ(Remark(), "one") << "the player had to wait";
+  PressAt({600, 400});
+  Run(1);
+  EXPECT_EQ(Remark(), "");
+}
+
 TEST_F(RemarksTest, ARemarkCanBeTakenBackAtAnyMoment) {
   Get<int_blackbartext>().BBTHide();
   Get<int_blackbartext>().BBTShow("one");

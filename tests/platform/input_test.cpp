@@ -377,6 +377,22 @@ TEST_F(DragTest, EachStartGetsExactlyOneDrop) {
   }
 }
 
+TEST_F(DragTest, ADropTellsWhetherThePlayerHasLetGo) {
+  Make("place", {200, 100});
+  std::vector<bool> on_place;
+  scene()["piece"].event_drop = [&] { on_place.push_back(input().IsDroppedOn("piece", "place")); };
+  for (const Action& end : {Action([this] { input().EndDrag(); }), Action([this] {
+                              input().Release({200, 100});
+                            })}) {
+    Grab();
+    input().Move({200, 100});
+    end();
+    Step(2);
+    input().Release({200, 100});
+  }
+  EXPECT_EQ(on_place, (std::vector<bool>{false, true}));
+}
+
 TEST_F(DragTest, WhatAHandlerEndsIsDroppedRightAfterIt) {
   scene()["piece"].event_drag = [this] {
     input().EndDrag();
