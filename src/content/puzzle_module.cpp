@@ -143,9 +143,9 @@ void PuzzleModule::HoldFor(double seconds) {
 // Each may let pieces move again; then the next ones wait for these. Once it is won or left, none counts.
 void PuzzleModule::TakeLatePresses() {
   while (!late_presses_.empty() && !Get<int_lock>().IsLocked()) {
-    const std::string pressed = platform.input().ReachedAt(late_presses_.front());
+    const Point at = late_presses_.front();
     late_presses_.erase(late_presses_.begin());
-    for (const Handler& press : {scene[pressed].event_mdown, scene[pressed].event_mup}) press({pressed});
+    platform.input().PressLate(at);
   }
   if (moving_.expired()) late_presses_.clear();
   if (!late_presses_.empty())

@@ -100,16 +100,11 @@ void int_cluepopup::Grow(Action end) {
   }
 }
 
-// Beside the notes a press was meant for something else, too.
+// The press was meant for what lies there, too.
 void int_cluepopup::Press() {
-  const Point at = platform.input().Position();
-  bool is_beside = true;
-  for (int i = 1; i <= count_; ++i)
-    is_beside = is_beside && !scene.IsAt(scene["grd_int_cluepopup" + Ending(i)], at);
   Hide();
-  if (!is_beside) return;
   scene[name].input = false;
-  platform.input().Press(at);
+  platform.input().Press(platform.input().Position());
 }
 
 void int_cluepopup::Opened() { scene[catcher].input = true; }

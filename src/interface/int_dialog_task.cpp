@@ -1,5 +1,6 @@
 #include "interface/int_dialog_task.h"
 
+#include "interface/int_lock.h"
 #include "shared/audio.h"
 
 namespace {
@@ -14,7 +15,11 @@ void int_dialog_task::Init() {
   scene.Create(Kind::timer, "tmr_int_dialog_task");
   scene.Attach("tmr_int_dialog_task", name);
   scene[card].pos_x = card_hidden_x;
-  scene[card].event_mdown = scene[card_cover].event_mdown = [this] { Hide(); };
+  scene[card].event_mdown = [this] { Hide(); };
+  scene[card_cover].event_mdown = [this] {
+    pressed_beside_ = platform.input().Position();
+    Hide();
+  };
 }
 
 void int_dialog_task::ShowCard(const std::string& task, const std::string& state, Action end) {
@@ -39,6 +44,14 @@ void int_dialog_task::ShowAnim(Action end) {
 
 void int_dialog_task::Opened() {
   if (goes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time, [this] { Hide(); });
+}
+
+// What was pressed beside the card was meant, too, unless the story has gone on with something else.
+void int_dialog_task::Closed() {
+  const std::optional<Point> at = std::exchange(pressed_beside_, {});
+  QueuePanel::Closed();
+  if (at && !Get<int_lock>().IsLocked() && Get<interface>().GetIntShown().empty())
+    platform.input().PressLate(*at);
 }
 
 void int_dialog_task::HideAnim(Action end) {

@@ -54,6 +54,73 @@ TEST_F(StoryTest, TheWayOutDoesNotWaitForLatePresses) {
   EXPECT_FALSE(Get<Travel>().IsInSubRoom());
 }
 
+TEST_F(StoryTest, WhatAWindowTakesOutOfTheHandIsNotUsed) {
+  Start("level1", "use_diamondring");
+  Input& input = app->platform.input();
+  input.Press(MiddleOf("inv_diamondring"));
+  input.Move(MiddleOf("obj_rizidursoffice_use_diamondring"));
+  Run(0.4);
+  app->platform.messages.Send("Event_Android_BackPressed");
+  Run(1);
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
+  EXPECT_TRUE(Carries("diamondring"));
+}
+
+TEST_F(StoryTest, AChipTurnsOnlyUnderAHandThatRests) {
+  Start("level3", "win_mgwings");
+  if (Get<room>().GetCurrent() != "mg_mgwings") GoTo("mg_mgwings");
+  Input& input = app->platform.input();
+  const auto hold = [&](const std::string& chip, double moved) {
+    const Point at = MiddleOf(chip);
+    const double before = scene()[chip].ang;
+    input.Press(at);
+    input.Move({at.x + moved, at.y});
+    Run(1.7);
+    input.Release({at.x + moved, at.y});
+    Run(0.5);
+    return scene()[chip].ang != before;
+  };
+  const std::string one = "spr_mgwings_item2", other = "spr_mgwings_item3";
+  const Point place = MiddleOf(one);
+  EXPECT_FALSE(hold(one, 20)) << "it was to be dragged";
+  EXPECT_FALSE(hold(other, 0)) << "it was to change places";
+  EXPECT_EQ(MiddleOf(other), place);
+  EXPECT_TRUE(hold(one, 0));
+}
+
+// The room would flash up before it.
+TEST_F(StoryTest, ARoomThatOpensWithAFilmStaysDarkUntilThen) {
+  for (const std::string own : {"frontarea", "pier"}) {
+    const std::string name = "rm_" + own;
+    own == "pier" ? Start("level3", "opn_pier rm_docks") : Start("level1", "opn_frontarea rm_agency");
+    Get<Travel>().GotoRoom(name);
+    for (int i = 0; i < 100 && Get<interface>().GetIntShown() != "int_dialog_video"; ++i) {
+      Run(0.05);
+      EXPECT_TRUE(Get<::room>().GetCurrent() != name || scene()[name].color_r == 0) << name;
+    }
+    EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_video") << name;
+  }
+}
+
+TEST_F(StoryTest, APressThatPutsANoteAwayIsMeantForWhatLiesThere) {
+  Start("level3", "opn_docks");
+  Press("grm_thamescoast_docks");
+  WaitUntilFree();
+  Press("spr_docks_dirttraces_popup_light");
+  PressAt(MiddleOf("gzz_docks_gardencart"));  // below the note
+  Run(2);
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_gardencart");
+
+  GameTest::Start("level1", "dlg_rizidur2");
+  while (Get<interface>().GetIntShown() != "int_dialog_task") {
+    if (!Get<interface>().GetIntShown().empty()) app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  }
+  Run(1);
+  Press("obj_int_button_menu");
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
+}
+
 const PressedPuzzle puzzles[] = {
     {"level1", "win_cardindex1", "zz_cardindex", "spr_cardindex_button%", "1 | 2 5"},
     {"level1", "win_mggripsack", "mg_mggripsack", "obj_mggripsack_point%",
