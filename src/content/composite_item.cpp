@@ -72,7 +72,7 @@ void CompositeItem::Load() {
 // In the bar: what has been used on it, and whether something can be done. When all is done, it is gone.
 void CompositeItem::ShowState() {
   const std::vector<ProgressRow> rows = Rows();
-  const std::string becomes = record_.becomes;
+  const std::string becomes = Becomes();
   const bool is_whole = !becomes.empty() && Get<Progress>().IsParentEventsDone("get_" + becomes);
   bool is_finished = !rows.empty(), is_waiting = false;
   for (const ProgressRow& row : rows) {
@@ -102,9 +102,19 @@ void CompositeItem::ShowState() {
 
 std::string CompositeItem::LaidOn(const std::string& part) const { return "spr_" + name + "_" + part; }
 
+std::string CompositeItem::Becomes() const {
+  if (record_.by_hand || record_.holds) return "";
+  for (const ProgressRow& row : Rows())
+    if (GetObjectPrefix(row.event) == "get") return GetObjectName(row.event);
+  return "";
+}
+
 void CompositeItem::Wear(const std::string& part) {
-  const auto changed = scene.pictures.find(name + "_" + part);
-  if (changed != scene.pictures.end()) scene[name].res = changed->second;
+  const std::string changed = name + "_" + part;
+  if (const auto picture = scene.pictures.find(changed); picture != scene.pictures.end()) {
+    scene[name].res = picture->second;
+    if (platform.strings[changed] != changed) scene[name].title = changed;
+  }
   const std::string laid_on = LaidOn(part);
   if (!scene.pictures.contains(laid_on) || scene.Exists(laid_on)) return;
   Object& worn = scene.Create(Kind::sprite, laid_on);

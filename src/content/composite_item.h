@@ -1,16 +1,17 @@
 // A thing in the bar that is opened and put together: a place of its own, told in the same facts as a room.
 // The item "ipdoll" is the module "inv_ipdoll" and is opened as "deploy_inv_ipdoll", with objects such as
 // "obj_ipdoll_use_windingkey". In the bar it wears what has been used on it: "spr_inv_ipdoll_windingkey" is
-// laid onto its picture, "inv_ipfolder_letterknife" takes its place.
+// laid onto its picture, "inv_ipfolder_letterknife" takes its place, and with a text of that name its title.
+// As soon as what it becomes can be taken, it shows that.
 #pragma once
 
 #include "content/story_room.h"
 
 struct CompositeRecord {
   Steps first_look = {};  // when it is opened for the first time
-  Name becomes = "";      // the item that the bar shows as soon as it can be taken
   bool stays = false;     // open after all is done
-  bool by_hand = false;   // what it gives must be taken; otherwise it is handed out when it is closed
+  bool by_hand = false;   // what lies in it must be taken; otherwise it is handed out when it is closed
+  bool holds = false;     // what it gives lay in it, too; otherwise that is what it becomes
 };
 
 class CompositeItem : public StoryRoom {
@@ -22,7 +23,7 @@ class CompositeItem : public StoryRoom {
   void Open() override;
   void PreClose() override;
   void UseItem(const std::string& item) override;
-  Name Becomes() const { return record_.becomes; }
+  std::string Becomes() const;  // the item that it is when it is whole; "" for what only holds something
 
  protected:
   void item(const CompositeRecord& record) { record_ = record; }

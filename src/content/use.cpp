@@ -214,7 +214,7 @@ class UseFact : public Fact {
   // It must be put together first, and then is what belongs here.
   bool IsUnfinished(const std::string& item) const {
     const auto* composite = place.hub.Find<CompositeItem>("inv_" + item);
-    return composite && composite->Becomes() == record_.item.text;
+    return composite && composite->Becomes() == std::string(record_.item);
   }
 
   std::string Remark() const { return "bbt_" + place.Where(zone_) + "_" + event; }

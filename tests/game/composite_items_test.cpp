@@ -157,6 +157,44 @@ TEST_F(CompositeItemsTest, TheBarShowsItsPartsAndThenWhatItBecomes) {
   EXPECT_EQ(scene()["txt_int_popup"].text, "inv_bolas");
 }
 
+TEST_F(CompositeItemsTest, ItsTitleTellsWhatItIsNow) {
+  struct Change {
+    std::string level, before, item, title;
+  };
+  for (const Change& change :
+       {Change{"level2", "use_pliers", "ipmetalhanger", "inv_ipmetalhanger"},
+        Change{"level2", "get_minicable", "ipmetalhanger", "inv_minicable"},
+        Change{"level2", "get_workingspotlight", "ipspotlightbody", "inv_workingspotlight"},
+        Change{"level2", "get_dial", "ipwaxbox", "inv_ipwaxbox_lighter"},
+        Change{"levelext", "get_cashboxlever", "ipbookstash", "inv_ipbookstash_solvent"}}) {
+    Start(change.level, change.before);
+    EXPECT_EQ(scene()["inv_" + change.item].title, change.title);
+  }
+}
+
+TEST_F(CompositeItemsTest, APartIsTakenInTheBarWhileAnotherItemIsOpen) {
+  Start("workshop_level", "use_windingkey");
+  OpenItem("inv_ipturtle");
+  Scroll("inv_ipdoll");
+  Drag("inv_windingkey", "inv_ipdoll");
+  WaitUntilFree();
+  EXPECT_TRUE(IsOpen("ipdoll"));
+  EXPECT_TRUE(Done("use_windingkey"));
+}
+
+TEST_F(CompositeItemsTest, EscapeIsNotMeantForTheOptionsWhenACloseUpHasJustShutItself) {
+  Start("workshop_level");
+  GoTo("zz_bench");
+  for (const char* item : {"ipbrokenladder", "boards", "nails", "hammer", "ipturtle", "grayelephant"})
+    Press("spr_bench_" + std::string(item));
+  while (Get<Travel>().IsInSubRoom() || Get<subroom>().IsAnim()) Run(0.1);
+  app->platform.messages.Send("Event_Android_BackPressed");
+  EXPECT_EQ(Get<interface>().GetIntShown(), "");
+  Run(1);
+  app->platform.messages.Send("Event_Android_BackPressed");
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
+}
+
 TEST_F(CompositeItemsTest, APartIsRefusedUntilItsTurnAndInOtherItems) {
   Start("workshop_level", "use_grayelephant");
   EXPECT_TRUE(IsLit("ipturtle"));

@@ -5,7 +5,7 @@ class inv_ipbrokendoorbell : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.first_look = {Remark("bbt_ipbrokendoorbell_open")}, .becomes = "electricdoorbell"});
+    item({.first_look = {Remark("bbt_ipbrokendoorbell_open")}});
     use({.item = "adhesivetape",
          .clip_goes = true,
          .room_after = {Delete({"spr_ipbrokendoorbell_cable1", "spr_ipbrokendoorbell_cable2"}),

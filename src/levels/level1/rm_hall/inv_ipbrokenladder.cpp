@@ -10,7 +10,6 @@ class inv_ipbrokenladder : public CompositeItem {
     constexpr auto hit = [](Name at, Name sound = "") {
       return Move(hammer, {{at, 0.5, 0.3}, {at, 0, 0.1}, {at, 0.4, 0.15}, {at, 0, 0.1}}, sound);
     };
-    item({.becomes = "woodenladder"});
     use({.item = "boards",
          .clip_goes = true,
          .room_after = {Show(

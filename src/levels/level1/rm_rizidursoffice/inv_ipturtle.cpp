@@ -5,7 +5,6 @@ class inv_ipturtle : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.becomes = "flatworld"});
     use({.item = "grayelephant",
          .room_after = {Show("spr_ipturtle_grayelephant_sh")},
          .glow_sound = "aud_xx_turtle"});

@@ -6,7 +6,6 @@ class inv_iphandlantern : public CompositeItem {
 
   void Describe() override {
     const Name red = "anm_iphandlantern_use_redcellophane", blue = "anm_iphandlantern_use_bluefoil";
-    item({.becomes = "uvlantern"});
     use({.item = "redcellophane", .glow = "anm_iphandlantern_hh", .glow_sound = "aud_xx_handlantern"});
     use({.item = "bluefoil", .glow = "anm_iphandlantern_hh", .glow_sound = "aud_xx_handlantern"});
     together({.events = {"use_redcellophane", "use_bluefoil"},

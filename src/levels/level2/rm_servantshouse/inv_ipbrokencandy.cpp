@@ -5,7 +5,6 @@ class inv_ipbrokencandy : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.becomes = "ceramiccandy"});
     use({.item = "epoxyresin",
          .clip_goes = true,
          .room_after = {Show("spr_ipbrokencandy_epoxyresin")},

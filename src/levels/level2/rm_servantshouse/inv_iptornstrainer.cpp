@@ -5,7 +5,6 @@ class inv_iptornstrainer : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.becomes = "scoopnet"});
     use({.item = "nylonstocking", .glow_sound = "aud_xx_iptornstrainer"});
     take({.item = "scoopnet", .after = {"use_nylonstocking"}});
   }

@@ -5,7 +5,7 @@ class inv_ipbookstash : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.first_look = {Remark("bbt_ipbookstash_open")}});
+    item({.first_look = {Remark("bbt_ipbookstash_open")}, .holds = true});
     use({.item = "solvent",
          .clip_goes = true,
          .room_after = {Show("anm_ipbookstash_tweezers_hh")},

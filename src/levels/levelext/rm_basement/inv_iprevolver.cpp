@@ -5,7 +5,7 @@ class inv_iprevolver : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.first_look = {Remark("bbt_iprevolver_open")}, .becomes = "weapon"});
+    item({.first_look = {Remark("bbt_iprevolver_open")}});
     use({.item = "ammo4",
          .plays = {Play("anm_iprevolver_use_box", "aud_use_ammo4_iprevolver"),
                    Hide("anm_iprevolver_ammo4_hh"), Play("anm_iprevolver_use_ammo4")},

@@ -6,7 +6,7 @@ class inv_ipleatherbelts : public CompositeItem {
 
   void Describe() override {
     constexpr Name belts = "anm_ipleatherbelts_cable_hh";
-    item({.first_look = {Remark("bbt_ipleatherbelts_open")}, .becomes = "bolas"});
+    item({.first_look = {Remark("bbt_ipleatherbelts_open")}});
     use({.item = "candlestick", .glow = belts, .glow_sound = "aud_candlestick_hh"});
     use({.item = "ashtray", .glow = belts, .glow_sound = "aud_xx_leather_belts"});
     use({.item = "candybox", .glow = belts, .glow_sound = "aud_candybox_hh"});

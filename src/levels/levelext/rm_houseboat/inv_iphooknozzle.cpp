@@ -5,7 +5,7 @@ class inv_iphooknozzle : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.first_look = {Remark("bbt_iphooknozzle_open")}, .becomes = "hook4"});
+    item({.first_look = {Remark("bbt_iphooknozzle_open")}});
     use({.item = "woodenstick",
          .at_drop = {Show("anm_iphooknozzle_rope_hh")},
          .clip_goes = true,
