@@ -111,6 +111,8 @@ class UseFact : public Fact {
     if (place.Get<Progress>().IsEventDone(event)) return false;
     if (IsOnWhatLacksIt())
       Try();
+    else if (place.Get<Progress>().IsParentEventsDone(event))
+      Tell("bbt_beside");
     else if (!TellWhatIsMissing())
       place.Get<Remarks>().ShowBbt("bbt_too_early");
     return true;
@@ -232,11 +234,14 @@ class UseFact : public Fact {
     place.TellWhatIsMissing(*std::ranges::find_if_not(group, IsDone()));
   }
 
-  void Tell() {
+  void Tell() { Tell(Remark()); }
+
+  void Tell(const std::string& remark) {
     Glow();
     place.GlowWith(event);
-    place.Get<Timing>().DelayFunc(
-        answer_time, [this, lock = place.Get<int_lock>().Hold()] { place.Get<Remarks>().ShowBbt(Remark()); });
+    place.Get<Timing>().DelayFunc(answer_time, [this, remark, lock = place.Get<int_lock>().Hold()] {
+      place.Get<Remarks>().ShowBbt(remark);
+    });
   }
 
   const UseRecord record_;

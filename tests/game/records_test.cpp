@@ -172,7 +172,7 @@ TEST_F(RecordsTest, ThingsInTheRoomItselfAreTakenAndUsedThere) {
   Press("spr_cellar_crowbar");
   Drag("inv_crowbar", "gzz_cellar_barrel");
   EXPECT_TRUE(Carries("crowbar")) << "not there";
-  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_cellar_use_crowbar") << "its own place calls for it";
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_beside") << "its own place lights up";
   Drag("inv_crowbar", "obj_cellar_use_crowbar");
   Run(1);
   EXPECT_TRUE(Done("use_crowbar"));

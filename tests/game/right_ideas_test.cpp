@@ -102,18 +102,17 @@ TEST_F(StoryTest, AnItemIsTakenWhereverItsPurposeIsSeen) {
   }
 }
 
-// The place that wants it lights up, and says what it lacks.
+// The place that wants it lights up, and doesn't ask for what the player has in his hand.
 TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
   struct Slip {
-    std::string level, moment, zone, item, onto, place;
+    std::string level, moment, zone, item, onto;
   };
   for (const Slip& slip : {
-           Slip{"level1", "use_gloves", "zz_topiary", "gloves", "zz_topiary", "topiary"},
-           Slip{"level2", "use_bandage", "", "bandage", "obj_indoorroom_use_medicine", "indoorroom"},
-           Slip{"level2", "use_snowflake1", "zz_fridge", "snowflake2", "obj_fridge_use_ceramiccandy",
-                "fridge"},
-           Slip{"level2", "use_padbike", "zz_bicycle", "padbike", "obj_bicycle_use_scissors", "bicycle"},
-           Slip{"levelext", "use_pendulum", "zz_clock4", "pendulum", "obj_clock4_use_clockweight", "clock4"},
+           Slip{"level1", "use_gloves", "zz_topiary", "gloves", "zz_topiary"},
+           Slip{"level2", "use_bandage", "", "bandage", "obj_indoorroom_use_medicine"},
+           Slip{"level2", "use_snowflake1", "zz_fridge", "snowflake2", "obj_fridge_use_ceramiccandy"},
+           Slip{"level2", "use_padbike", "zz_bicycle", "padbike", "obj_bicycle_use_scissors"},
+           Slip{"levelext", "use_pendulum", "zz_clock4", "pendulum", "obj_clock4_use_clockweight"},
        }) {
     Start(slip.level, slip.moment);
     WaitUntilFree();
@@ -121,7 +120,7 @@ TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
     ASSERT_TRUE(Carries(slip.item)) << slip.item;
     Drag("inv_" + slip.item, slip.onto);
     EXPECT_TRUE(Carries(slip.item)) << slip.item;
-    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + slip.place + "_use_" + slip.item);
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_beside") << slip.item;
   }
 }
 

@@ -5,7 +5,6 @@ class inv_ipdoll : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.becomes = "automaticdoll"});
     use({.item = "smalldress",
          .clip_goes = true,
          .room_after = {Show({"spr_ipdoll_smalldress", "spr_ipdoll_smalldress2"})},

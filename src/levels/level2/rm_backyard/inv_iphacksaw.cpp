@@ -5,7 +5,6 @@ class inv_iphacksaw : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.becomes = "saw"});
     use({.item = "hacksawblade", .glow_sound = "aud_xx_hacksaw"});
     use({.item = "paperclip2",
          .event = "use_paperclip",

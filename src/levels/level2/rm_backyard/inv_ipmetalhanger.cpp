@@ -5,7 +5,6 @@ class inv_ipmetalhanger : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.becomes = "minicable"});
     use({.item = "pliers", .glow_sound = "aud_xx_hanger"});
     take({.item = "minicable", .after = {"use_pliers"}});
   }

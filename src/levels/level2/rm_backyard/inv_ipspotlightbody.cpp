@@ -5,7 +5,6 @@ class inv_ipspotlightbody : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    item({.becomes = "workingspotlight"});
     use({.item = "bulb",
          .at_drop = {Delete("spr_ipspotlightbody_grid")},
          .glow = "anm_ipspotlightbody_hh",
