@@ -30,6 +30,16 @@ TEST_F(BoardinghouseHallTest, ItsPuzzlesCanBeLeftSkippedAndBegunAnew) {
   ExpectItCanBeLeftSkippedAndBegunAnew<FeathersBoard>("cur_positions", {lost, far, exchanged, 5});
 }
 
+TEST_F(BoardinghouseHallTest, APressEndsTheCall) {
+  GameTest::Start("levelext", "see_police_call");
+  const std::string &said = scene()["txt_int_blackbartext"].text, after = "bbt_boardinghousehall_police_call";
+  EXPECT_TRUE(Get<int_lock>().IsLocked());
+  EXPECT_NE(said, after);
+  PressAt({600, 400});
+  Run(0.1);
+  EXPECT_EQ(said, after);
+}
+
 TEST_F(BoardinghouseHallTest, OnlyHalvesOfOneSouvenirAreAPair) {
   Start("levelext", "win_homuseum");
   EXPECT_EQ(PairsLeft(), "12");

@@ -1,4 +1,5 @@
 // Zoom zones: opening, stacking and closing them.
+#include "interface/int_frame_subroom.h"
 #include "test_level.h"
 
 class ZonesTest : public LevelTest {
@@ -85,6 +86,22 @@ TEST_F(ZonesTest, ThePlayerClosesTheTopZoneByItsButtonOrBesideIt) {
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_box");
   PressAt(outside);
   Run(0.6);
+  ExpectNoZone();
+}
+
+TEST_F(ZonesTest, ABlockedCrossIsThatOfItsZoneAlone) {
+  const std::string cross = "obj_int_frame_subroom_button_";
+  Open("zz_desk");
+  Get<int_frame_subroom>().BlockClose(true);
+  Open("zz_box");
+  Press(cross + "zz_box");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
+  Press(cross + "zz_desk");
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
+  PressAt(outside);
+  Run(1);
+  Open("zz_desk");
+  Press(cross + "zz_desk");
   ExpectNoZone();
 }
 
