@@ -10,6 +10,7 @@
 #include "rules/achievements.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
+#include "rules/saves.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -63,7 +64,10 @@ void PuzzleModule::Leave() {
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "1");
 }
 
-void PuzzleModule::Save() { GetBoard().Save(Get<Progress>().RecordOf(story_.event).state); }
+void PuzzleModule::Save() {
+  GetBoard().Save(Get<Progress>().RecordOf(story_.event).state);
+  Get<Saves>().SaveSoon();
+}
 
 void PuzzleModule::Moved(double seconds) {
   Save();

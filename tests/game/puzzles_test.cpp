@@ -121,6 +121,8 @@ TEST_F(PuzzlesTest, TheRopesAreUntangledByDraggingTheirKnots) {
   DragBy(knot, {10, 10});
   const nlohmann::json moved = Board("cardindex", "pos");
   EXPECT_NE(moved, start);
+  EXPECT_EQ(SavedTable()["progress"]["std"]["events"]["win_cardindex"]["state"]["pos"], moved)
+      << "though the computer may fail";
 
   Start();
   GoTo("zz_cardindex");
