@@ -165,6 +165,7 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
 }
 
 void Levels::Play(const std::string& prg_type) {
+  Get<Saves>().ProfileLoad();  // which may have been out of reach till now
   const ProgressCommon& story = zt_global.progress[prg_type].common;
   if (story.gamewin && !story.gamestart)
     return Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
