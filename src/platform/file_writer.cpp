@@ -14,7 +14,7 @@ Found FileWriter::Read(const std::string& path, std::string& text) {
   }
   const Found found = ReadText(path, text);
   known_.erase(path);
-  if (found == Found::whole) known_[path] = text;
+  if (found != Found::unreadable) known_[path] = found == Found::whole ? Known(text) : Known();
   return found;
 }
 
@@ -60,8 +60,8 @@ void FileWriter::DoAll() {
   while (std::exchange(is_asked_, false)) {
     const std::vector<Job> jobs = jobs_;
     for (const Job& job : jobs) {
-      const auto found = known_.find(job.path);
-      const auto known = found == known_.end() ? std::nullopt : std::optional(found->second);
+      std::optional<Known> known;
+      if (const auto found = known_.find(job.path); found != known_.end()) known.emplace(found->second);
       lock.unlock();
       const Outcome outcome = Try(job, known);
       lock.lock();
@@ -72,24 +72,25 @@ void FileWriter::DoAll() {
         continue;
       }
       std::erase(jobs_, job);
-      if (outcome == Outcome::taken)
+      if (outcome == Outcome::taken) {
         taken_.insert(job.path);
-      else if (job.text)
-        known_[job.path] = *job.text;
-      else
-        known_.erase(job.path);
+      } else {
+        taken_.erase(job.path);
+        known_[job.path] = job.text;
+      }
     }
   }
   is_working_ = false;
 }
 
-FileWriter::Outcome FileWriter::Try(const Job& job, const std::optional<std::string>& known) {
+FileWriter::Outcome FileWriter::Try(const Job& job, const std::optional<Known>& known) {
   if (!job.text) return RemoveFile(job.path) ? Outcome::done : Outcome::later;
   std::string there;
   const Found found = ReadText(job.path, there);
   if (found == Found::unreadable) return Outcome::later;
   if (found == Found::whole && there == *job.text) return Outcome::as_it_was;
-  if (found == Found::whole && there != known) return Outcome::taken;
+  const bool is_known = known && (job.is_over || *known == there);
+  if (found == Found::whole && !is_known) return Outcome::taken;
   std::error_code ignored;  // then it can't be written, either
   if (found == Found::none)
     std::filesystem::create_directories(std::filesystem::path(job.path).parent_path(), ignored);

@@ -27,6 +27,8 @@ class FileWriter {
   void WriteBeside(bool beside);
   // False: it isn't written now. Of what is written beside the game, that is told later.
   bool Write(const std::string& path, const std::string& text) { return Do({path, text}); }
+  // Also over what somebody else has put there since it was read.
+  bool WriteOver(const std::string& path, const std::string& text) { return Do({path, text, true}); }
   bool Remove(const std::string& path) { return Do({path, {}}); }
   bool TakeFault() { return has_failed_.exchange(false); }
   bool Works() const { return works_; }   // the last one has come to the disk
@@ -37,17 +39,19 @@ class FileWriter {
   struct Job {
     std::string path;
     std::optional<std::string> text;  // none: it is removed
+    bool is_over = false;
     bool operator==(const Job&) const = default;
   };
+  using Known = std::optional<std::string>;  // none: there was no file
   enum class Outcome { done, as_it_was, later, taken };
 
   bool Do(const Job& job);
   void DoAll();
-  static Outcome Try(const Job& job, const std::optional<std::string>& known);
+  static Outcome Try(const Job& job, const std::optional<Known>& known);
 
-  std::mutex mutex_;                          // for the next five
-  std::vector<Job> jobs_;                     // not done yet, the oldest first
-  std::map<std::string, std::string> known_;  // what stands in files, as far as this game knows
+  std::mutex mutex_;                    // for the next five
+  std::vector<Job> jobs_;               // not done yet, the oldest first
+  std::map<std::string, Known> known_;  // what stands in the files that were read or written
   std::set<std::string> taken_;
   bool is_asked_ = false, is_working_ = false;
   bool is_beside_ = false;

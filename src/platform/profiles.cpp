@@ -90,9 +90,7 @@ int Profiles::Add(const std::string& name) {
 
 void Profiles::SetCurrent(int number) {
   current_ = number;
-  std::string before;
-  files.Read(CurrentPath(), before);  // whatever stands there
-  files.Write(CurrentPath(), std::to_string(number));
+  files.WriteOver(CurrentPath(), std::to_string(number));
 }
 
 void Profiles::Delete(int number) {

@@ -46,4 +46,4 @@ void Settings::Reset() {
   for (const auto& [name, range] : settings_known) values_[name] = range.usual;
 }
 
-bool Settings::Save() { return files.Write(path_, Json(values_).dump(2)); }
+bool Settings::Save() { return files.WriteOver(path_, Json(values_).dump(2)); }

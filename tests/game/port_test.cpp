@@ -223,6 +223,25 @@ TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
   }
 }
 
+TEST_F(PortTest, WhateverStandsInThePhonesFileItGoesOnAndTheFileIsKept) {
+  const auto begin = [this](const std::string& text) {
+    std::ofstream(home + "/phone.json") << text;
+    return std::make_unique<Phone>(
+        app->platform.config, app->platform.messages, [](const std::string&) {}, home);
+  };
+  for (const char* number : {"9223372036854775807", "-9223372036854775808", "18446744073709551615"}) {
+    const std::string text = number;
+    const auto phone =
+        begin(R"({"energy": 3, "since": )" + text + R"(, "free_again": )" + text + R"(, "consent": true})");
+    EXPECT_GE(phone->GetTimeToFreeEnergy(), 0);
+    EXPECT_GE(phone->GetEnergy(), 3);
+    EXPECT_TRUE(phone->GetMemory().consent);
+  }
+  const std::string damaged = R"({"energy": 275, "sin)";
+  begin(damaged)->AddEnergy(1);
+  EXPECT_EQ(ReadFile(home + "/phone.json.damaged"), damaged);
+}
+
 TEST_F(PortTest, EveryWindowClosesByItsButtonAndByEscape) {
   const std::pair<const char*, const char*> windows[] = {
       {"netexit", "dialog_system_button_left"},

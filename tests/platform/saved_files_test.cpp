@@ -326,6 +326,9 @@ TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
   EXPECT_EQ(again["sfx"], 0);
   EXPECT_EQ(again["voice"], 0.25);
   EXPECT_EQ(again["unknown"], 0);
+  home.Write("settings.json", "{\"gamma\": 1.2}");
+  ASSERT_TRUE(settings.Save());
+  EXPECT_EQ(Settings(path)["gamma"], 1.5) << "the player sees what he has set";
 
   for (const char* damaged : {"", "{\"gamma\": 1.5", "[1.5]", "5", "{\"gamma\": \"dark\"}"}) {
     home.Write("settings.json", damaged);
