@@ -28,14 +28,14 @@ class TalksTest : public LevelTest {
     Get<Talks>().DialogCharacterStart(
         talk, {"rizidur", "selvane", ""}, [=, this] { ends += talk; }, "obj_hall_thing");
   }
-  void StartFilm(const char* name = "vid_hall_storm") {
+  void StartFilm(const char* name = "vid_hall_storm", double skip_time = 0) {
     Object& film = scene().Create(Kind::video, name);
     film.length = 4;
     film.look = "film";
     film.alp = 0;
     scene().Attach(name, "rm_hall");
-    Get<int_dialog_video>().DialogVideoShow(name,
-                                            [=, this](bool skipped) { ends += skipped ? "skip " : "end "; });
+    Get<int_dialog_video>().DialogVideoShow(
+        name, [=, this](bool skipped) { ends += skipped ? "skip " : "end "; }, {.skip_time = skip_time});
   }
   // With nothing left to close the options would open.
   void GoBack() {
@@ -262,6 +262,16 @@ TEST_F(TalksTest, TheHandOverAFilmTellsThatAPressGoesOn) {
   PressAt(MiddleOf("obj_hall_thing"));
   EXPECT_EQ(ends, "end ");
   ExpectTheRoomIsFree();
+}
+
+TEST_F(TalksTest, TheButtonThatSkipsAFilmMayComeLater) {
+  StartFilm("vid_hall_storm", 2);
+  const std::string button = "obj_int_dialog_video_skip";
+  Run(2.2);
+  EXPECT_FALSE(scene()[button].input || scene()[button].alp > 0);
+  Run(0.5);
+  Press(button);
+  EXPECT_EQ(ends, "skip ");
 }
 
 TEST_F(TalksTest, AFilmsSubtitleComesAndGoesOnRequest) {

@@ -341,3 +341,10 @@ TEST_F(ProfilesTest, TheMarkedPlayerIsDeletedWhoeverPlays) {
   EXPECT_EQ(Names().back(), "Bob");
   EXPECT_EQ(app->platform.profiles.Current(), "Bob");
 }
+
+TEST_F(WindowsTest, AnyObjectCanBeOneAndRestWhereItIsWanted) {
+  scene().Create(Kind::sprite, "wnd_letter");
+  Get<Windows>().WindowShow("wnd_letter", {100, 100}, {300, 400});
+  Run(0.5);
+  EXPECT_EQ(scene().FieldPosition("wnd_letter"), (Point{300, 400}));
+}
