@@ -4,6 +4,7 @@
 #include "interface/int_dialog_video.h"
 #include "interface/int_inventory.h"
 #include "interface/timing.h"
+#include "rules/levels.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 
@@ -47,5 +48,14 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, doub
   };
   for (const auto& [picture, steps] : comes_with)
     film.inside.insert(film.inside.end(), steps.begin(), steps.end());
+  return film;
+}
+
+Step LastFilm(Name name) {
+  Step film = Film(name);
+  film.run = [show = film.run](StoryPlace& place, const Action& next) {
+    place.Get<Levels>().ReportEnd();
+    show(place, next);
+  };
   return film;
 }

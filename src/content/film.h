@@ -9,3 +9,5 @@
 // rotation. `comes_with`: what happens when a picture comes, such as its noise: {{2, {Noise("aud_glass")}}}.
 // The button that skips it comes after so many seconds.
 Step Film(Name name, Name track = "", const std::map<size_t, Steps>& comes_with = {}, double skip_time = 0);
+// The one that a story ends with.
+Step LastFilm(Name name);

@@ -202,10 +202,6 @@ Step NextChapter(Name level, Name room) {
   return {Now([=](StoryPlace& place) { place.Get<Levels>().NextChapter(level, room); })};
 }
 
-Step ReportEnd() {
-  return {Now([](StoryPlace& place) { place.Get<Levels>().ReportEnd(); })};
-}
-
 Step EndStory() {
   return {Now([](StoryPlace& place) { place.Get<Levels>().EndStory(); })};
 }

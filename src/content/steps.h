@@ -52,7 +52,6 @@ Step CloseZone();
 Step BlockClose(bool is_blocked = true);
 Step Go(const std::string& room);         // the open zones close first
 Step NextChapter(Name level, Name room);  // begins there
-Step ReportEnd();                         // of the story, before its last film
 Step EndStory();                          // and on to the credits
 // On phones the shop would like to hear how the game is liked, and to show what else it has.
 Step AskForReview();

@@ -174,7 +174,7 @@ void rm_boardinghouse::Describe() {
             .plays = {Play("anm_mgskirmish_shot")}});
   story({.event = "see_outro3",
          .after = {"win_mgskirmish"},
-         .plays = {ReportEnd(), Film("outro3")},
+         .plays = {LastFilm("outro3")},
          .then = {EndStory()}});
 }
 

@@ -93,10 +93,8 @@ void rm_repairroom::Describe() {
                                     "spr_mgfight_stageview"})},
                              0.5),
                       Play(open_gate, "aud_lattice_slide"), Ended(open_gate)}});
-  story({.event = "see_outro4",
-         .after = {"win_mgfight"},
-         .plays = {ReportEnd(), Film("outro4")},
-         .then = {EndStory()}});
+  story(
+      {.event = "see_outro4", .after = {"win_mgfight"}, .plays = {LastFilm("outro4")}, .then = {EndStory()}});
 }
 
 template struct Registered<rm_repairroom, "rm_repairroom">;
