@@ -1,5 +1,6 @@
 #include "content/puzzle.h"
 
+#include "content/check.h"
 #include "content/puzzle_module.h"
 #include "content/story_room.h"
 
@@ -13,6 +14,8 @@ class PuzzleFact : public Fact {
   void Make() override {
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then, event);
+    // Without it the pieces could be moved before their time.
+    place.Get<Check>().Names("the area of " + event, place.name, record_.area.IsEmpty());
     if (record_.has_buttons) place.props.NeedText("ifo_" + place.Where(record_.zone));  // how it is played
     Outcome outcome{.event = event,
                     .zone = record_.zone,

@@ -413,8 +413,8 @@ TEST_F(TalksTest, OnePieceOfMusicPlaysAtATime) {
     return heard.music.size() == 1 && heard.music.begin()->starts_with("assets/audio/mus_env/");
   };
   audio.PlayMusEnv("audio/aud_mg_mus", true);
-  audio.PlayAudio("mus", "audio/film");
-  EXPECT_EQ(heard.music, Music{"assets/audio/film"});
+  audio.PlayAudio("mus", "audio/aud_sailing");
+  EXPECT_EQ(heard.music, Music{"assets/audio/aud_sailing"});
   audio.PlayMusEnv("audio/aud_danger_2_mus");
   EXPECT_EQ(heard.music, Music{"assets/audio/aud_danger_2_mus"});
   audio.LeaveMusEnv("audio/aud_mg_mus");

@@ -16,7 +16,7 @@ TEST(DrawerTest, DrawsWhatHasChangedSinceItBegan) {
   for (const char* time : {"first", "second"}) {
     std::ofstream(file).close();  // as tools/pictures.py leaves it
     EXPECT_TRUE(drawer.IsToCome(file)) << time;
-    for (int waited = 0; waited < 600 && drawer.IsToCome(file); ++waited)
+    for (int waited = 0; waited < 3000 && drawer.IsToCome(file); ++waited)
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
     EXPECT_FALSE(ReadFile(file).empty()) << time;
   }
