@@ -400,7 +400,7 @@ TEST_F(TalksTest, MusicTurnsGivesWayAndComesBack) {
   heard.sounds.clear();
   Run(69);
   EXPECT_EQ(last(), "mus_env assets/audio/aud_mg_mus");
-  audio.PlayAudio("mus", "audio/song");
+  audio.PlayAudio("mus", "audio/aud_outro");
   heard.sounds.clear();
   Run(300);
   EXPECT_EQ(heard.sounds, Lines{}) << "the rotation has given way";
