@@ -33,7 +33,8 @@ class wnd_dialog_profile : public Window {
     });
     MakeButton("button_center", [this] { Get<Windows>().DialogWindowShow("addprofile"); });
     MakeButton("button_right", [this] {
-      Get<Windows>().Ask("delprofile " + marked_, [this, marked = marked_] { Delete(marked); });
+      const std::string& name = players_[size_t(Place(marked_))].name;
+      Get<Windows>().Ask("delprofile " + name, [this, marked = marked_] { Delete(marked); });
     });
   }
 
