@@ -100,11 +100,16 @@ void int_cluepopup::Grow(Action end) {
   }
 }
 
-// The press was meant for what lies there, too.
+// On a note it says that this has been read; beside the notes it was meant for what lies there, too.
 void int_cluepopup::Press() {
+  const Point at = platform.input().Position();
+  bool is_beside = true;
+  for (int i = 1; i <= count_; ++i)
+    is_beside = is_beside && !scene.IsAt(scene["grd_int_cluepopup" + Ending(i)], at);
   Hide();
+  if (!is_beside) return;
   scene[name].input = false;
-  platform.input().Press(platform.input().Position());
+  platform.input().Press(at);
 }
 
 void int_cluepopup::Opened() { scene[catcher].input = true; }

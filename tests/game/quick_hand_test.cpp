@@ -102,14 +102,17 @@ TEST_F(StoryTest, ARoomThatOpensWithAFilmStaysDarkUntilThen) {
   }
 }
 
-TEST_F(StoryTest, APressThatPutsANoteAwayIsMeantForWhatLiesThere) {
-  Start("level3", "opn_docks");
-  Press("grm_thamescoast_docks");
+TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
+  Start("level1", "use_glasscutter");
   WaitUntilFree();
-  Press("spr_docks_dirttraces_popup_light");
-  PressAt(MiddleOf("gzz_docks_gardencart"));  // below the note
-  Run(2);
-  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_gardencart");
+  for (const auto& [spot, opened] : {std::pair{"txt_int_cluepopup_frontarea_cart_3", ""},  // over the car
+                                     std::pair{"gzz_frontarea_topiary", "zz_topiary"}}) {
+    Press("spr_frontarea_cart_popup_light");
+    Run(1);
+    PressAt(MiddleOf(spot));
+    Run(2);
+    EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), opened) << spot;
+  }
 
   GameTest::Start("level1", "dlg_rizidur2");
   while (Get<interface>().GetIntShown() != "int_dialog_task") {

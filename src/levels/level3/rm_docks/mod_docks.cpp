@@ -44,7 +44,7 @@ void rm_docks::Describe() {
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Task("task3_2")},
         .sounds = {{.name = "fire", .until = "use_fognozzle"},
                    {.name = "stream", .zone = "stormdrain", .until = "use_concreteblock"}}});
-  clue({.name = "dirttraces", .after = {"opn_docks"}, .bubbles = 1});
+  clue({.name = "dirttraces", .after = {"opn_docks"}, .bubbles = 1, .notes_at = Point{540, 390}});
   clue({.name = "falltraces", .after = {"opn_docks"}, .bubbles = 1});
   clue({.name = "label", .zone = "lattice", .after = {"opn_docks"}, .bubbles = 1});
   collect({.thing = "3_1", .after = {"opn_docks"}});
