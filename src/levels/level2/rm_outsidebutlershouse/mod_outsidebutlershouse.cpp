@@ -15,7 +15,8 @@ void rm_outsidebutlershouse::Describe() {
   room({.after = {"see_clue"},
         .first_visit = {Remark("bbt_outsidebutlershouse_open"), Music("audio/aud_danger_moment2_mus"),
                         Task("task2_7")}});
-  comment({.name = "window"});
+  comment({.name = "window", .until = "see_criminal"});
+  comment({.name = "light", .after = {"see_criminal"}});
   collect({.piece = 11, .zone = "tree", .after = {"opn_outsidebutlershouse"}});
   clue({.name = "watch", .zone = "tree", .after = {"opn_outsidebutlershouse"}, .bubbles = 1, .counts = true});
   clue({.name = "hand2", .zone = "entrance", .after = {"opn_outsidebutlershouse"}, .bubbles = 1});
