@@ -2,18 +2,32 @@
 
 #include "interface/int_lock.h"
 
+namespace {
+
+constexpr double unread_time = 1.3;  // from its first moment
+
+}  // namespace
+
 void int_blackbartext::Init() {
   Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] { BBTHide(); }});
   // ... or else it would seem to be the answer to that press.
   platform.input().event_unanswered = [this] {
-    if (GetState() == State::open && !Get<int_lock>().IsLocked()) BBTHide();
+    if (GetState() == State::open && !IsUnread() && !Get<int_lock>().IsLocked()) BBTHide();
   };
 }
 
+// A quick hand presses on while it comes.
+bool int_blackbartext::IsUnread() const {
+  const bool is_there = GetState() == State::opening || GetState() == State::open;
+  return is_there && platform.GameTime() - came_at_ < unread_time;
+}
+
 void int_blackbartext::BBTShow(const std::string& text) {
+  if (IsUnread() && scene["txt_int_blackbartext"].text == text) return;
   const bool is_free = GetState() == State::closed || (GetState() == State::closing && next_.empty());
   if (is_free) {
     scene["txt_int_blackbartext"].text = text;
+    came_at_ = platform.GameTime();
     Show();
   } else {
     next_ = text;

@@ -245,6 +245,12 @@ TEST_F(RemarksTest, OneRemarkMakesWayForTheNext) {
 
 TEST_F(RemarksTest, ARemarkGoesWithAPressThatNothingElseTakes) {
   Get<int_blackbartext>().BBTShow("one");
+  for (int press = 0; press < 3; ++press) {
+    Run(0.35);
+    PressAt({600, 400});
+    Get<int_blackbartext>().BBTShow("one");
+    EXPECT_EQ(Remark(), "one") << "nobody has read it yet";
+  }
   Run(1);
   int_lock::Held busy = Get<int_lock>().Hold();
   PressAt({600, 400});
