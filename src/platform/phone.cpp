@@ -7,9 +7,10 @@
 namespace {
 
 constexpr char unknown[] = "UNKNOWN";
-constexpr double late = 3;       // seconds
-constexpr double patience = 15;  // then the phone gives up by itself
-constexpr int all_stages = 2;    // of the lessons on energy
+constexpr double late = 3;         // seconds
+constexpr double patience = 15;    // then the phone gives up by itself
+constexpr double sale_time = 0.5;  // the shop takes no other order meanwhile
+constexpr int all_stages = 2;      // of the lessons on energy
 
 // What only a phone's player does, or only its makers ask for.
 const std::set<std::string> told_by_phones = {
@@ -58,7 +59,7 @@ void Phone::WarnIfSlow() {
 
 double Phone::Delay(const std::string& service) const {
   const std::string how = config_["phone." + service];
-  return how == "late" ? late : how == "never" ? patience : 0;
+  return how == "late" ? late : how == "never" ? patience : service == "shop" ? sale_time : 0;
 }
 
 void Phone::Reply(const std::string& service, const Answer& well, const Answer& badly) {

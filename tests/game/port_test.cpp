@@ -159,6 +159,17 @@ TEST_F(PortTest, NobodyPaysTwiceForAShopThatIsSlow) {
   EXPECT_EQ(phone().GetEnergy(), 49);
 }
 
+TEST_F(PortTest, NobodyPaysTwiceForPressingTwice) {
+  Begin({{"phone.energy", "0"}});
+  Ask("shop", "show");
+  const Point paid = MiddleOf("dialog_port_shop_lot2");
+  PressAt(paid);
+  Run(0.1);
+  PressAt(paid);
+  Run(1);
+  EXPECT_EQ(phone().GetEnergy(), 49);
+}
+
 TEST_F(PortTest, TheFreePackIsThereAgainAfterAWhileAndAnswersOnce) {
   std::time_t now = 1'000'000;
   Begin({{"phone.energy", "0"}, {"phone.shop", "late"}});
@@ -208,6 +219,7 @@ TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
   app->platform.config.Set("phone.energy", "0");
   phone().DeletePersonalData();
   phone().Buy("free");
+  Run(1);
   struct Start {
     std::time_t after;
     int energy;
