@@ -489,12 +489,19 @@ TEST_F(SearchesTest, GoOnWhereTheyWereLeft) {
 
 // The moments between the last find and the prize.
 TEST_F(SearchesTest, AWinStandsWhateverThePlayerDoesNext) {
+  config["developer"] = "true";  // who has it told what is won
   for (const double later : {0.1, 1.2, 2.5}) {
     Start("heap_level", "win_heap");
     WaitUntilFree();
     FindTheLast();
     Run(later);
     Start("heap_level");
+    Run(5);
+    EXPECT_EQ(std::ranges::count_if(
+                  log, [](const std::string& line) { return line.starts_with("phone: levelUp"); }),
+              1)
+        << later;
+    log.clear();
     EXPECT_EQ(Get<room>().GetCurrent(), "rm_den") << later;
     EXPECT_TRUE(Carries("thread")) << later;
     EXPECT_EQ(app->zt_global.Played().common.task_current, "sew") << later;
