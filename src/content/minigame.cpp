@@ -3,6 +3,7 @@
 #include "content/check.h"
 #include "content/puzzle_module.h"
 #include "content/story_room.h"
+#include "interface/widgets.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
@@ -67,10 +68,10 @@ class MinigameFact : public Fact {
   void Enter() { place.Get<Travel>().GotoRoom(scene_); }
 
   // The same plate in every minigame, above the panel that explains it.
-  static void HangWayBack(Object& plate) {
+  void HangWayBack(Object& plate) const {
     plate.res = "assets/interface/way_back";
     plate.pos_x = 262;
-    plate.pos_y = 658;
+    plate.pos_y = 658 * (place.platform.config.Flag("phone.notch") ? above_notch : 1);
     plate.draw_width = 80;
     plate.draw_height = 43;
   }

@@ -59,7 +59,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   widget->Init();
   widget->usual_x = scene[name + "_impl"].pos_x;
   if (platform.config.Flag("phone.notch") && LiesAtFoot(name)) {
-    scene[name].scale_y = 0.96;
+    scene[name].scale_y = above_notch;
     scene[name].crop = {-1000, 0, 3000, 768};  // what waits below the screen
     MakeNotchStrip();
   }

@@ -19,6 +19,9 @@ enum WidgetUse {
   at_foot = 64
 };
 
+// So far it then moves up: this part of its distance from the upper edge is left.
+inline constexpr double above_notch = 0.96;
+
 // That strip. Only chapters have it.
 inline constexpr char notch_strip[] = "spr_bottom_background_ui";
 
