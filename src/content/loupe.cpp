@@ -13,7 +13,7 @@ class LoupeFact : public Fact {
   LoupeFact(StoryPlace& place, const LoupeRecord& record) : Fact(place, record.event), record_(record) {}
 
   void Make() override {
-    const bool has_points = record_.points > 0;
+    const bool has_points = record_.points_count > 0;
     const std::string widget = has_points ? "int_loupeext" : "int_loupe",
                       magnifier = has_points ? "tracemagnifier" : "wondermagnifier";
     const std::string own = place.Own(), item = "inv_" + magnifier, spot = "obj_" + own + "_use_" + magnifier,
@@ -24,10 +24,10 @@ class LoupeFact : public Fact {
     place.props.Need(Kind::plain, spot, "place");
     place.props.NeedSteps(record_.then, event);
     place.scene[layer].SetThere(false);
-    int_loupe::Secret secret{.event = event, .spot = spot, .found = [this] { Do(); }};
+    int_loupe::Secret secret{.cur_event = event, .spot = spot, .found = [this] { Do(); }};
     std::vector<std::string> waiting = {spot};
     if (has_points) {
-      for (int number = 1; number <= record_.points; ++number) {
+      for (int number = 1; number <= record_.points_count; ++number) {
         const std::string point = "spr_" + own + "_point_" + std::to_string(number);
         place.props.Need(Kind::sprite, point, "small");
         place.scene.Attach(point, layer);

@@ -9,7 +9,7 @@
 // "<room>_loupeext", and the points in it "spr_<room>_point_1" and so on.
 struct LoupeRecord {
   Name event;
-  int points = 0;
+  int points_count = 0;
   Names after = {};  // events that come first
   Changes room_after = {};
   Steps then = {};

@@ -7,9 +7,11 @@
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/saves.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
 #include "shared/names.h"
+#include "shared/profile.h"
 
 namespace {
 
@@ -24,17 +26,17 @@ void int_loupe::Init() {
     Get<Cursors>().SetCursor(CURSOR_NULL);
     Show();
   };
-  glass.event_drag = [this] { Follow(); };
-  glass.event_drop = [this] { PutDown(); };
+  glass.event_drag = [this] { LoupeDrag(); };
+  glass.event_drop = [this] { LoupeDragDrop(); };
 }
 
 void int_loupe::LieInBar(const std::string& item) {
   item_ = item;
   scene[Glass()].SetThere(false);
-  scene[item].event_dragstart = [this] { TakeUp(); };
+  scene[item].event_dragstart = [this] { LoupeStartDrag(); };
 }
 
-void int_loupe::TakeUp() {
+void int_loupe::LoupeStartDrag() {
   Get<CompositeItems>().HideDeployInv();
   Get<int_inventory>().InventoryItemRemove(item_);
   scene[Glass()].SetThere(true);
@@ -42,7 +44,7 @@ void int_loupe::TakeUp() {
   Get<Remarks>().ShowBbt(Layer().empty() ? "bbt_loupe_not_active" : "bbt_loupe_active");
 }
 
-void int_loupe::PutDown() {
+void int_loupe::LoupeDragDrop() {
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (std::exchange(is_revealing_, false)) scene.Stop(list[room_].clip);
   Hide();
@@ -62,27 +64,31 @@ void int_loupe::Show() {
   room_ = Get<room>().GetCurrent();
   scene.Attach(layer, Overlay());
   for (const std::string& object : {layer, Overlay()}) scene[object].SetThere(true);
-  Follow();
+  LoupeDrag();
   scene.Animate(Overlay(), &Properties::alp, {{fade_time, Ease::decelerate, 1}},
                 [this] { Get<Audio>().PlayAudio("env", "audio/aud_device_env", true, fade_time); });
 }
 
-void int_loupe::Follow() {
+void int_loupe::LoupeDrag() {
   if (room_.empty()) return Show();  // an item that was open may have closed by now
   const Point at = scene.PositionIn(Glass(), Overlay());
   scene[Overlay()].crop = Rect{at.x - glass_radius, at.y - glass_radius, 2 * glass_radius, 2 * glass_radius};
   const auto there = list.find(room_);
-  if (there == list.end() || Get<Progress>().IsEventDone(there->second.event)) return;
+  if (there == list.end() || Get<Progress>().IsEventDone(there->second.cur_event)) return;
   const Secret secret = there->second;
   if (!secret.clip.empty()) return Reveal(secret);
   const std::vector<std::string> things = scene.Children(room_ + "_" + GetObjectName(name));
-  const auto is_hidden = [this](const std::string& thing) { return scene[thing].input; };
+  nlohmann::json& found = Get<Progress>().RecordOf(secret.cur_event).state;
+  const auto is_hidden = [&](const std::string& thing) {
+    return scene[thing].input && !found.contains(thing);
+  };
   for (const std::string& thing : things) {
     if (!is_hidden(thing) || !scene.Overlap(Glass(), thing)) continue;
-    scene[thing].input = false;
+    found[thing] = true;
+    Get<Saves>().SaveSoon();
     Get<Audio>().PlayAudio("sfx", "audio/aud_find_rune");
     if (std::ranges::any_of(things, is_hidden)) continue;
-    return secret.found ? Find(secret.found) : Get<Progress>().Happened(secret.event);
+    return secret.found ? Find(secret.found) : Get<Progress>().Happened(secret.cur_event);
   }
 }
 
@@ -103,7 +109,7 @@ void int_loupe::Reveal(const Secret& secret) {
 // The glass lies in the bar again before anything else happens, which may take it away.
 void int_loupe::Find(const Action& found) {
   platform.input().EndDrag();
-  PutDown();
+  LoupeDragDrop();
   Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
   found();
 }

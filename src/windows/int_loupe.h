@@ -19,21 +19,21 @@ class int_loupe : public Widget {
   void LieInBar(const std::string& item);
 
   struct Secret {
-    std::string event;                 // comes when all is found
+    std::string cur_event;             // comes when all is found
     std::string spot = "", clip = "";  // the clip plays while the glass lies there, and then all is found
     Action found = {};                 // in place of the event alone
   };
   std::map<std::string, Secret> list;  // by room
 
  private:
-  void TakeUp();
-  void PutDown();
+  void LoupeStartDrag();
+  void LoupeDrag();
+  void LoupeDragDrop();
   void Reveal(const Secret& secret);
   void Find(const Action& found);
   std::string Layer() const;  // of the room on the screen; "": it has none
   std::string Overlay() const { return "obj_" + name; }
   std::string Glass() const { return "obj_" + name + "_drag"; }
-  void Follow();
 
   std::string room_;  // whose layer hangs in the glass; "": none
   std::string item_;

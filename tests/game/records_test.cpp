@@ -114,7 +114,7 @@ class rm_vault : public StoryRoom {
     take({.item = "wondermagnifier"});
     loupe({.event = "see_rune"});
     take({.item = "tracemagnifier"});
-    loupe({.event = "see_traces", .points = 2, .room_after = {Remove("tracemagnifier")}});
+    loupe({.event = "see_traces", .points_count = 2, .room_after = {Remove("tracemagnifier")}});
   }
 };
 
@@ -438,10 +438,10 @@ TEST_F(StudyTest, AnotherMagnifierFindsSeveralPointsAndMayBeGoneThen) {
   WaitUntilFree();
   Press("spr_vault_tracemagnifier");
   WaitUntilFree();
-  scene()["spr_vault_point_1"].pos_x = 200;
-  scene()["spr_vault_point_2"].pos_x = 800;
-  Input& input = app->platform.input();
   for (const char* point : {"1", "2"}) {
+    scene()["spr_vault_point_1"].pos_x = 200;
+    scene()["spr_vault_point_2"].pos_x = 800;
+    Input& input = app->platform.input();
     EXPECT_TRUE(Carries("tracemagnifier"));
     EXPECT_FALSE(Done("see_traces"));
     input.Press(MiddleOf("inv_tracemagnifier"));
@@ -451,6 +451,8 @@ TEST_F(StudyTest, AnotherMagnifierFindsSeveralPointsAndMayBeGoneThen) {
     Run(0.5);
     input.Release(input.Position());
     Run(1);
+    if (!Done("see_traces")) Start("study_level");
+    WaitUntilFree();
   }
   EXPECT_TRUE(Done("see_traces"));
   EXPECT_FALSE(Carries("tracemagnifier"));
