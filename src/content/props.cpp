@@ -63,8 +63,7 @@ void Props::NeedChanged(const Changes& changes) {
       if (change.kind == Change::Kind::give) {
         place_.Get<Items>().ItemMake(changed);
         check.Gives(changed, place_.name);
-        if (!change.flies.empty())
-          check.Names(change.flies, place_.name, is_drawn_ && !scene_.Exists(change.flies));
+        if (!change.flies.empty()) NeedDrawn(change.flies);
       } else if (change.kind == Change::Kind::remove) {
         check.Uses(changed, place_.name);
       } else if (change.kind == Change::Kind::set) {
@@ -78,6 +77,10 @@ void Props::NeedChanged(const Changes& changes) {
       }
     }
   }
+}
+
+void Props::NeedDrawn(const std::string& object) {
+  place_.Get<Check>().Names(object, place_.name, is_drawn_ && !scene_.Exists(object));
 }
 
 void Props::NeedText(const std::string& id) { place_.Get<Check>().NeedsText(id, place_.name); }

@@ -22,6 +22,7 @@ class Props {
   void NeedSteps(const Steps& steps, const std::string& event = "");  // that they follow
   void NeedChanged(const Changes& changes);
   void NeedText(const std::string& id);
+  void NeedDrawn(const std::string& object);  // no placeholder can stand for it
 
   // What is pressed; beside the pointer stands the name.
   void Press(const std::string& object, CursorId cursor, Action press, const std::string& title = "");

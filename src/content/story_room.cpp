@@ -22,6 +22,7 @@ class RoomFact : public Fact {
   void Make() override {
     place.props.NeedSteps(record_.first_visit, event);
     if (place.name.starts_with("rm_")) place.props.NeedText("pop_" + place.Own());  // its name on the map
+    for (const BlinkRecord& blink : record_.blinks) place.props.NeedDrawn(blink.gate);
     for (const LayerRecord& layer : record_.layers) place.props.Need(Kind::sprite, layer.object, "small");
     for (int clip = 1; clip <= record_.clips_by_chance; ++clip) {
       const std::string name = RoomLife::ClipByChance(place.name, clip);
@@ -109,8 +110,9 @@ void StoryRoom::AmbienceChanges() {
 
 void StoryRoom::BlinkGates() {
   if (!room_) return;
+  Gates& gates = Get<Gates>();
   for (const BlinkRecord& blink : room_->blinks)
-    Get<Gates>().Blink(blink.gate, IsNow(blink.after, blink.until));
+    IsNow(blink.after, blink.until) ? gates.GrmEventLightOn(blink.gate) : gates.GrmEventLightOff(blink.gate);
 }
 
 void StoryRoom::ZoneOpened(const std::string& zone) {

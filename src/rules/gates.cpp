@@ -40,13 +40,8 @@ void Gates::GateMouseLeave(const std::string& gate) {
   Get<int_popup>().PopupHide();
 }
 
-void Gates::Blink(const std::string& gate, bool on) {
-  if (on == blinking_.contains(gate)) return;
-  if (!on) {
-    blinking_.erase(gate);
-    return scene.Animate(gate + "_focus", &Properties::alp, {{0.1, Ease::linear, 0}});
-  }
-  blinking_.insert(gate);
+void Gates::GrmEventLightOn(const std::string& gate) {
+  if (!blinking_.insert(gate).second) return;
   const double shine = 1.5 + platform.Random(0, 100) / 100.0;  // so that two don't blink in step
   scene.Animate(gate + "_focus", &Properties::alp,
                 {{0, Ease::linear, 0},
@@ -55,6 +50,10 @@ void Gates::Blink(const std::string& gate, bool on) {
                  {1.5 * shine, Ease::linear, 0},
                  {1.8 * shine, Ease::linear, 0}},
                 {}, {.loop = true});
+}
+
+void Gates::GrmEventLightOff(const std::string& gate) {
+  if (blinking_.erase(gate) > 0) scene.Animate(gate + "_focus", &Properties::alp, {{0.1, Ease::linear, 0}});
 }
 
 bool Gates::IsNeeded(const std::string& gate) const {

@@ -13,7 +13,8 @@ class Gates : public Module {
   void GateMouseEnter(CursorId cursor, const std::string& name, const std::string& gate);
   void GateMouseLeave(const std::string& gate);
 
-  void Blink(const std::string& gate, bool on);  // its light comes and goes by itself
+  void GrmEventLightOn(const std::string& gate);  // its light comes and goes by itself
+  void GrmEventLightOff(const std::string& gate);
 
   void StartSparkles();
 

@@ -48,7 +48,7 @@ TEST_F(GatesTest, RestWhileSomebodyTalks) {
 TEST_F(GatesTest, ADoorMayBlinkByItself) {
   Start("level1", "use_seamripper");
   const std::string door = "grm_hall_frontarea";
-  Get<Gates>().Blink(door, true);
+  Get<Gates>().GrmEventLightOn(door);
   app->platform.input().Move(MiddleOf(door));  // the pointer changes nothing
   double least = 1, most = 0;
   for (int i = 0; i < 60; ++i) {
@@ -60,7 +60,7 @@ TEST_F(GatesTest, ADoorMayBlinkByItself) {
   EXPECT_EQ(least, 0);
   EXPECT_EQ(most, 1);
   app->platform.input().Move({20, 20});
-  Get<Gates>().Blink(door, false);
+  Get<Gates>().GrmEventLightOff(door);
   Run(0.2);
   EXPECT_EQ(scene()[door + "_focus"].alp, 0);
 }
