@@ -12,7 +12,7 @@ constexpr char guide[] = "int_strategy_guide_impl", sheet[] = "obj_int_strategy_
                contents[] = "obj_int_strategy_guide_toc", page_text[] = "txt_int_strategy_guide_page",
                enlarged[] = "wnd_int_strategy_guide_image";
 constexpr double open_time = 0.6, page_turn_time = 0.2;
-constexpr int most_chapters = 10, most_pictures = 6, empty_page = -1;
+constexpr int most_chapters = 10, most_pictures = 6, contents_page = -1, empty_page = 0;
 constexpr double large_height = 600, text_height = 400;
 
 Size PictureSize(double height) { return {height * moment_size.w / moment_size.h, height}; }
@@ -42,7 +42,7 @@ struct Layout {
 
 void int_strategy_guide::Init() {
   const std::pair<const char*, Action> buttons[] = {{"close", [this] { Hide(); }},
-                                                    {"toc", [this] { Turn(0); }},
+                                                    {"toc", [this] { Turn(contents_page); }},
                                                     {"next", [this] { Leaf(1); }},
                                                     {"prev", [this] { Leaf(-1); }}};
   for (const auto& [button, press] : buttons)
@@ -97,8 +97,8 @@ void int_strategy_guide::Read() {
 void int_strategy_guide::StrategyGuideShow(std::optional<int> page) {
   if (GetState() != State::closed || name.empty()) return;
   Read();
-  if (page) Shown() = *page;
-  if (Shown() < empty_page || Shown() > int(pages_.size())) Shown() = 0;
+  const int wanted = page.value_or(Shown() == empty_page ? contents_page : Shown());
+  Shown() = wanted < contents_page || wanted > int(pages_.size()) ? contents_page : wanted;
   ShowPage();
   Show();
 }
@@ -126,8 +126,8 @@ void int_strategy_guide::Closed() {
 // --- Pages
 
 void int_strategy_guide::Leaf(int step) {
-  const int count = int(pages_.size()) + 1;
-  Turn(Shown() == empty_page ? 0 : (Shown() + step + count) % count);
+  const int count = int(pages_.size()) + 1, to = (std::max(Shown(), 0) + step + count) % count;
+  Turn(Shown() == empty_page || to == 0 ? contents_page : to);
 }
 
 void int_strategy_guide::Turn(int page) {
@@ -141,16 +141,16 @@ void int_strategy_guide::Turn(int page) {
 
 void int_strategy_guide::ShowPage() {
   const int page = Shown();
-  const bool is_page = page > 0;
+  const bool is_page = page > 0, is_contents = page == contents_page;
   scene[sheet].input = true;
-  for (const auto& [part, on] : {std::pair(contents, page == 0), {"obj_int_strategy_guide_page", is_page}})
+  for (const auto& [part, on] : {std::pair(contents, is_contents), {"obj_int_strategy_guide_page", is_page}})
     scene[part].SetThere(on);
-  scene["txt_int_strategy_guide_title"].text = is_page     ? pages_[page - 1].title
-                                               : page == 0 ? "str_int_strategy_guide_contents"
-                                                           : "";
+  scene["txt_int_strategy_guide_title"].text = is_page       ? pages_[page - 1].title
+                                               : is_contents ? "str_int_strategy_guide_contents"
+                                                             : "";
   scene["txt_int_strategy_guide_count"].text =
-      page == 0 ? "" : std::to_string(std::max(page, 0)) + "/" + std::to_string(pages_.size());
-  if (page == 0) return ShowContents();
+      is_contents ? "" : std::to_string(page) + "/" + std::to_string(pages_.size());
+  if (is_contents) return ShowContents();
   if (!is_page) return;
 
   Object& text = scene[page_text];

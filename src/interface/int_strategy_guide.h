@@ -10,7 +10,7 @@ class int_strategy_guide : public Panel {
   explicit int_strategy_guide(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
   void Init() override;
-  // Of the chapter played last, at a page, or where it was closed. 0: the contents.
+  // Of the chapter played last, at a page, or where it was closed. -1: the contents, 0: an empty page.
   void StrategyGuideShow(std::optional<int> page = {});
 
  private:
@@ -30,7 +30,7 @@ class int_strategy_guide : public Panel {
   };
 
   void Read();
-  int& Shown();  // the page; 0: the contents
+  int& Shown();
   void Turn(int page);
   void Leaf(int step);  // the contents lie before the first page and after the last
   void ShowPage();

@@ -33,7 +33,7 @@ namespace {
 
 // Each chapter has a guide of its own, which begins with the contents.
 void EnterChapter(ProgressCommon& common, const std::string& level) {
-  if (common.chapter != level) common.strategy_guide_page = 0;
+  if (common.chapter != level) common.strategy_guide_page = -1;
   common.chapter = level;
 }
 

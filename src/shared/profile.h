@@ -28,7 +28,7 @@ struct ProgressCommon {
   std::string currentroom;  // to resume in; "" for the chapter's first
   double hinttimer = 0;     // share of the hint's recharge that is left
   std::string task_current;
-  int strategy_guide_page = 0;  // where the book was closed; 0: its contents, -1: an empty page
+  int strategy_guide_page = -1;  // where the book was closed; -1: its contents, 0: an empty page
   TutorialRecord tutorial;
   std::set<std::string> looked_at;  // notes and items that show something the first time
 };

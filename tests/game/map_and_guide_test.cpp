@@ -136,6 +136,11 @@ TEST_F(GuideTest, AChapterWithoutPagesOpensAnEmptyPage) {
   Run(0.5);
   Get<int_strategy_guide>().StrategyGuideShow(2);
   EXPECT_EQ(Title() + count(), "One2/2");
+  Run(0.7);
+  Press("btn_int_strategy_guide_button_close");
+  Run(0.7);
+  Get<int_strategy_guide>().StrategyGuideShow(-1);
+  EXPECT_EQ(Title(), "str_int_strategy_guide_contents");
 }
 
 TEST_F(GuideTest, EachStoryKeepsItsPageAndANewChapterBeginsWithTheContents) {

@@ -279,7 +279,7 @@ TEST_F(ProfileTest, GamesThatWereSavedWhenBothStoriesHadOneTaskKeepIt) {
     for (const char* story : {"std", "ext"}) {
       const ProgressCommon& common = app->zt_global.progress[story].common;
       EXPECT_EQ(common.task_current, played == story ? "task" : "");
-      EXPECT_EQ(common.strategy_guide_page, played == story ? 3 : 0);
+      EXPECT_EQ(common.strategy_guide_page, played == story ? 3 : -1);
       EXPECT_EQ(common.tutorial.wanted, TutorialRecord::matters);
       EXPECT_TRUE(common.tutorial.shown.contains("tutorial_start"));
     }
