@@ -123,7 +123,7 @@ void int_itempanel::Conceal(const std::string& thing) {
   if (!item) return;
   item->is_concealed = true;
   scene[thing].alp = 0;
-  scene[thing].input = scene[item->place].input = false;
+  scene[thing].input = false;
 }
 
 void int_itempanel::Collect(const std::string& thing, size_t /*line*/, Action end) {

@@ -379,7 +379,16 @@ TEST_F(SearchesTest, WhatIsPickedUpFliesIntoThePanel) {
   Run(0.3);
   EXPECT_EQ(scene()["spr_rack_cup"].alp, 0);
   EXPECT_EQ(Get<Searches>().Found("rack").size(), 0) << "it counts a little later";
-  Run(1);
+  Get<Travel>().GotoRoom("rm_garret");  // ... and not when the player leaves meanwhile
+  WaitUntilFree();
+  Get<Travel>().GotoRoom("ho_rack");
+  WaitUntilFree();
+  EXPECT_EQ(Get<Searches>().GetHints().size(), 2);
+  input.Press(MiddleOf("spr_rack_cup"));
+  input.Move(MiddleOf("obj_rack_use_cup"));
+  Run(0.4);
+  input.Release(MiddleOf("obj_rack_use_cup"));
+  Run(1.3);
   EXPECT_EQ(Get<Searches>().Found("rack").size(), 1);
   EXPECT_EQ(scene()["spr_rack_cup"].alp, 1);
   FindAll();
