@@ -1,6 +1,7 @@
 // Looking for hidden things: a scene in which some must be freed, a search in a zone, and one for pairs.
 #include "content/chapter.h"
 #include "content/story_room.h"
+#include "heard.h"
 #include "interface/int_dialog_ho.h"
 #include "interface/task_list.h"
 #include "rules/pairs.h"
@@ -264,9 +265,13 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   WaitUntilFree();
   EXPECT_EQ(count(), "1/3");
   EXPECT_EQ(scene().Parent("int_button_mini_ho"), "zz_sill");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
   Press("spr_sill_fly_1");
   Press("spr_sill_fly_3");
   WaitUntilFree();
+  app->platform.sounds.SetOutput(nullptr);
+  EXPECT_EQ(std::ranges::count(heard.sounds, "sfx assets/audio/heap_level/aud_win_miniho"), 1);
   Press("obj_int_dialog_ho_button");
   WaitUntilFree();
   EXPECT_TRUE(Done("win_sill"));
@@ -357,6 +362,19 @@ TEST_F(SearchesTest, TwoFlapsBringTheBarOrTheListToTheFront) {
   WaitUntilFree();
   EXPECT_STREQ(in_front(), "bar");
   EXPECT_FALSE(scene()["int_taskheader"].visible);
+}
+
+TEST_F(SearchesTest, ASceneMayBeTooSmallToLookCloser) {
+  Start("garret_level");
+  bool can_be_enlarged = false;
+  const auto told = app->platform.messages.Subscribe(
+      "Command_Level_SetZoom",
+      [&](const ::Record& fields, ::Record&) { can_be_enlarged = fields.at("zoom").Flag(); });
+  for (const auto& [scene, expected] : {std::pair("ho_trunk", true), {"ho_rack", false}}) {
+    Get<Travel>().GotoRoom(scene);
+    WaitUntilFree();
+    EXPECT_EQ(can_be_enlarged, expected) << scene;
+  }
 }
 
 TEST_F(SearchesTest, WhatIsPickedUpFliesIntoThePanel) {
