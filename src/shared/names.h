@@ -1,11 +1,21 @@
 // Every object, place, item and event has its kind in front of the first underscore of its name:
-//   rm_ ho_ mg_ zz_       a room, a hidden-object scene, a minigame, a zoom zone; deploy_inv_ an item that is
-//   open grm_ gho_ gmg_ gzz_   the gate that leads there: GateTo inv_ itm_             an item, and its slot
-//   in the bar spr_ anm_ vid_        a picture, a clip, a film obj_ txt_ gfx_ tmr_   what only holds or takes
-//   presses, a text, particles, a timer int_                  a widget opn_ see_ dlg_ get_ use_ clk_ win_
-//   beg_   an event: a place opened, a scene watched, a talk held, an item
-//                         taken or used, a thing pressed, a puzzle or search won, a chapter begun
-//   bbt_ not_ ifo_ tsk_   a text: remark, note, a puzzle's explanation, what a search asks for
+//
+//   rm_ ho_ mg_ zz_      a room, a hidden-object scene, a minigame, a zoom zone
+//   grm_ gho_ gmg_ gzz_  the gate that leads there: GateTo
+//   inv_ itm_            an item, and its slot in the bar; deploy_inv_ is an item that is open
+//   spr_ anm_ vid_       a picture, a clip, a film
+//   obj_                 what only holds others or takes presses
+//   txt_ gfx_ tmr_       a text, particles, a timer
+//   int_                 a widget
+//   bbt_ not_            a remark, a note
+//   ifo_ tsk_            how a puzzle is played, what a search asks for
+//
+// Events:
+//
+//   beg_ opn_            a chapter has begun, a place was opened
+//   see_ dlg_            a scene was watched, a talk held
+//   get_ use_ clk_       an item was taken or used, a thing pressed
+//   win_                 a puzzle or a search was won
 #pragma once
 
 #include <string>
