@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "interface/int_blackbartext.h"
 #include "interface/timing.h"
 #include "rules/remarks.h"
 #include "rules/searches.h"
@@ -71,7 +70,6 @@ void Freeing::Drop(const std::string& piece) {
 }
 
 void Freeing::Fits(const std::string& piece) {
-  place_.Get<int_blackbartext>().BBTHide();  // it may have asked for the piece
   const std::string sprite = Sprite(piece), in_place = sprite + "_used";
   scene_.Delete(sprite);
   scene_.Delete(sprite + "_shadow");
