@@ -139,11 +139,8 @@ void CompositeItem::LookFirst() {
   playback.Run(steps, {});
 }
 
-// In the bar it opens for what belongs there, and that goes to its place.
-void CompositeItem::UseItem(const std::string& item) {
-  const Input& input = platform.input();
-  const bool is_in_bar = input.ReachedBelow("inv_" + item, input.Position()) == name;
-  if (IsShown() && !is_in_bar) return StoryRoom::UseItem(item);
+// It opens for what belongs there, and that goes to its place.
+void CompositeItem::TakePart(const std::string& item) {
   if (!Lacks(item)) return Get<Remarks>().WrongApply();
   if (IsShown()) {
     CallFor(item);

@@ -40,10 +40,10 @@ void Items::ItemMake(const std::string& item) {
   }
   scene[name].event_drop = [this, item, name] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
-    // An item in the bar that can be opened, what is opened, or the room.
     const std::string beneath = platform.input().ReachedBelow(name, platform.input().Position());
-    Place* place = GetObjectPrefix(beneath) == "inv" ? hub.Find<Place>(beneath) : nullptr;
-    if (!place) place = Get<CompositeItems>().GetOpen();
+    if (GetObjectPrefix(beneath) == "inv")
+      if (Place* composite = hub.Find<Place>(beneath)) return composite->TakePart(item);
+    Place* place = Get<CompositeItems>().GetOpen();
     if (!place) place = Get<room>().GetPlace();
     if (place && place->name != name) place->UseItem(item);
   };
