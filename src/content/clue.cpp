@@ -20,7 +20,7 @@ class ClueFact : public Fact {
       place.props.NeedText("pop_clue_" + clue_ + "_" + std::to_string(i));
     place.props.Press(light_, CURSOR_LOUPE, [this] { Do(); });
     if (!record_.after.empty())
-      place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
+      place.outcomes.ChangeAfter({record_.after.begin(), record_.after.end()}, record_.zone, {light_});
     Outcome outcome{.event = event, .after = record_.after};
     if (record_.counts) outcome.zone = record_.zone;
     place.outcomes.Add(outcome);

@@ -16,8 +16,8 @@ class CommentFact : public Fact {
     place.props.NeedText(words);
     place.props.Press(spot, CURSOR_DEFAULT, [this, words] { place.Get<Remarks>().ShowBbt(words); });
     if (!record_.after.empty())
-      place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, record_.zone, {spot}, Enable);
-    if (!record_.until.IsEmpty()) place.outcomes.GoneAfter(record_.until, spot);
+      place.outcomes.ChangeAfter({record_.after.begin(), record_.after.end()}, record_.zone, {spot}, Enable);
+    if (!record_.until.IsEmpty()) place.outcomes.ChangeAfter({record_.until}, "", {spot}, Delete);
   }
 
  private:

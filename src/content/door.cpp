@@ -23,9 +23,9 @@ class DoorFact : public Fact {
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
     const std::vector<std::string> opened_by(record_.opened_by.begin(), record_.opened_by.end());
     const std::string closed_by = record_.closed_by;
-    if (!opened_by.empty()) place.outcomes.AppearAfter(opened_by, "", {gate});
-    if (is_scene) return place.outcomes.GoneAfter("win_" + GetObjectName(target), gate);
-    if (!closed_by.empty()) place.outcomes.GoneAfter(closed_by, gate);
+    if (!opened_by.empty()) place.outcomes.ChangeAfter(opened_by, "", {gate});
+    if (is_scene) return place.outcomes.ChangeAfter({"win_" + GetObjectName(target)}, "", {gate}, Delete);
+    if (!closed_by.empty()) place.outcomes.ChangeAfter({closed_by}, "", {gate}, Delete);
     place.Get<MapRooms>().AddDoor({place.Own(), to, opened_by, closed_by});
     if (!opened_by.empty() && !record_.leads_back) place.outcomes.LeadsTo(target, opened_by, gate);
   }

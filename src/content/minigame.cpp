@@ -29,7 +29,7 @@ class MinigameFact : public Fact {
     place.props.PressGate(
         gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);
     if (!record_.is_open)
-      place.outcomes.AppearAfter({record_.after.begin(), record_.after.end()}, "", {gate});
+      place.outcomes.ChangeAfter({record_.after.begin(), record_.after.end()}, "", {gate});
     HangWayBack(place.scene[way_back]);
     place.props.PressGate(
         way_back, CURSOR_DOWN, [this] { place.Get<Travel>().GotoRoom(place.name); }, place.name);

@@ -29,7 +29,7 @@ void Outcomes::Add(const Outcome& given) {
     if (const std::string kind = GetObjectPrefix(parent); kind == "use" || kind == "clk" || kind == "win")
       openers.push_back(parent);
   if (!openers.empty())
-    AppearAfter(openers, outcome.zone, outcome.waiting, outcome.waits_in_sight ? Enable : Reveal);
+    ChangeAfter(openers, outcome.zone, outcome.waiting, outcome.waits_in_sight ? Enable : Reveal);
   for (const Changes* list : {&outcome.zone_alone, &outcome.zone_after, &outcome.room_after}) {
     changes_.insert(changes_.end(), list->begin(), list->end());
     for (const Change& change : *list)
@@ -46,21 +46,21 @@ bool Outcomes::AreDone(const std::vector<std::string>& events) const {
                              [this](const std::string& event) { return progress_.IsEventDone(event); });
 }
 
-void Outcomes::AppearAfter(const std::vector<std::string>& events, const std::string& zone,
+void Outcomes::ChangeAfter(const std::vector<std::string>& events, const std::string& zone,
                            const std::vector<std::string>& things, const ChangeWord& word) {
-  const Change reveal = word.To(things);
-  changes_.push_back(reveal);
-  if (reveal.is_seen) appearing_.emplace_back(events, reveal);
-  const auto appear = [=, this] {
-    if (AreDone(events)) Make(reveal);
+  const Change change = word.To(things);
+  changes_.push_back(change);
+  if (change.is_seen) appearing_.emplace_back(events, change);
+  const auto make = [=, this] {
+    if (AreDone(events)) Make(change);
   };
-  const auto appear_in_view = [=, this] {
-    if (AreDone(events)) SetInView(reveal, reveal.after);
+  const auto change_in_view = [=, this] {
+    if (AreDone(events)) SetInView(change, change.after);
   };
   for (const std::string& event : events) {
     place_.Get<Check>().Needs(event, place_.name);
-    place_.AddSubscriber(event, appear, place_.ObjectOf(zone));
-    if (!zone.empty()) place_.AddSubscriber(event, appear_in_view, place_.name);
+    place_.AddSubscriber(event, make, place_.ObjectOf(zone));
+    if (!zone.empty()) place_.AddSubscriber(event, change_in_view, place_.name);
   }
 }
 
@@ -77,16 +77,6 @@ void Outcomes::Uncover(const std::string& event) {
     }
   }
   for (const Change& change : NoLongerAlone(event, true)) place_.stage.Fade(change);
-}
-
-void Outcomes::GoneAfter(const std::string& event, const std::string& thing) {
-  place_.Get<Check>().Needs(event, place_.name);
-  place_.AddSubscriber(
-      event,
-      [this, event, thing] {
-        if (progress_.IsEventDone(event)) scene_.Delete(thing);
-      },
-      place_.name);
 }
 
 Change Outcomes::GoneAfterAll(const std::string& thing, const std::string& event) {

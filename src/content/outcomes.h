@@ -30,12 +30,11 @@ class Outcomes {
 
   void Add(const Outcome& outcome);
   void Together(const TogetherRecord& group) { groups_.Add(group); }
-  // Things appear, or can be pressed, when all the events have happened.
-  void AppearAfter(const std::vector<std::string>& events, const std::string& zone,
-                   const std::vector<std::string>& things, const ChangeWord& appear = Reveal);
+  // When all the events have happened, things appear, or what the word says.
+  void ChangeAfter(const std::vector<std::string>& events, const std::string& zone,
+                   const std::vector<std::string>& things, const ChangeWord& word = Reveal);
   // What appears with an event is seen already while that plays, as soon as its cover goes.
   void Uncover(const std::string& event);
-  void GoneAfter(const std::string& event, const std::string& thing);
   // A thing that several events share is gone after the last of them.
   Change GoneAfterAll(const std::string& thing, const std::string& event);
   // A gate that opens with an event leads to a room for the first time.

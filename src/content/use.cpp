@@ -65,7 +65,7 @@ class UseFact : public Fact {
     Changes& here = outcome.Here();
     // What lies there while its group waits says what that still lacks.
     if (const TogetherRecord* group = place.outcomes.GetGroups().Of(event))
-      place.outcomes.AppearAfter({group->events.begin(), group->events.end()}, zone_, {spot_}, Delete);
+      place.outcomes.ChangeAfter({group->events.begin(), group->events.end()}, zone_, {spot_}, Delete);
     else
       here.push_back(Delete.To({spot_}));
     if (!record_.stays) here.push_back(Remove(record_.item));
