@@ -31,7 +31,7 @@ class Fact {
   // It can be done there, as soon as the player has what it needs.
   virtual bool IsDueAt(Point /*at*/) const { return false; }
   // What is due by itself now, or as soon as the event `with` has happened; if anything is.
-  virtual const Steps* Due(const std::string& /*with*/ = "") const { return nullptr; }
+  virtual const Steps* Due(const std::string& /*with*/) const { return nullptr; }
   // Begins it. True when something has begun.
   virtual bool GoOn() { return false; }
   // That the fact has, in one of the place's zones or in a minigame.

@@ -131,12 +131,12 @@ class interface : public Module {
   void WideScreenUpdate(Widget& widget);
   std::string GlowOf(const std::string& control) const;
   void Glow(const std::string& glow, bool on);
-
-  std::vector<Widget*> widgets_;
-  std::vector<std::string> modal_;
   void CountAsClosing(double seconds) {
     closed_until_ = std::max(closed_until_, platform.GameTime() + seconds);
   }
+
+  std::vector<Widget*> widgets_;
+  std::vector<std::string> modal_;
   double closed_until_ = 0;
   Messages::Subscription textures_;
 };
