@@ -71,7 +71,7 @@ class MinigameFact : public Fact {
   void HangWayBack(Object& plate) const {
     plate.res = "assets/interface/way_back";
     plate.pos_x = 262;
-    plate.pos_y = 658 * (place.platform.config.Flag("phone.notch") ? above_notch : 1);
+    plate.pos_y = AboveFoot(658, place.platform.config);
     plate.draw_width = 80;
     plate.draw_height = 43;
   }

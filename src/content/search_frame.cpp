@@ -3,6 +3,7 @@
 #include "content/check.h"
 #include "interface/int_dialog_ho.h"
 #include "interface/int_lock.h"
+#include "interface/widgets.h"
 #include "rules/replays.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
@@ -31,6 +32,8 @@ void SearchFrame::Make() {
   const std::string back = GateTo(place_.name, ExitRoom());
   if (!place_.scene.Exists(back)) return;
   place_.way_back = back;
+  Object& plate = place_.scene[back];
+  plate.pos_y = AboveFoot(plate.pos_y, place_.platform.config);
   place_.props.Press(
       back, CURSOR_DOWN, [this] { place_.Get<Travel>().GotoRoom(ExitRoom()); }, ExitRoom());
 }

@@ -3,6 +3,8 @@
 
 #include <span>
 
+#include "platform/config.h"
+
 enum WidgetUse {
   // Who plays a scene again has nothing to carry and no way to find; who visits a room has no task, either.
   in_story = 1,
@@ -21,6 +23,10 @@ enum WidgetUse {
 
 // So far it then moves up: this part of its distance from the upper edge is left.
 inline constexpr double above_notch = 0.96;
+// What hangs above it moves, too.
+inline double AboveFoot(double y, const Config& config) {
+  return config.Flag("phone.notch") ? y * above_notch : y;
+}
 
 // That strip. Only chapters have it.
 inline constexpr char notch_strip[] = "spr_bottom_background_ui";

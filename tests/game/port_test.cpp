@@ -447,6 +447,21 @@ TEST_F(PortTest, ASceneThatWasLeftOpenIsPaidForOnce) {
   EXPECT_EQ(phone().GetEnergy(), 7);
 }
 
+TEST_F(PortTest, BesideANotchTheWayBackHangsAboveThePanel) {
+  config["phone.notch"] = "true";
+  for (const std::string place : {"ho_hodecoration", "mg_mgstar"}) {
+    Start("level1", "win_" + GetObjectName(place));
+    Run(2);
+    const std::string& way_back = hub().Find<Place>(place)->way_back;
+    const Rect area = scene().PressRect(scene()[way_back]).value_or(Rect());
+    for (const double part : {0.1, 0.9}) {
+      const Point at =
+          scene().FieldMatrix(scene()[way_back]).Map({area.x + area.w * part, area.y + area.h * part});
+      EXPECT_EQ(app->platform.input().ReachedAt(at), way_back);
+    }
+  }
+}
+
 TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
   config["developer"] = "true";                                        // which has the phone tell of the win
   for (const char* beginning : {"win_mggripsack", "mg_mggripsack"}) {  // in the story, and again
