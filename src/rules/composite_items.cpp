@@ -1,10 +1,7 @@
 #include "rules/composite_items.h"
 
-#include "interface/int_blackbartext.h"
 #include "interface/int_deploy_inv.h"
-#include "interface/int_dialog_task.h"
 #include "interface/int_popup.h"
-#include "rules/hints.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/travel.h"
@@ -14,9 +11,7 @@
 void CompositeItems::ShowDeployInv(const std::string& item) {
   if (!GetCurrentInv().empty()) return HideDeployInv();
   Get<int_popup>().PopupHide();
-  Get<Hints>().DeleteHintFx();
-  Get<int_dialog_task>().PutAside();
-  Get<int_blackbartext>().BBTHide();
+  Get<Travel>().PutAside();
   Get<Travel>().CloseSubRoomAll();
   const std::string opened = "deploy_" + item;
   Get<int_deploy_inv>().DeployInvShow(opened, [this, opened] { Closed(opened); });

@@ -75,7 +75,6 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   const Point start = opening.zz_position_start.value_or(usual_place);
   room_ = Get<room>().GetCurrent();
   zones_.push_back({name, start});
-  Get<int_blackbartext>().BBTHide();
   Get<Bus>().CallRoomEventHandlers(name);
   if (zones_.back().state != State::opening) return;  // a handler has closed it again
 

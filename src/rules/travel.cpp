@@ -18,10 +18,10 @@
 #include "shared/place.h"
 #include "shared/profile.h"
 
-// What tells of the place that the player leaves, or that he has read.
 void Travel::PutAside() {
   Get<Hints>().DeleteHintFx();
   Get<int_dialog_task>().PutAside();
+  Get<int_blackbartext>().BBTHide();
 }
 
 // --- One change at a time
@@ -80,7 +80,6 @@ void Travel::Enter(const std::string& name, bool record) {
   is_switching_ = true;
   next_room_ = nullptr;  // what was asked for before is out of date
   PutAside();
-  Get<int_blackbartext>().BBTHide();
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();
   if (!hub.is_inmenunow && record) {

@@ -38,6 +38,7 @@ class Travel : public Module {
   // All that is on the screen: the zones, an opened item, and the room.
   std::vector<std::string> GetPlacesShown() const;
   bool IsMoving() const;  // between two rooms, or into a zone or out of it
+  void PutAside();        // what tells of the place that the player leaves, or that he has read
 
   // Escape: closes what lies on top, a window or another modal widget, a note or a zone. When nothing does,
   // the place decides.
@@ -48,7 +49,6 @@ class Travel : public Module {
   void GoOn();
 
  private:
-  void PutAside();
   bool RoomExists(const std::string& room);
   bool MayEnter(const std::string& room);
   void Enter(const std::string& room, bool record);
