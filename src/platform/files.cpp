@@ -74,7 +74,9 @@ Found ReadText(const std::string& path, std::string& text) {
   ssize_t size = 0;
   while (is_file && (size = read(file, part.data(), part.size())) > 0) text.append(part.data(), size_t(size));
   close(file);
-  return is_file && size == 0 ? Found::whole : Found::unreadable;
+  if (is_file && size == 0) return Found::whole;
+  text.clear();
+  return Found::unreadable;
 }
 
 std::string ReadFile(const std::string& path) {
@@ -84,11 +86,9 @@ std::string ReadFile(const std::string& path) {
 }
 
 std::string TextOf(const std::string& path) {
-  try {
-    return ReadFile(path);
-  } catch (const BadFile&) {
-    return "";
-  }
+  std::string text;
+  ReadText(path, text);
+  return text;
 }
 
 nlohmann::json ParseJson(const std::string& text) {

@@ -26,7 +26,7 @@ bool FileExists(const std::string& path);
 
 // What can't be read now is neither gone nor damaged: the next time it may well be there.
 enum class Found { whole, none, damaged, unreadable };
-Found ReadText(const std::string& path, std::string& text);  // a text is never damaged
+Found ReadText(const std::string& path, std::string& text);  // "" unless it is whole
 std::string ReadFile(const std::string& path);               // throws BadFile
 std::string TextOf(const std::string& path);                 // "" when it can't be read
 

@@ -13,10 +13,7 @@
 
 using Json = nlohmann::json;
 
-Profiles::Profiles(std::string folder) : folder_(std::move(folder)) {
-  std::error_code ignored;
-  std::filesystem::create_directories(folder_, ignored);
-}
+Profiles::Profiles(std::string folder) : folder_(std::move(folder)) {}
 
 std::string Profiles::Path(int number) const { return folder_ + "/" + std::to_string(number) + ".json"; }
 
@@ -68,7 +65,11 @@ std::vector<Profiles::Player> Profiles::List() {
   return players_;
 }
 
-bool Profiles::CanBeKept() { return Look() && access(folder_.c_str(), R_OK | W_OK | X_OK) == 0; }
+bool Profiles::CanBeKept() {
+  std::error_code ignored;  // then it isn't there, either
+  std::filesystem::create_directories(folder_, ignored);
+  return Look() && access(folder_.c_str(), R_OK | W_OK | X_OK) == 0;
+}
 
 int Profiles::Add(const std::string& name) {
   if (!Look() || name.empty() || name == "zt_error" || name == "zt_noprofiles") return 0;
@@ -97,8 +98,8 @@ void Profiles::Delete(int number) {
   const Player* player = Find(number);
   if (!player) return;
   std::string name;
-  const bool is_another = files.Read(NamePath(number), name) == Found::whole && name != player->name;
-  if (!is_another) {  // whom a backup has put there
+  files.Read(NamePath(number), name);
+  if (name.empty() || name == player->name) {  // else a backup has put somebody else there
     files.Remove(NamePath(number));
     files.Remove(Path(number));
   }
@@ -112,8 +113,9 @@ Found Profiles::Load(int number, Json& table) { return files.Read(Path(number), 
 bool Profiles::Save(int number, const Json& table) {
   const Player* player = Find(number);
   if (!player) return false;
-  // The folder may have been deleted.
+  // The folder may have been deleted, or a backup put in its place.
   if (player->name != std::to_string(number)) files.Write(NamePath(number), player->name);
+  if (number == CurrentNumber()) files.WriteOver(CurrentPath(), std::to_string(number));
   // Letters that are no UTF-8 are no reason to lose the rest.
   return files.Write(Path(number), table.dump(1, ' ', false, Json::error_handler_t::replace));
 }

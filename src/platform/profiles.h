@@ -20,7 +20,7 @@ class Profiles {
   std::string Current();             // "zt_noprofiles": none; "zt_error": the folder can't be read
   int CurrentNumber();               // 0: none
   std::vector<Player> List();        // as created
-  bool CanBeKept();                  // the folder can be read and written
+  bool CanBeKept();                  // the folder can be read and written, or made
   int Add(const std::string& name);  // his number. 0: empty or taken, whatever the case
   void SetCurrent(int number);
   void Delete(int number);  // if he is the current one, the first takes his place

@@ -508,6 +508,8 @@ TEST_F(ProfileTest, TheRunningStoryBelongsToItsPlayerWhateverHappensToTheFolder)
       EXPECT_FALSE(IsSaved(event, 1));
     }
     EXPECT_EQ(Players().back(), "Ann");
+    Start("test_level");
+    EXPECT_TRUE(Done("opn_attic")) << "she goes on";
   }
 }
 

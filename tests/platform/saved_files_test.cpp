@@ -170,6 +170,9 @@ TEST_F(ProfilesTest, ASaveWithoutANameIsNeverOverwritten) {
   EXPECT_TRUE(now.Add("Bob"));
   EXPECT_EQ(List(Open()), (Names{"1", "Bob"}));
   EXPECT_EQ(Load(Open(), ann)["progress"], 5);
+  home.Write("1.name", "");
+  now.Delete(ann);
+  EXPECT_EQ(List(Open()), Names{"Bob"});
 }
 
 TEST_F(ProfilesTest, TheHighestNumberHidesNobody) {
@@ -244,6 +247,8 @@ TEST_F(ProfilesTest, ADeletedFolderIsMadeAgain) {
   Profiles again(Path("profiles"));
   EXPECT_EQ(again.Current(), "Ann");
   EXPECT_EQ(Load(again, ann)["mark"], 2);
+  std::filesystem::remove_all(Path("profiles"));
+  EXPECT_TRUE(again.CanBeKept());
 }
 
 TEST_F(ProfilesTest, BesideTheGameTheNewestTableIsWrittenAndAFaultToldLater) {
