@@ -59,18 +59,17 @@ void FileWriter::DoAll() {
   std::unique_lock lock(mutex_);
   while (std::exchange(is_asked_, false)) {
     const std::vector<Job> jobs = jobs_;
+    bool is_some_written = false, is_some_left = false;
     for (const Job& job : jobs) {
       std::optional<Known> known;
       if (const auto found = known_.find(job.path); found != known_.end()) known.emplace(found->second);
       lock.unlock();
       const Outcome outcome = Try(job, known);
       lock.lock();
-      if (outcome == Outcome::done) works_ = true;
+      is_some_written |= outcome == Outcome::done;
+      is_some_left |= outcome == Outcome::later;
       if (outcome == Outcome::later || outcome == Outcome::taken) has_failed_ = true;
-      if (outcome == Outcome::later) {
-        works_ = false;
-        continue;
-      }
+      if (outcome == Outcome::later) continue;
       std::erase(jobs_, job);
       if (outcome == Outcome::taken) {
         taken_.insert(job.path);
@@ -79,6 +78,7 @@ void FileWriter::DoAll() {
         known_[job.path] = job.text;
       }
     }
+    if (is_some_written || is_some_left) works_ = !is_some_left;
   }
   is_working_ = false;
 }

@@ -1,5 +1,5 @@
 // The files in which the game keeps something. Nothing of them is lost: what can't be written yet is kept and
-// tried again with each later one, and what somebody else has put there is never written over.
+// tried again with each later one, and what was never read is never written over.
 #pragma once
 
 #include <atomic>
@@ -31,7 +31,7 @@ class FileWriter {
   bool WriteOver(const std::string& path, const std::string& text) { return Do({path, text, true}); }
   bool Remove(const std::string& path) { return Do({path, {}}); }
   bool TakeFault() { return has_failed_.exchange(false); }
-  bool Works() const { return works_; }   // the last one has come to the disk
+  bool Works() const { return works_; }   // nothing waits for the disk to have room again
   bool IsTaken(const std::string& path);  // somebody else's file stands there, so ours wasn't written
   void Wait();                            // until each has been tried
 

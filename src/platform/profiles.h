@@ -35,6 +35,7 @@ class Profiles {
   bool SetAside(int number) { return files.SetAside(Path(number)); }
 
   FileWriter files;
+  bool knows_unsaved = false;  // the player has been told that nothing can be saved
 
  private:
   bool Look();

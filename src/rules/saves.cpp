@@ -54,7 +54,7 @@ void Saves::ProfileSave() {
   Profiles& profiles = platform.profiles;
   const bool is_nobodys = zt_global.owner == 0;
   if (zt_global.before_look || (is_nobodys && zt_global.happened.empty())) return;
-  if (!is_nobodys && profiles.files.Works()) zt_global.knows_unsaved = false;
+  if (profiles.files.Works()) profiles.knows_unsaved = false;
   if ((is_nobodys || profiles.IsTaken(zt_global.owner)) && !PlayApart()) return TellUnsaved();
   if (!profiles.Save(zt_global.owner, ToJson(zt_global))) CheckSaved();
 }
@@ -83,8 +83,8 @@ void Saves::TellUnsaved() {
   LogTrace("The game could not be saved", LogLevel::error);
   // Once, until saving has worked again, and not in a level that is being left: nobody would see it.
   Get<Timing>().DelayFunc(0, [this] {
-    if (!zt_global.knows_unsaved)
-      Get<Windows>().Tell("cannotsave", [this] { zt_global.knows_unsaved = true; });
+    if (!platform.profiles.knows_unsaved)
+      Get<Windows>().Tell("cannotsave", [this] { platform.profiles.knows_unsaved = true; });
   });
 }
 

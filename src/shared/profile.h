@@ -70,10 +70,9 @@ enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
-  int owner = 0;           // the player's number; 0: nobody's yet. This and the next seven are not stored
+  int owner = 0;           // the player's number; 0: nobody's yet. This and the next six are not stored
   bool is_mended = false;  // something that stood in its file can't be read
   bool has_lost_story = false;                 // ... in place of a story's events
-  bool knows_unsaved = false;                  // the player has been told that nothing can be saved
   std::vector<std::string> untold;             // achievements whose notice is still to come or to go
   std::vector<std::string> happened;           // events, as they came since the game was started
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept

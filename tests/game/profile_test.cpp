@@ -426,6 +426,12 @@ TEST_F(ProfileTest, AChangeOfPlayersOnAFullDiskCostsNothing) {
     Get<Progress>().SetEventDone("get_hat");
     Run(1);
     EXPECT_EQ(Message(), "str_dialog_common_cannotsave");
+    Press("dialog_common_button_center");
+    for (const int next : {player, ann}) {
+      Get<Saves>().ProfileSet(next);
+      Run(1);
+      EXPECT_FALSE(Get<Windows>().IsOpen("wnd_dialog_common")) << "he knows";
+    }
   }
   Start("test_level");  // written as soon as there is room
   EXPECT_EQ(Players(), (Lines{"Player", "Ann the First"}));
