@@ -216,8 +216,8 @@ std::string Script::ReadProfile(const std::string& field) {
     if (value) {
       nlohmann::json table = ToJson(zt_global);
       table.at(place) = nlohmann::json::parse(*value);
-      if (const Profile changed = ProfileFromJson(table, zt_global); !changed.has_lost_story)
-        zt_global = changed;
+      if (const StoredProfile changed = ProfileFromJson(table, zt_global); !changed.has_lost_story)
+        zt_global = changed.profile;
     }
     return path + " = " + ToJson(zt_global).at(place).dump();
   } catch (const nlohmann::json::exception& error) {

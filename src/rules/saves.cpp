@@ -132,26 +132,28 @@ void Saves::ProfileRead() {
   const std::string current = profiles.Current();
   if (current == "zt_error") return LogTrace("The list of players can't be read");
   if (current == "zt_noprofiles") return LogTrace("There is no player yet", LogLevel::information);
-  LogTrace("The player is now " + current, LogLevel::information);
   const int number = profiles.CurrentNumber();
   nlohmann::json table;
   const Found found = profiles.Load(number, table);
   if (found == Found::unreadable) return ReadLater();
+  LogTrace("The player is now " + current, LogLevel::information);
+  if (found == Found::whole) ProfileInit();  // what was begun without it is no part of it
   zt_global.owner = number;
   if (found == Found::none) return;
+  bool has_lost_story = true;
   if (found == Found::whole) {
-    Profile stored = ProfileFromJson(table, zt_global);
-    stored.owner = number;
-    stored.project = zt_global.project;
-    zt_global = std::move(stored);
+    StoredProfile stored = ProfileFromJson(table, zt_global);
+    stored.profile.project = zt_global.project;
+    zt_global = std::move(stored.profile);
     if (!table.contains("collection") || !table["collection"].is_array()) RecallFinds(zt_global);
     LogTrace("What " + current + " has played is loaded", LogLevel::information);
-    if (!zt_global.is_mended) return;
+    if (!stored.is_mended) return;
+    has_lost_story = stored.has_lost_story;
     profiles.SetAside(number);
   }
   LogTrace("Something in the profile " + current + " can't be read. A copy of its file is kept");
   ProfileSave();
-  if (found == Found::damaged || zt_global.has_lost_story) Get<Windows>().Tell("corrupt");
+  if (has_lost_story) Get<Windows>().Tell("corrupt");
 }
 
 // The file may be whole. In the menu it is tried again and again; whoever doesn't wait for it plays apart.

@@ -259,18 +259,19 @@ Json ToJson(const Profile& profile) {
   return json;
 }
 
-Profile ProfileFromJson(Json table, const Profile& defaults) {
-  Profile profile = defaults;
+StoredProfile ProfileFromJson(Json table, const Profile& defaults) {
+  StoredProfile stored{defaults};
+  Profile& profile = stored.profile;
   Read(table, profile);
   if (profile.gamemode < casual || profile.gamemode > custom) profile.gamemode = defaults.gamemode;
   if (!profile.progress.contains(profile.currentprogress)) profile.currentprogress = defaults.currentprogress;
   Separate(table, profile);
   profile.unknown = Unknown(table, ToJson(profile));
-  profile.is_mended = !Holds(ToJson(profile), table);
-  profile.has_lost_story = HasLostStory(table);
+  stored.is_mended = !Holds(ToJson(profile), table);
+  stored.has_lost_story = HasLostStory(table);
   // A replay once stood there, too.
   if (!FirstChapterOf(profile.currentprogress)) profile.currentprogress = defaults.currentprogress;
-  return profile;
+  return stored;
 }
 
 double EventRecord::Number(const char* key) const {

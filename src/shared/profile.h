@@ -70,9 +70,7 @@ enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
-  int owner = 0;           // the player's number; 0: nobody's yet. This and the next six are not stored
-  bool is_mended = false;  // something that stood in its file can't be read
-  bool has_lost_story = false;                 // ... in place of a story's events
+  int owner = 0;  // the player's number; 0: nobody's yet. This and the next four are not stored
   std::vector<std::string> untold;             // achievements whose notice is still to come or to go
   std::vector<std::string> happened;           // events, as they came since the game was started
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
@@ -104,5 +102,11 @@ struct Profile {
 };
 
 nlohmann::json ToJson(const Profile& profile);
+
+struct StoredProfile {
+  Profile profile;
+  bool is_mended = false;       // something that stood there can't be read
+  bool has_lost_story = false;  // ... in place of a story's events
+};
 // What is missing, or makes no sense, comes from the defaults.
-Profile ProfileFromJson(nlohmann::json table, const Profile& defaults);
+StoredProfile ProfileFromJson(nlohmann::json table, const Profile& defaults);

@@ -450,6 +450,7 @@ TEST_F(ProfileTest, WhatCantBeReadNowIsThereAgainLater) {
     Start(level, level == std::string("menu") ? "menu" : "");
     EXPECT_EQ(Message(), "str_dialog_common_unreadable");
     EXPECT_FALSE(Done("get_key"));
+    app->zt_global.agreed.insert("hint");
     std::filesystem::remove(Path("1.json"));
     std::filesystem::rename(Path("away"), Path("1.json"));
     if (hub().is_inmenunow)
@@ -457,6 +458,7 @@ TEST_F(ProfileTest, WhatCantBeReadNowIsThereAgainLater) {
     else
       Get<Levels>().LevelSwitch(level), Run(1);
     EXPECT_TRUE(Done("get_key"));
+    EXPECT_TRUE(app->zt_global.agreed.empty()) << "said without it";
     EXPECT_EQ(Players(), Lines{"Player"});
     app->Close();
     EXPECT_TRUE(IsSaved("get_key"));
