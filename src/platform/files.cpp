@@ -180,9 +180,10 @@ bool WriteFileSafely(const std::string& path, const std::string& text) {
 
 bool SetAside(const std::string& path) {
   std::string kept = path + aside;
-  while (FileExists(kept)) kept += once_more;
   std::error_code failed;
-  std::filesystem::create_hard_link(Followed(path), kept, failed);  // needs no room on the disk
+  for (; FileExists(kept); kept += once_more)
+    if (std::filesystem::equivalent(kept, path, failed)) return true;  // it could not be written anew since
+  std::filesystem::create_hard_link(Followed(path), kept, failed);     // needs no room on the disk
   if (failed) std::filesystem::copy_file(path, kept, failed);
   return !failed;
 }

@@ -100,7 +100,8 @@ TEST_F(ProfilesTest, OfADamagedTableACopyIsKept) {
     SCOPED_TRACE(damage.substr(0, 50));
     home.Write("1.json", damage);
     Json table;
-    EXPECT_EQ(profiles.Load(ann, table), Found::damaged);
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(profiles.Load(ann, table), Found::damaged);
+    EXPECT_FALSE(FileExists(copy + "+")) << "one is enough";
     EXPECT_TRUE(profiles.Save(ann, {{"anew", 1}}));
     EXPECT_EQ(ReadFile(copy), damage);
     copy += "+";
