@@ -4,30 +4,27 @@
 
 namespace {
 
-constexpr double unread_time = 1.3;  // from its first moment
+constexpr double remark_time = 2;  // to read it
 
 }  // namespace
 
 void int_blackbartext::Init() {
-  Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] { BBTHide(); }});
+  Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] {
+                                 if (GetState() == State::open) BBTHide();
+                               }});
   // ... or else it would seem to be the answer to that press.
   platform.input().event_unanswered = [this] {
-    if (GetState() == State::open && !IsUnread() && !Get<int_lock>().IsLocked()) BBTHide();
+    if (CanBeRead(remark_time) && !Get<int_lock>().IsLocked()) BBTHide();
   };
 }
 
-// A quick hand presses on while it comes.
-bool int_blackbartext::IsUnread() const {
-  const bool is_there = GetState() == State::opening || GetState() == State::open;
-  return is_there && platform.GameTime() - came_at_ < unread_time;
-}
-
 void int_blackbartext::BBTShow(const std::string& text) {
-  if (IsUnread() && scene["txt_int_blackbartext"].text == text) return;
+  const bool is_there = GetState() == State::opening || GetState() == State::open;
+  if (is_there && !CanBeRead(remark_time) && scene["txt_int_blackbartext"].text == text)
+    return;  // what it speaks of was pressed twice
   const bool is_free = GetState() == State::closed || (GetState() == State::closing && next_.empty());
   if (is_free) {
     scene["txt_int_blackbartext"].text = text;
-    came_at_ = platform.GameTime();
     Show();
   } else {
     next_ = text;
@@ -44,7 +41,9 @@ void int_blackbartext::Closed() {
   if (!next_.empty()) BBTShow(std::exchange(next_, ""));
 }
 
+// What lies below the bar isn't meant while it moves, either.
 void int_blackbartext::Slide(double to, Action end) {
+  scene[name].input = true;
   scene.Animate("obj_int_blackbartext", &Properties::pos_y, {{0.3, Ease::smooth, to}}, std::move(end));
 }
 

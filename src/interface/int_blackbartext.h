@@ -17,8 +17,6 @@ class int_blackbartext : public Panel {
   void HideAnim(Action end) override { Slide(-100, std::move(end)); }
   void Closed() override;
   void Slide(double to, Action end);
-  bool IsUnread() const;
 
   std::string next_;  // comes down when the remark before it is out of view
-  double came_at_ = 0;
 };

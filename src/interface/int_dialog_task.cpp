@@ -17,6 +17,7 @@ void int_dialog_task::Init() {
   scene[card].pos_x = card_hidden_x;
   scene[card].event_mdown = [this] { Hide(); };
   scene[card_cover].event_mdown = [this] {
+    if (!CanBeRead()) return;
     pressed_beside_ = platform.input().Position();
     Hide();
   };

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr double least_reading_time = 0.6;
 constexpr char bubble[] = "int_tutorial_impl", tip_text[] = "txt_int_tutorial";
 constexpr char arrow_name[] = "spr_int_tutorial_arrow";
 
@@ -96,9 +95,6 @@ void int_tutorial::Press(const std::string& button) {
   Hide();
 }
 
-bool int_tutorial::CanBeRead() const { return platform.GameTime() - opened_ >= least_reading_time; }
-
-// What comes right after the tip was meant for something else, such as the film before it.
 void int_tutorial::SkipClick() {
   if (CanBeRead()) Press("yes");
 }

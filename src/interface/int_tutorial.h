@@ -34,16 +34,13 @@ class int_tutorial : public QueuePanel {
   void PlaceArrows(double time);
   void Press(const std::string& button);
   void PressBeside();
-  bool CanBeRead() const;  // by now
 
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }
-  void Opened() override { opened_ = platform.GameTime(); }
   void Closed() override;
   void Fade(double alp, Action end);
 
   std::string page_;
   std::function<void(const std::string&)> answer_;
   std::vector<TutorialArrow> arrows_;
-  double opened_ = 0;
 };

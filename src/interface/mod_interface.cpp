@@ -116,8 +116,13 @@ void Panel::Hide() {
   });
 }
 
+bool Panel::CanBeRead(double reading_time) const {
+  return state_ == State::open && platform.GameTime() - since_ >= reading_time;
+}
+
 void Panel::Come(State state) {
   state_ = state;
+  since_ = platform.GameTime();
   ++turns_;
   scene[name].input = state == State::open;
   const bool is_moving = state == State::opening || state == State::closing;

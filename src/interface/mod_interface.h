@@ -45,6 +45,8 @@ class Panel : public Widget {
  protected:
   enum class State { closed, opening, open, closing };
   State GetState() const { return state_; }
+  // By now. A press that comes sooner was meant for something else, such as the film before it.
+  bool CanBeRead(double reading_time = 0.6) const;
 
   virtual void ShowAnim(Action end) = 0;
   virtual void HideAnim(Action end) = 0;
@@ -58,6 +60,7 @@ class Panel : public Widget {
   void Come(State state);
 
   State state_ = State::closed;
+  double since_ = 0;
   int turns_ = 0;
   std::shared_ptr<void> lock_;  // while it moves
 };

@@ -114,14 +114,32 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
     EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), opened) << spot;
   }
 
+  const auto wait_for_card = [this] {
+    while (Get<interface>().GetIntShown() != "int_dialog_task") {
+      if (!Get<interface>().GetIntShown().empty()) app->platform.messages.Send("Event_Android_BackPressed");
+      Run(0.1);
+    }
+    Run(0.8);
+  };
   GameTest::Start("level1", "dlg_rizidur2");
-  while (Get<interface>().GetIntShown() != "int_dialog_task") {
-    if (!Get<interface>().GetIntShown().empty()) app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
-  }
-  Run(1);
+  wait_for_card();
+  Press("obj_int_button_menu");
+  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_task") << "nobody could have read it yet";
   Press("obj_int_button_menu");
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
+}
+
+TEST_F(StoryTest, WhoPressesARemarkTwiceStaysWhereHeIs) {
+  Start("level1", "use_boards");
+  GoTo("zz_corridordoor");
+  PressAt(MiddleOf("obj_corridordoor_use_star44"));
+  for (double waited : {0.5, 0.5, 0.1, 0.1}) {  // it still comes, is there, and goes
+    Run(waited);
+    PressAt({500, 20});
+  }
+  Run(1);
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_corridordoor");
+  EXPECT_LT(scene().FieldPosition("txt_int_blackbartext").y, -60) << "it was put away";
 }
 
 const PressedPuzzle puzzles[] = {
