@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "interface/int_frame_subroom.h"
 #include "interface/timing.h"
 #include "shared/audio.h"
 
@@ -103,7 +104,7 @@ void int_cluepopup::Grow(Action end) {
 // On a note it says that this has been read; beside the notes it was meant for what lies there, too.
 void int_cluepopup::Press() {
   const Point at = platform.input().Position();
-  bool is_beside = true;
+  bool is_beside = platform.input().ReachedBelow(name, at) != around_zone;
   for (int i = 1; i <= count_; ++i)
     is_beside = is_beside && !scene.IsAt(scene["grd_int_cluepopup" + Ending(i)], at);
   Hide();

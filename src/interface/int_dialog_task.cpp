@@ -1,5 +1,6 @@
 #include "interface/int_dialog_task.h"
 
+#include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
 #include "shared/audio.h"
 
@@ -51,8 +52,8 @@ void int_dialog_task::Opened() {
 void int_dialog_task::Closed() {
   const std::optional<Point> at = std::exchange(pressed_beside_, {});
   QueuePanel::Closed();
-  if (at && !Get<int_lock>().IsLocked() && Get<interface>().GetIntShown().empty())
-    platform.input().PressLate(*at);
+  if (!at || Get<int_lock>().IsLocked() || !Get<interface>().GetIntShown().empty()) return;
+  if (platform.input().ReachedAt(*at) != around_zone) platform.input().PressLate(*at);
 }
 
 void int_dialog_task::HideAnim(Action end) {

@@ -44,7 +44,7 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
   cross.SetThere(false);
   Object& lock = scene["obj_" + GetObjectName(zone) + "_lock"];
   lock.active = lock.input = false;
-  scene["subroom_input"].input = false;
+  scene[around_zone].input = false;
 }
 
 void int_frame_subroom::HideFrame(const std::string& zone) {
