@@ -5,6 +5,7 @@
 namespace {
 
 constexpr double drag_distance = 4;
+constexpr int double_press_steps = 15;
 
 bool IsOff(const Object& object) { return !object.input || !object.active || object.paused; }
 
@@ -87,6 +88,7 @@ void Input::Hover() {
 }
 
 void Input::Step() {
+  ++steps_;
   DropLetGo();
   Follow();
   if (scene_.TakeChanged()) Hover();
@@ -109,15 +111,25 @@ void Input::Move(Point to) {
   if (dragged_) Call(dragged_->event_drag, *dragged_);
 }
 
+// Who presses twice means the same thing, also when the first press has taken it away.
+bool Input::IsSecondPress(Point at) const {
+  if (!first_.object || steps_ - first_.step >= double_press_steps) return false;
+  const bool is_there = std::hypot(at.x - press_point_.x, at.y - press_point_.y) < drag_distance;
+  const bool is_gone = first_.object->deleted || first_.object->parent != first_.parent;
+  return is_there && is_gone && NameOf(hovered_) != first_.object->name;
+}
+
 void Input::Press(Point at) {
   LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);
+  if (IsSecondPress(at)) return;
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
   focus_ = pressed_ && pressed_->kind == Kind::entry ? pressed_ : nullptr;
   if (focus_) scene_[focus_->name].marked = false;  // the player goes on writing it
   if (!pressed_ || !Answers(*pressed_)) return scene_.Run(event_unanswered);
+  first_ = {pressed_, pressed_->parent, steps_};
   Call(pressed_->event_mdown, *pressed_);
 }
 

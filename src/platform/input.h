@@ -68,6 +68,7 @@ class Input {
   Object* Hit(Point at) const;
   Object* HitBelow(Object& object, const Matrix& space, Point at) const;
   bool TakesPress(const Object& object, const Matrix& space, Point at) const;
+  bool IsSecondPress(Point at) const;
 
   Scene& scene_;
   Point position_{1e6, 1e6};
@@ -75,6 +76,12 @@ class Input {
   Held hovered_, pressed_, dragged_, focus_;
   Held drag_candidate_;  // pressed, but not yet moved far enough
   Point press_point_;
+  struct {
+    Held object;
+    const Object* parent = nullptr;  // at that moment
+    long step = 0;
+  } first_;  // the last press that was answered
+  long steps_ = 0;
   Point grab_;  // from the pointer to the dragged object's origin
   struct Drop {
     Held object;

@@ -1,6 +1,8 @@
 // What the pointer and the keys reach, and what they set going.
 #include "platform/input.h"
 
+#include <algorithm>
+
 #include "stage.h"
 
 class InputTest : public StageTest {
@@ -188,6 +190,29 @@ TEST_F(InputTest, APressComesAfterTheEnterThatItCauses) {
   scene()["thing"].pos_x = 0;
   input().Press({0, 0});
   EXPECT_EQ(Heard(), (Names{"thing enter", "thing down"}));
+}
+
+TEST_F(InputTest, ADoublePressReachesNothingBelowWhatTheFirstHasTaken) {
+  MakeHolder("bar");
+  for (const bool is_taken : {false, true}) {
+    Make("place");
+    Make("thing");
+    Listen("place");
+    Listen("thing");
+    scene()["thing"].event_mdown = [&] {
+      if (is_taken) scene().Attach("thing", "bar");
+      scene()["thing"].input = false;
+    };
+    Press({0, 0});
+    Run(0.1);
+    Heard();
+    Press({0, 0});
+    EXPECT_EQ(std::ranges::count(Heard(), "place down"), is_taken ? 0 : 1);
+    Run(0.2);
+    Press({0, 0});
+    EXPECT_EQ(std::ranges::count(Heard(), "place down"), 1) << "it was meant";
+    Run(1);
+  }
 }
 
 TEST_F(InputTest, TheWheelTurnsWhatLiesUnderThePointerOrHoldsThat) {
