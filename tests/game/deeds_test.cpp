@@ -1,4 +1,5 @@
 // What the game tells and counts beside the story: tips, tasks, achievements and the collection.
+#include "heard.h"
 #include "interface/int_dialog_task.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
@@ -237,8 +238,13 @@ TEST_F(DeedsTest, ATaskComesUpAsACardAndStaysOnTheButton) {
 
   Start();
   PutAway();
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
   Press("obj_int_button_task");
+  app->platform.sounds.SetOutput(nullptr);
   EXPECT_EQ(Card(), "str_dialog_task_task1_3");
+  for (const char* sound : {"current_task", "achievement_show"})
+    EXPECT_EQ(std::ranges::count(heard.sounds, "sfx assets/audio/aud_" + std::string(sound)), 1) << sound;
   Press("obj_int_button_task");
   EXPECT_EQ(Card(), "");
   Press("obj_int_button_task");
