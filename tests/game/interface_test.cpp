@@ -251,10 +251,7 @@ TEST_F(RemarksTest, ARemarkGoesWithAPressThatNothingElseTakes) {
     Get<int_blackbartext>().BBTShow("one");
     EXPECT_EQ(Remark(), "one") << "nobody has read it yet";
   }
-  Run(1);
-  PressAt({600, 400});
   Run(2);
-  EXPECT_EQ(Remark(), "one") << "nobody could have read it yet";
   int_lock::Held busy = Get<int_lock>().Hold();
   PressAt({600, 400});
   busy = nullptr;

@@ -112,6 +112,7 @@ TEST_F(RoomsTest, ASceneThatCostsTooMuchEnergyIsNotEnteredAndNothingChanges) {
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
   app->platform.phone.Buy("free");
+  Run(1);
   Get<Travel>().GotoRoom("ho_stars");
   Run(1.5);
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
