@@ -29,6 +29,9 @@ int Milliseconds(double seconds) { return int(std::lround(seconds * 1000)); }
 
 SoundPlayer::SoundPlayer(Log log, std::function<void()> no_device)
     : log_(std::move(log)), no_device_(std::move(no_device)) {
+  // At the first conversion the library chooses how it converts. Threads that come to that together can leave
+  // it without any way, and then no voice is heard: so it chooses before there are any.
+  SDL_FreeAudioStream(SDL_NewAudioStream(AUDIO_S16SYS, 1, Music::rate / 2, AUDIO_S16SYS, 2, Music::rate));
   device_ = Beside([this] {
     Mix_Init(MIX_INIT_OGG);
     // Without any device the system's own libraries would fill the log with their complaints.
