@@ -203,8 +203,7 @@ void Cheats::Brake() {
   if (!is_braked_) return;
   const long last = std::exchange(braked_frame_, platform.drawn.frames);
   if (braked_frame_ != last) std::this_thread::sleep_for(std::chrono::milliseconds(80));
-  Get<Timing>().DelayFunc(
-      0, [this] { Brake(); }, "", "tmr_brake");
+  Get<Timing>().DelayFunc(0, [this] { Brake(); }, "", "tmr_brake");
 }
 
 void Cheats::InterfaceSetVisible() {

@@ -101,7 +101,7 @@ std::string Overlay::WhereIsObject() const {
 bool Overlay::MoveObject(int key) {
   constexpr struct {
     int key;
-    double Properties::*property;
+    double Properties::* property;
     double step;
   } steps[] = {{105, &Properties::ang, -0.01}, {99, &Properties::ang, 0.01},  {104, &Properties::pos_y, -1},
                {98, &Properties::pos_y, 1},    {100, &Properties::pos_x, -1}, {102, &Properties::pos_x, 1}};

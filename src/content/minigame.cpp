@@ -26,8 +26,7 @@ class MinigameFact : public Fact {
     place.props.NeedSteps(record_.then, event);
     place.props.NeedText("ifo_" + own);  // how it is played
     place.props.Need(Kind::sprite, gate, "gate", scene_);
-    place.props.PressGate(
-        gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);
+    place.props.PressGate(gate, CURSOR_LOUPE, [this] { Enter(); }, scene_);
     if (!record_.is_open)
       place.outcomes.ChangeAfter({record_.after.begin(), record_.after.end()}, "", {gate});
     HangWayBack(place.scene[way_back]);

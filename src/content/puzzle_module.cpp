@@ -153,8 +153,7 @@ void PuzzleModule::TakeLatePresses() {
   }
   if (moving_.expired()) late_presses_.clear();
   if (!late_presses_.empty())
-    Get<Timing>().DelayFunc(
-        0, [this] { TakeLatePresses(); }, "", "tmr_late_presses");
+    Get<Timing>().DelayFunc(0, [this] { TakeLatePresses(); }, "", "tmr_late_presses");
 }
 
 // --- A minigame's moments

@@ -43,8 +43,7 @@ void RoomLife::Follow() {
         usual.x + narrow * layer.moves_in + seen_from_.x * layer.depth * layer.sideways;
     scene[layer.object].pos_y = usual.y + seen_from_.y * layer.depth;
   }
-  Get<Timing>().DelayFunc(
-      0, [this] { Follow(); }, place_, follow_timer);
+  Get<Timing>().DelayFunc(0, [this] { Follow(); }, place_, follow_timer);
 }
 
 void RoomLife::PlayNext() {

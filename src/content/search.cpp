@@ -100,11 +100,8 @@ class SearchFact : public Fact {
             LetBeFound();
           },
           scope);
-    place.AddSubscriber(
-        event, [this] { Restore(); }, scope);
-    if (!record_.zone.IsEmpty())
-      place.AddSubscriber(
-          event, [this] { ClearView(); }, place.name);
+    place.AddSubscriber(event, [this] { Restore(); }, scope);
+    if (!record_.zone.IsEmpty()) place.AddSubscriber(event, [this] { ClearView(); }, place.name);
   }
 
   // --- The things

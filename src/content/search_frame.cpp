@@ -34,8 +34,7 @@ void SearchFrame::Make() {
   place_.way_back = back;
   Object& plate = place_.scene[back];
   plate.pos_y = AboveFoot(plate.pos_y, place_.platform.config);
-  place_.props.Press(
-      back, CURSOR_DOWN, [this] { place_.Get<Travel>().GotoRoom(ExitRoom()); }, ExitRoom());
+  place_.props.Press(back, CURSOR_DOWN, [this] { place_.Get<Travel>().GotoRoom(ExitRoom()); }, ExitRoom());
 }
 
 Hint SearchFrame::Way() const {

@@ -25,8 +25,7 @@ class TakeFact : public Fact {
     const bool is_last_piece = std::string(record_.piece_of) == item;
     title_ = picture + (is_last_piece ? "_piece" : "");
     place.props.NeedText(title_);
-    place.props.Press(
-        sprite, CURSOR_GET, [this] { PickUp(); }, title_);
+    place.props.Press(sprite, CURSOR_GET, [this] { PickUp(); }, title_);
     place.props.NeedSteps(record_.then, event);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 

@@ -160,8 +160,7 @@ class UseFact : public Fact {
       for (const std::string& part : rattling)
         place.scene.Animate(part, &Properties::pos_x, rattle, {}, {.relative = true});
     }
-    place.Get<Timing>().AnimPlay(
-        glow_, [react] { react(false); }, record_.glow_sound);
+    place.Get<Timing>().AnimPlay(glow_, [react] { react(false); }, record_.glow_sound);
   }
 
  private:

@@ -75,7 +75,7 @@ void int_inventory::InventoryItemAdd(const std::string& name, const std::string&
 
 void int_inventory::BindItem(Item& item) {
   const std::string name = item.name;
-  const auto zoom = [this, name](bool focused, Handler Item::*own) {
+  const auto zoom = [this, name](bool focused, Handler Item::* own) {
     return [=, this] {
       look_.ItemZoomAnim(GetObjectName(name), focused);
       if (const int index = IndexOf(name); index >= 0) Handler(items_[index].*own)({name});

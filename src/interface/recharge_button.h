@@ -19,12 +19,12 @@ class RechargeButton : public Panel {
 
  protected:
   struct Help {
-    bool CustomGameMode::*allowed;
-    double CustomGameMode::*time;  // of a whole recharge, in the custom mode
-    const char* setting;           // in the others: "<setting>.casual", "<setting>.adv"
-    const char* refusal;           // where the mode has no such help
-    double longest_wait;           // in the edition that sells energy
-    bool is_heard = false;         // a sound, too, tells that it will be ready soon
+    bool CustomGameMode::* allowed;
+    double CustomGameMode::* time;  // of a whole recharge, in the custom mode
+    const char* setting;            // in the others: "<setting>.casual", "<setting>.adv"
+    const char* refusal;            // where the mode has no such help
+    double longest_wait;            // in the edition that sells energy
+    bool is_heard = false;          // a sound, too, tells that it will be ready soon
   };
   RechargeButton(Hub& hub, const Help& help);
 

@@ -26,10 +26,11 @@ class Handler {
     if (action) call_ = [action = std::move(action)](const Event&) { action(); };
   }
   template <std::invocable F>
-  requires(!std::same_as<std::remove_cvref_t<F>, Action>) Handler(F f)
-      : call_([f = std::move(f)](const Event&) mutable { f(); }) {}
+    requires(!std::same_as<std::remove_cvref_t<F>, Action>)
+  Handler(F f) : call_([f = std::move(f)](const Event&) mutable { f(); }) {}
   template <std::invocable<const Event&> F>
-  requires(!std::same_as<std::remove_cvref_t<F>, Handler>) Handler(F f) : call_(std::move(f)) {}
+    requires(!std::same_as<std::remove_cvref_t<F>, Handler>)
+  Handler(F f) : call_(std::move(f)) {}
 
   explicit operator bool() const { return bool(call_); }
   void operator()(const Event& event) const {
@@ -132,7 +133,7 @@ struct Object : Properties {
 
 // One property or a group that moves together; a member pointer does for a single one.
 struct Property {
-  Property(double Properties::*field) : fields{field}, count(1) {}
+  Property(double Properties::* field) : fields{field}, count(1) {}
   Property(std::initializer_list<double Properties::*> group) {
     for (auto field : group) fields[count++] = field;
   }

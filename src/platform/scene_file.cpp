@@ -47,19 +47,19 @@ bool Flag(const std::string& text) {
 
 using Read = std::function<void(Object&, const char*)>;
 
-Read Text(std::string Properties::*field) {
+Read Text(std::string Properties::* field) {
   return [field](Object& o, const char* text) { o.*field = text; };
 }
-Read Real(double Properties::*field) {
+Read Real(double Properties::* field) {
   return [field](Object& o, const char* text) { o.*field = Number(text); };
 }
-Read Whole(int Properties::*field) {
+Read Whole(int Properties::* field) {
   return [field](Object& o, const char* text) { o.*field = int(Number(text)); };
 }
-Read OnOff(bool Properties::*field) {
+Read OnOff(bool Properties::* field) {
   return [field](Object& o, const char* text) { o.*field = Flag(text); };
 }
-Read Pair(double Properties::*first, double Properties::*second) {
+Read Pair(double Properties::* first, double Properties::* second) {
   return [=](Object& o, const char* text) {
     const auto [a, b] = Numbers<2>(text);
     o.*first = a;

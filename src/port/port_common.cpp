@@ -50,8 +50,7 @@ void port_common::Init() {
 
   // To look at a window: what the phone says first.
   if (const std::string dialog = platform.config["phone.says"]; !dialog.empty())
-    Get<Timing>().DelayFunc(
-        0.5, [this, dialog] { ShowDialog(dialog, ""); }, name);
+    Get<Timing>().DelayFunc(0.5, [this, dialog] { ShowDialog(dialog, ""); }, name);
 }
 
 void port_common::PayWithCoins() {

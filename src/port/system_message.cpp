@@ -127,8 +127,7 @@ void wnd_dialog_system::ReConnect() {
   reconnect_ =
       platform.messages.Subscribe("Event_Application_InternetConnectionRestored",
                                   [this](const Record&, Record&) { EndReconnect("connectrestored"); });
-  Get<Timing>().DelayFunc(
-      patience, [this] { EndReconnect("serverexit"); }, "port_common", reconnect_timer);
+  Get<Timing>().DelayFunc(patience, [this] { EndReconnect("serverexit"); }, "port_common", reconnect_timer);
   Get<port_loading>().Show();
   Dismiss();
   platform.phone.Reconnect();

@@ -70,8 +70,7 @@ void Gates::StartSparkles() {
   const bool wanted = AreLit() && Get<Notes>().NoteIsClose() && platform.settings["performance_mode"] != 1 &&
                       !Get<Travel>().IsInSubRoom() && Get<interface>().GetIntShown().empty();
   if (wanted && !gates.empty()) Sparkle(gates[++last_ % gates.size()]);
-  Get<Timing>().DelayFunc(
-      sparkle_pause, [this] { StartSparkles(); }, "", "tmr_gates_sparkle");
+  Get<Timing>().DelayFunc(sparkle_pause, [this] { StartSparkles(); }, "", "tmr_gates_sparkle");
 }
 
 void Gates::Sparkle(const std::string& gate) {
@@ -98,8 +97,7 @@ bool Gates::AreLit() const { return are_wanted_ && Get<GameModes>().Has(&CustomG
 
 void Gates::MakeLights() {
   for (const std::string& place : game.room_names)
-    AddSubscriber(
-        "update_game_mode", [this, place] { UpdateLights(place); }, place);
+    AddSubscriber("update_game_mode", [this, place] { UpdateLights(place); }, place);
 }
 
 void Gates::UpdateLights(const std::string& place) {

@@ -186,8 +186,7 @@ void Hints::HintShowAnim(const std::string& target) {
       ring, &Properties::alp,
       {{0, Ease::linear, 0}, {in, Ease::linear, 1}, {end, Ease::linear, 1}, {gone, Ease::linear, 0}});
   // Also when its place has been left meanwhile, and time stands still there.
-  Get<Timing>().DelayFunc(
-      gone, [this, target] { DeleteMark(target); }, "", "tmr_hint_" + target);
+  Get<Timing>().DelayFunc(gone, [this, target] { DeleteMark(target); }, "", "tmr_hint_" + target);
 }
 
 void Hints::DeleteMark(const std::string& target) {

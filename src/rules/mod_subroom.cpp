@@ -42,7 +42,7 @@ bool subroom::IsAnim() const {
          std::ranges::any_of(zones_, [](const OpenZone& zone) { return zone.state != State::open; });
 }
 
-void subroom::Run(const std::string& zone, Action ZoneTable::*operation) {
+void subroom::Run(const std::string& zone, Action ZoneTable::* operation) {
   const auto table = tables_.find(zone);
   if (table == tables_.end()) return;
   if (const Action run = table->second.*operation) run();

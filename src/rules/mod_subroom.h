@@ -51,7 +51,7 @@ class subroom : public Module {
     State state = State::opening;
   };
 
-  void Run(const std::string& zone, Action ZoneTable::*operation);
+  void Run(const std::string& zone, Action ZoneTable::* operation);
   void ZoomIn(const std::string& name, Point start, Point show);
   void ZoomOut(OpenZone& zone);
   void Opened(const std::string& name);

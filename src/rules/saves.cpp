@@ -89,8 +89,7 @@ void Saves::TellUnsaved() {
 }
 
 void Saves::SaveSoon() {
-  Get<Timing>().DelayFunc(
-      0, [this] { ProfileSave(); }, "", "tmr_save");
+  Get<Timing>().DelayFunc(0, [this] { ProfileSave(); }, "", "tmr_save");
 }
 
 void Saves::BeginLook() {
@@ -163,7 +162,5 @@ void Saves::ReadLater() {
     LogTrace("The profile " + platform.profiles.Current() + " can't be read now", LogLevel::error);
     Get<Windows>().Tell("unreadable");
   }
-  if (hub.is_inmenunow)
-    Get<Timing>().DelayFunc(
-        pause, [this] { ProfileLoad(); }, "", "tmr_read_profile");
+  if (hub.is_inmenunow) Get<Timing>().DelayFunc(pause, [this] { ProfileLoad(); }, "", "tmr_read_profile");
 }

@@ -3,7 +3,7 @@
 #include "shared/bus.h"
 #include "shared/profile.h"
 
-bool GameModes::Has(bool CustomGameMode::*aid) const {
+bool GameModes::Has(bool CustomGameMode::* aid) const {
   if (zt_global.gamemode == custom) return zt_global.gamemode_custom.*aid;
   if (zt_global.gamemode == hardcore)
     return aid == &CustomGameMode::sparkle_area || aid == &CustomGameMode::plus_inv;

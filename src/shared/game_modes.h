@@ -11,7 +11,7 @@ class GameModes : public Module {
   using Module::Module;
 
   // An aid is named by its switch of the custom mode: `Has(&CustomGameMode::hint)`.
-  bool Has(bool CustomGameMode::*aid) const;
+  bool Has(bool CustomGameMode::* aid) const;
 
   // Where help costs energy, there is as much as one likes.
   bool CanBeChosen() const { return !platform.config.Flag("edition.free_to_play"); }

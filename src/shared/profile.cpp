@@ -132,9 +132,7 @@ void Read(const Json& json, std::map<std::string, Json>& states) {
 }
 
 template <class T>
-requires requires(T& t) {
-  Fields(t, [](const char*, auto&) {});
-}
+  requires requires(T& t) { Fields(t, [](const char*, auto&) {}); }
 void Read(const Json& json, T& fields) {
   if (!json.is_object()) return;
   Fields(fields, [&](const char* name, auto& value) {
@@ -184,9 +182,7 @@ Json Stored(const auto& value) { return value; }
 Json Stored(double value) { return std::isfinite(value) ? Json(value) : Json(0); }
 
 template <class T>
-requires requires(T& t) {
-  Fields(t, [](const char*, auto&) {});
-}
+  requires requires(T& t) { Fields(t, [](const char*, auto&) {}); }
 Json Stored(const T& fields) {
   Json json = Json::object();
   Fields(const_cast<T&>(fields), [&](const char* name, const auto& value) { json[name] = Stored(value); });

@@ -27,12 +27,12 @@ class wnd_dialog_gamemode_custom : public Window {
   }
 
  private:
-  void AddSwitch(const std::string& check, bool CustomGameMode::*aid) {
+  void AddSwitch(const std::string& check, bool CustomGameMode::* aid) {
     MakeCheck({check, [this, aid] { return zt_global.gamemode_custom.*aid; },
                [this, aid] { zt_global.gamemode_custom.*aid ^= true; }});
   }
 
-  void AddTime(const std::string& slider, double CustomGameMode::*seconds) {
+  void AddTime(const std::string& slider, double CustomGameMode::* seconds) {
     MakeSlider({slider, 15, 90, [this, seconds] { return zt_global.gamemode_custom.*seconds; },
                 [this, seconds](double value) { zt_global.gamemode_custom.*seconds = value; }});
   }

@@ -4,8 +4,7 @@
 class BusTest : public LevelTest {
  protected:
   void Listen(const std::string& event, const std::string& place, const std::string& line) {
-    Get<Bus>().AddSubscriber(
-        event, [=, this] { log.push_back("> " + line); }, place);
+    Get<Bus>().AddSubscriber(event, [=, this] { log.push_back("> " + line); }, place);
   }
   void OpenBothZones() {
     for (const char* zone : {"zz_desk", "zz_box"}) {

@@ -36,9 +36,7 @@ template struct Registered<EdgeProbe, "int_edge">;
 
 class InterfaceTest : public LevelTest {
  protected:
-  interface& ui() {
-    return Get<interface>();
-  }
+  interface& ui() { return Get<interface>(); }
   Probe& panel(const std::string& name) { return *hub().Find<Probe>(name); }
   bool CanPress(const std::string& object) {
     app->platform.input().Move({-1e4, 0});

@@ -227,8 +227,7 @@ TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
   };
   for (const Start& start : {Start{0, 3, 14400}, {1300, 5, 13100}, {14400, 10, 0}}) {
     SCOPED_TRACE(start.after);
-    Phone phone(
-        app->platform.config, app->platform.messages, [](const std::string&) {}, home);
+    Phone phone(app->platform.config, app->platform.messages, [](const std::string&) {}, home);
     phone.clock = [&] { return now + start.after; };
     EXPECT_EQ(phone.GetTimeToFreeEnergy(), start.wait);
     EXPECT_EQ(phone.GetEnergy(), start.energy);

@@ -51,8 +51,7 @@ TEST_F(RoomsTest, OnlyAStoryRoomIsRecorded) {
     Start("test_level");
     Moments();
     hub().is_inmenunow = c.in_menu;
-    Get<Bus>().AddSubscriber(
-        "knock", [this] { log.push_back("> knock"); }, "rm_attic");
+    Get<Bus>().AddSubscriber("knock", [this] { log.push_back("> knock"); }, "rm_attic");
     Get<Bus>().AddSubscribersToQueue("knock");
     Get<Travel>().GotoRoom("rm_attic", c.record);
     // What waits for a room changes it while the old one is still shown.
@@ -159,8 +158,7 @@ TEST_F(RoomsTest, OneSwitchAtATimeAndTheLatestRequestWins) {
 }
 
 TEST_F(RoomsTest, AHandlerOfTheRoomThatIsEnteredMayLeadOn) {
-  Get<Bus>().AddSubscriber(
-      "fire", [this] { Get<Travel>().GotoRoom("rm_yard"); }, "rm_attic");
+  Get<Bus>().AddSubscriber("fire", [this] { Get<Travel>().GotoRoom("rm_yard"); }, "rm_attic");
   Get<Bus>().AddSubscribersToQueue("fire");
   Get<Travel>().GotoRoom("rm_attic");
   Run(1.5);

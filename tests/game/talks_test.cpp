@@ -95,8 +95,7 @@ TEST_F(TalksTest, ThePlayerAsksWhatHeLikesEachQuestionOnce) {
   // 1 leads to the questions of 2; among their answers 4 leads to one more; 7 ends it.
   const std::vector<Turn> turns = {{.phrase = 2, .answers = {3, 4, 6}}, {.phrase = 4, .answers = {5}}};
   const std::vector<std::string> speakers(7, "rizidur");
-  Get<Talks>().DialogCharacterStart(
-      "tea", speakers, [this] { ends += "tea"; }, "", turns);
+  Get<Talks>().DialogCharacterStart("tea", speakers, [this] { ends += "tea"; }, "", turns);
   Run(1);
   const auto rows = [this] {
     std::string texts;

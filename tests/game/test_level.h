@@ -17,9 +17,7 @@ class BareRoom : public Place {
   void Init() override {
     scene.Create(Kind::plain, name);
     for (const ProgressRow& row : game.progress_names_room)
-      if (row.place == name)
-        AddSubscriber(
-            row.event, [=, this] { Reach(row.event); }, name);
+      if (row.place == name) AddSubscriber(row.event, [=, this] { Reach(row.event); }, name);
     if (name != "rm_hall") return;
     scene.Create(Kind::plain, "gzz_hall_desk");
     scene.Attach("gzz_hall_desk", name);

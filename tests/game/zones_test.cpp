@@ -28,8 +28,7 @@ class ZonesTest : public LevelTest {
 
 TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   app->platform.input().Move({100, 200});
-  Get<Bus>().AddSubscriber(
-      "dust", [this] { log.push_back("> dust"); }, "zz_desk");
+  Get<Bus>().AddSubscriber("dust", [this] { log.push_back("> dust"); }, "zz_desk");
   Get<Bus>().CallEventHandler("dust");
   EXPECT_EQ(Moments(), Lines{}) << "waits for its zone";
 
@@ -215,8 +214,7 @@ TEST_F(ZonesTest, ANoteLeftOpenIsPutBackWithItsZone) {
 }
 
 TEST_F(ZonesTest, AHandlerMayCloseTheZoneThatIsBeingOpened) {
-  Get<Bus>().AddSubscriber(
-      "shut", [this] { Get<Travel>().CloseSubRoomAll(); }, "zz_desk");
+  Get<Bus>().AddSubscriber("shut", [this] { Get<Travel>().CloseSubRoomAll(); }, "zz_desk");
   Get<Bus>().AddSubscribersToQueue("shut");
   Get<Travel>().GotoSubRoom("zz_desk");
   Run(1);

@@ -43,16 +43,8 @@ TEST_F(InputTest, OnlyInputAndActiveKeepAPressAway) {
                         {"no input", [](Object& o) { o.input = false; }, false},
                         {"inactive", [](Object& o) { o.active = false; }, false},
                         {"level paused", [](Object& o) { o.paused = true; }, false},
-                        {"clipped elsewhere",
-                         [](Object& o) {
-                           o.crop = Rect{20, 20, 10, 10};
-                         },
-                         false},
-                        {"clipped around the press",
-                         [](Object& o) {
-                           o.crop = Rect{-5, -5, 10, 10};
-                         },
-                         true}};
+                        {"clipped elsewhere", [](Object& o) { o.crop = Rect{20, 20, 10, 10}; }, false},
+                        {"clipped around the press", [](Object& o) { o.crop = Rect{-5, -5, 10, 10}; }, true}};
   for (const Case& c : cases)
     for (const std::string changed : {"thing", "holder"}) {
       SCOPED_TRACE(changed + ", " + c.what);
@@ -349,11 +341,7 @@ TEST_F(DragTest, EachStartGetsExactlyOneDrop) {
                            input().EndDrag();
                          },
                          {"piece drop"}},
-                        {"covered",
-                         [this] {
-                           Make("cover", {200, 100});
-                         },
-                         {"piece drop"}},
+                        {"covered", [this] { Make("cover", {200, 100}); }, {"piece drop"}},
                         {"without input", [this] { scene()["zt_level"].input = false; }, {"piece drop"}},
                         {"parked with all around it",
                          [this] {
@@ -406,9 +394,8 @@ TEST_F(DragTest, ADropTellsWhetherThePlayerHasLetGo) {
   Make("place", {200, 100});
   std::vector<bool> on_place;
   scene()["piece"].event_drop = [&] { on_place.push_back(input().IsDroppedOn("piece", "place")); };
-  for (const Action& end : {Action([this] { input().EndDrag(); }), Action([this] {
-                              input().Release({200, 100});
-                            })}) {
+  for (const Action& end :
+       {Action([this] { input().EndDrag(); }), Action([this] { input().Release({200, 100}); })}) {
     Grab();
     input().Move({200, 100});
     end();
@@ -517,10 +504,7 @@ TEST_F(DragTest, OthersAreHoveredBelowWhatIsDragged) {
 TEST_F(DragTest, APressThatWasCutOffStartsNoDrag) {
   const std::pair<const char*, Action> cases[] = {
       {"the object lost its input", [this] { scene()["piece"].input = false; }},
-      {"the object is gone",
-       [this] {
-         Make("piece", {100, 100}).drag = true;
-       }},
+      {"the object is gone", [this] { Make("piece", {100, 100}).drag = true; }},
       {"the window lost the pointer", [this] { input().EndDrag(); }}};
   for (const auto& [what, change] : cases) {
     SCOPED_TRACE(what);

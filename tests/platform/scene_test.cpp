@@ -199,11 +199,7 @@ TEST_F(SceneTest, ThingsOverlapAsTheyAreShown) {
       {"nearer", [this] { scene()["a"].pos_x = 1; }, true},
       {"larger", [this] { scene()["a"].scale_x = 1.1; }, true},
       {"turned, with a corner inside", [this] { scene()["a"].ang = std::numbers::pi / 4; }, true},
-      {"the press area counts",
-       [this] {
-         scene()["a"].inputrect = Rect{0, 0, 60, 10};
-       },
-       true},
+      {"the press area counts", [this] { scene()["a"].inputrect = Rect{0, 0, 60, 10}; }, true},
       {"which may be smaller than the picture",
        [this] {
          scene()["a"].pos_x = 40;

@@ -125,9 +125,8 @@ class Workshop {
         Knock(l.at + dice_.Between(0, whole), std::pow(dice_.Next(), 3) + 0.03,
               touch * dice_.Between(0.6, 1.6));
     } else if (l.source == "slide") {
-      Rub(l, length(0.5), [](double x) {
-        return std::min({1.0, 8 * x, 10 * (1 - x)}) * (0.6 + 0.4 * std::sin(3 * x));
-      });
+      Rub(l, length(0.5),
+          [](double x) { return std::min({1.0, 8 * x, 10 * (1 - x)}) * (0.6 + 0.4 * std::sin(3 * x)); });
     } else if (l.source == "swish") {  // a page, a sleeve
       Rub(l, length(0.3), [](double x) { return std::pow(std::sin(M_PI * std::pow(x, 0.7)), 2); });
     } else if (l.source == "flare") {  // at once, then slowly less

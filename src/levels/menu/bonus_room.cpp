@@ -21,8 +21,7 @@ std::string BonusRoom::Own(const std::string& object) const {
 }
 
 void BonusRoom::MakeExit(const std::string& button) {
-  MakeRoomButton(
-      hub, Own("obj_btn_" + button), [this] { Leave(); }, Own("spr_btn_exit_focus"));
+  MakeRoomButton(hub, Own("obj_btn_" + button), [this] { Leave(); }, Own("spr_btn_exit_focus"));
 }
 
 void BonusRoom::PreOpen() {

@@ -29,8 +29,7 @@ class rm_expedition : public ReplayRoom {
       return place.name == "rm_rizidursoffice2";  // the office of the first chapter, for one more talk
     });
     for (int slot = 0; slot < on_a_page; ++slot)
-      MakeRoomButton(
-          hub, "obj_" + Slot(slot), [this, slot] { Visit(slot); }, "spr_" + Slot(slot) + "_focus");
+      MakeRoomButton(hub, "obj_" + Slot(slot), [this, slot] { Visit(slot); }, "spr_" + Slot(slot) + "_focus");
     Add("arrow_left", [this] { Turn(-1); });
     Add("arrow_right", [this] { Turn(1); });
     Add("menu", [this] { GoBack(); });

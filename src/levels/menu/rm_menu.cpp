@@ -166,9 +166,7 @@ class rm_menu : public Place {
       platform.settings.Set("performance_mode", 1);
       Get<GameModes>().UpdatePerformanceMode();
     }
-    if (system == "ios")
-      Get<Timing>().DelayFunc(
-          0.5, [this] { platform.phone.WarnIfSlow(); }, name);
+    if (system == "ios") Get<Timing>().DelayFunc(0.5, [this] { platform.phone.WarnIfSlow(); }, name);
   }
 
   void ShowEnergy(bool on) { platform.phone.PortWindow("energy_panel", on ? "show" : "hide", name); }
@@ -193,7 +191,7 @@ class rm_menu : public Place {
       const ProgressCommon& common = zt_global.progress[story].common;
       return common.gamewin && !common.gamestart;
     };
-    const auto tell = [this](bool Profile::*known, const char* message) {
+    const auto tell = [this](bool Profile::* known, const char* message) {
       zt_global.*known = true;
       Get<Saves>().ProfileSave();
       Get<Windows>().Tell(message);

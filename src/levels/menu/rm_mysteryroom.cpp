@@ -34,8 +34,7 @@ class rm_mysteryroom : public ReplayRoom {
     Add("arrow_right", [this] { Turn(1); });
     Add("play", [this] { Play(); });
     Add("menu", [this] { Get<Travel>().GotoRoom("rm_extra"); });
-    MakeRoomButton(
-        hub, screen, [this] { Play(); }, "spr_mysteryroom_button_play_focus");
+    MakeRoomButton(hub, screen, [this] { Play(); }, "spr_mysteryroom_button_play_focus");
     Get<GameModes>().MakeDecoration("obj_mysteryroom_anims");
   }
 

@@ -22,8 +22,7 @@ void Ropes::Init() {
   }
   scene.Delete(one_rope);
   for (int knot = 1; knot <= RopesBoard::knots; ++knot) {
-    OnDrag(
-        Knot(knot), items, [this] { Sound("audio/level1/aud_grab_knot"); }, [this, knot] { Drop(knot); });
+    OnDrag(Knot(knot), items, [this] { Sound("audio/level1/aud_grab_knot"); }, [this, knot] { Drop(knot); });
     scene[Knot(knot)].event_drag = [this] {
       Get<Cursors>().SetCursor(CURSOR_NULL);  // the knot itself shows where it is
       LayRopes();

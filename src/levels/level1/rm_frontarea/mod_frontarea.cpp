@@ -14,22 +14,22 @@ namespace {
 
 // The cutter's wheel goes once round the hole that it makes.
 Step CutRound(Name cutter, double radius) {
-  return {
-      [=](StoryPlace& place, Action next) {
-        constexpr int corners = 24;
-        constexpr double time = 1.2, turn = 2 * std::numbers::pi, begins = 2.55;
-        const Object& wheel = place.scene[cutter.text];
-        const Point middle{wheel.pos_x - radius * std::cos(begins), wheel.pos_y - radius * std::sin(begins)};
-        std::vector<Key> way;
-        for (int i = 0; i <= corners; ++i) {
-          const double part = double(i) / corners, at = begins + turn * part;
-          way.push_back({part * time, Ease::linear, middle.x + radius * std::cos(at),
-                         middle.y + radius * std::sin(at)});
-        }
-        place.Get<Audio>().PlayAudio("sfx", "aud_use_glasscutter_frontarea");
-        place.scene.Animate(cutter.text, pos_xy, way, std::move(next));
-      },
-      cutter};
+  return {[=](StoryPlace& place, Action next) {
+            constexpr int corners = 24;
+            constexpr double time = 1.2, turn = 2 * std::numbers::pi, begins = 2.55;
+            const Object& wheel = place.scene[cutter.text];
+            const Point middle{wheel.pos_x - radius * std::cos(begins),
+                               wheel.pos_y - radius * std::sin(begins)};
+            std::vector<Key> way;
+            for (int i = 0; i <= corners; ++i) {
+              const double part = double(i) / corners, at = begins + turn * part;
+              way.push_back({part * time, Ease::linear, middle.x + radius * std::cos(at),
+                             middle.y + radius * std::sin(at)});
+            }
+            place.Get<Audio>().PlayAudio("sfx", "aud_use_glasscutter_frontarea");
+            place.scene.Animate(cutter.text, pos_xy, way, std::move(next));
+          },
+          cutter};
 }
 
 }  // namespace

@@ -44,8 +44,7 @@ class mg_mgmedicinebox : public PuzzleModule {
       const auto step = MedicineStep(i);
       const std::string thing = Thing(step);
       homes_[thing] = {scene[thing].pos_x, scene[thing].pos_y};
-      OnDrag(
-          thing, carrier, [this, thing] { Lift(thing); }, [this, step] { Drop(step); });
+      OnDrag(thing, carrier, [this, thing] { Lift(thing); }, [this, step] { Drop(step); });
     }
     Need(choice);
     for (const auto& [object, is_there] : State()) Need(object);

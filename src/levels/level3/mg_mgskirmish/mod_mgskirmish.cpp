@@ -97,8 +97,7 @@ class mg_mgskirmish : public PuzzleModule {
 
   void Shoot(const int_lock::Held& held) {
     scene[idle].alp = 0;
-    Get<Timing>().AnimPlay(
-        shot, [this, held] { TurnPage(held); }, Shot());
+    Get<Timing>().AnimPlay(shot, [this, held] { TurnPage(held); }, Shot());
   }
 
   void TurnPage(const int_lock::Held& held) {

@@ -13,8 +13,7 @@ void TornPage::Init() {
   for (int piece = 1; piece <= TornPageBoard::pieces; ++piece) {
     Need(PlaceOf(piece));
     homes_[piece] = SpotOf(Piece(piece));
-    OnDrag(
-        Piece(piece), scraps, [this] { Sound("aud_get_bit_of_paper"); }, [this, piece] { Drop(piece); });
+    OnDrag(Piece(piece), scraps, [this] { Sound("aud_get_bit_of_paper"); }, [this, piece] { Drop(piece); });
   }
 }
 
