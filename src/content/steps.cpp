@@ -123,6 +123,7 @@ Step Noise(Name sound) {
 Step Voice(Name sound) {
   return {[sound](StoryPlace& place, const Action& next) {
     place.Get<Audio>().PlayVoice(sound, next);
+    place.platform.input().ChangesByItself("int_lock");
     place.Get<int_lock>().OnPress([&place] { place.Get<Audio>().EndVoice(); });
   }};
 }

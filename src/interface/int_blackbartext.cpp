@@ -14,13 +14,13 @@ void int_blackbartext::Init() {
                                }});
   // ... or else it would seem to be the answer to that press.
   platform.input().event_unanswered = [this] {
-    if (CanBeRead(remark_time) && !Get<int_lock>().IsLocked()) BBTHide();
+    if (HasBeenRead() && !Get<int_lock>().IsLocked()) BBTHide();
   };
 }
 
 void int_blackbartext::BBTShow(const std::string& text) {
   const bool is_there = GetState() == State::opening || GetState() == State::open;
-  if (is_there && !CanBeRead(remark_time) && scene["txt_int_blackbartext"].text == text)
+  if (is_there && !HasBeenRead() && scene["txt_int_blackbartext"].text == text)
     return;  // what it speaks of was pressed twice
   const bool is_free = GetState() == State::closed || (GetState() == State::closing && next_.empty());
   if (is_free) {
@@ -30,6 +30,10 @@ void int_blackbartext::BBTShow(const std::string& text) {
     next_ = text;
     Hide();
   }
+}
+
+bool int_blackbartext::HasBeenRead() const {
+  return GetState() == State::open && platform.GameTime() - opened_ >= remark_time;
 }
 
 void int_blackbartext::BBTHide() {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "interface/int_frame_subroom.h"
 #include "interface/timing.h"
 #include "shared/audio.h"
 
@@ -23,6 +22,7 @@ void int_cluepopup::Init() {
 
 void int_cluepopup::CluePopupShow(const std::string& clue, int count, Action end,
                                   std::optional<Point> start) {
+  if (GetState() == State::closing) next_ = [=, this] { CluePopupShow(clue, count, end, start); };
   if (GetState() != State::closed) return;
   start_ = start;
   clue_ = clue;
@@ -101,16 +101,10 @@ void int_cluepopup::Grow(Action end) {
   }
 }
 
-// On a note it says that this has been read; beside the notes it was meant for what lies there, too.
 void int_cluepopup::Press() {
-  const Point at = platform.input().Position();
-  bool is_beside = platform.input().ReachedBelow(name, at) != around_zone;
   for (int i = 1; i <= count_; ++i)
-    is_beside = is_beside && !scene.IsAt(scene["grd_int_cluepopup" + Ending(i)], at);
-  Hide();
-  if (!is_beside) return;
-  scene[name].input = false;
-  platform.input().Press(at);
+    if (scene.IsAt(scene["grd_int_cluepopup" + Ending(i)], platform.input().Position())) return Hide();
+  PressBeside();
 }
 
 void int_cluepopup::Opened() { scene[catcher].input = true; }
@@ -134,6 +128,7 @@ void int_cluepopup::Closed() {
   for (int i = 1; i <= count_; ++i)
     for (const char* part : {note, thread}) scene.Delete(part + Ending(i));
   if (const Action end = std::exchange(end_, nullptr)) end();
+  if (const Action next = std::exchange(next_, nullptr)) next();
 }
 
 template struct Registered<int_cluepopup, "int_cluepopup">;

@@ -27,6 +27,6 @@ class int_cluepopup : public Panel {
 
   std::string clue_;
   int count_ = 0;
-  Action end_;
+  Action end_, next_;  // what follows when they are gone; another clue that was pressed meanwhile
   std::optional<Point> start_;
 };

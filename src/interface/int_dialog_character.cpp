@@ -150,6 +150,7 @@ void int_dialog_character::SetChoices(const std::vector<Choice>& choices, std::o
 
 void int_dialog_character::ShowChoices() {
   if (std::exchange(are_choices_shown_, true)) return;
+  if (!platform.input().IsAnswering()) platform.input().ChangesByItself(choices_name, choices_time);
   HideThing();
   const auto asks = std::ranges::find_if(people_, IsHeroine);
   LetSpeak(asks == people_.end() ? "" : *asks, 0);
@@ -226,7 +227,7 @@ void int_dialog_character::ShowAnim(Action end) {
 void int_dialog_character::Opened() { scene[look].input = true; }
 
 void int_dialog_character::HideAnim(Action end) {
-  scene[name].input = true;
+  platform.input().ChangesByItself("zt_root");  // whoever presses on doesn't know which phrase is the last
   scene[look].input = false;
   scene.Animate(name, &Properties::alp, {{hide_time, Ease::smooth, 0}}, std::move(end));
 }

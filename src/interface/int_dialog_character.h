@@ -17,7 +17,7 @@ struct TalkActions {
 
 class int_dialog_character : public Panel {
  public:
-  using Panel::Panel;
+  explicit int_dialog_character(Hub& hub) : Panel(hub) { comes_by_itself_ = true; }
 
   void Init() override;
   void WideScreenUpdate() override;

@@ -5,7 +5,7 @@
 
 class int_dialog_ho : public Panel {
  public:
-  using Panel::Panel;
+  explicit int_dialog_ho(Hub& hub) : Panel(hub) { comes_by_itself_ = true; }
 
   void Init() override;
   // `taken` runs while the picture is still there, so that the prize can fly on from it.

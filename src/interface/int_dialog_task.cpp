@@ -1,7 +1,5 @@
 #include "interface/int_dialog_task.h"
 
-#include "interface/int_frame_subroom.h"
-#include "interface/int_lock.h"
 #include "shared/audio.h"
 
 namespace {
@@ -17,21 +15,18 @@ void int_dialog_task::Init() {
   scene.Attach("tmr_int_dialog_task", name);
   scene[card].pos_x = card_hidden_x;
   scene[card].event_mdown = [this] { Hide(); };
-  scene[card_cover].event_mdown = [this] {
-    if (!CanBeRead()) return;
-    pressed_beside_ = platform.input().Position();
-    Hide();
-  };
+  scene[card_cover].event_mdown = [this] { PressBeside(); };
 }
 
 void int_dialog_task::ShowCard(const std::string& task, const std::string& state, Action end) {
-  const bool is_in_the_way = IsShown(), is_waited_for = bool(end);
+  const bool is_in_the_way = IsShown(), is_waited_for = bool(end), is_called_for = state == "current_task";
   Tell(
       [=, this] {
         scene["txt_int_dialog_task_header"].text = "str_dialog_task_header_" + state;
         scene["txt_int_dialog_task_description"].text = "str_dialog_task_" + task;
         scene[card_cover].input = is_waited_for_ = is_waited_for;
-        goes_by_itself_ = !is_waited_for && state != "current_task";
+        comes_by_itself_ = !is_called_for;
+        goes_by_itself_ = !is_waited_for && !is_called_for;
         return true;
       },
       std::move(end));
@@ -46,14 +41,6 @@ void int_dialog_task::ShowAnim(Action end) {
 
 void int_dialog_task::Opened() {
   if (goes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time, [this] { Hide(); });
-}
-
-// What was pressed beside the card was meant, too, unless the story has gone on with something else.
-void int_dialog_task::Closed() {
-  const std::optional<Point> at = std::exchange(pressed_beside_, {});
-  QueuePanel::Closed();
-  if (!at || Get<int_lock>().IsLocked() || !Get<interface>().GetIntShown().empty()) return;
-  if (platform.input().ReachedAt(*at) != around_zone) platform.input().PressLate(*at);
 }
 
 void int_dialog_task::HideAnim(Action end) {

@@ -21,8 +21,6 @@ class int_dialog_task : public QueuePanel {
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
   void Opened() override;
-  void Closed() override;
 
   bool goes_by_itself_ = false;
-  std::optional<Point> pressed_beside_;
 };

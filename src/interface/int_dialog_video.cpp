@@ -10,8 +10,7 @@ namespace {
 constexpr char skip_film[] = "obj_int_dialog_video_skip", skip_film_timer[] = "tmr_int_dialog_video_skip",
                picture_timer[] = "tmr_int_dialog_video_picture", voice_timer[] = "tmr_int_dialog_video_voice",
                go_on[] = "txt_int_dialog_video_continue", subtitle[] = "txt_int_dialog_video_subtitle";
-constexpr double noise_time = 1.2;     // until somebody speaks over it
-constexpr double no_press_time = 0.5;  // a press was still meant for the place below
+constexpr double noise_time = 1.2;  // until somebody speaks over it
 
 }  // namespace
 
@@ -67,8 +66,10 @@ void int_dialog_video::TellPicture(size_t number) {
   picture_ = number;
   const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film_]);
   if (number > pictures.size()) return;
-  scene.Arm(picture_timer, pictures[number - 1].ends - scene[film_].frame / frames_per_second,
-            [this] { TellPicture(picture_ + 1); });
+  scene.Arm(picture_timer, pictures[number - 1].ends - scene[film_].frame / frames_per_second, [this] {
+    platform.input().ChangesByItself("obj_int_dialog_video_input");
+    TellPicture(picture_ + 1);
+  });
   const auto speak = [this] { Get<Audio>().PlayVoice(Voice()); };
   const auto brought = sound_.comes_with.find(number);
   if (brought == sound_.comes_with.end()) return speak();
@@ -96,13 +97,12 @@ void int_dialog_video::Finish(bool is_skipped) {
 void int_dialog_video::ShowAnim(Action end) {
   Object& player = scene[name];
   player.SetThere(true);
-  scene[skip_film].alp = sound_.skip_time > 0 ? 0 : 1;
-  scene.Animate(name, &Properties::alp,
-                {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}, {no_press_time, Ease::linear, 1}},
-                std::move(end));
+  scene[skip_film].alp = scene[go_on].alp = 0;  // until what lies below can't be seen any more
+  scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
 }
 
 void int_dialog_video::Opened() {
+  scene.Animate(go_on, &Properties::alp, {{fade_time, Ease::smooth, 1}});
   scene.Arm(skip_film_timer, sound_.skip_time, [this] {
     scene[skip_film].input = true;
     scene.Animate(skip_film, &Properties::alp, {{fade_time, Ease::smooth, 1}});
@@ -110,6 +110,7 @@ void int_dialog_video::Opened() {
 }
 
 void int_dialog_video::HideAnim(Action end) {
+  platform.input().ChangesByItself("zt_root");  // whoever turns its pictures doesn't know which is the last
   scene.Stop(skip_film_timer);
   scene[skip_film].input = false;
   ShowSubtitle("");

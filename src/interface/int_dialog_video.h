@@ -15,7 +15,7 @@ struct FilmSound {
 
 class int_dialog_video : public Panel {
  public:
-  using Panel::Panel;
+  explicit int_dialog_video(Hub& hub) : Panel(hub) { comes_by_itself_ = true; }
   using End = std::function<void(bool is_skipped)>;
 
   void Init() override;

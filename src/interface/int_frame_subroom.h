@@ -4,9 +4,6 @@
 
 #include "interface/mod_interface.h"
 
-// A press around a zone closes it, unless that puts away what was told there.
-inline constexpr char around_zone[] = "subroom_input";
-
 class int_frame_subroom : public Widget {
  public:
   using Widget::Widget;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "interface/int_deploy_inv.h"
 #include "interface/int_inventory.h"
 #include "shared/profile.h"
 
@@ -44,12 +45,21 @@ bool int_tutorial::IsSeen(const std::string& target) const {
   return object && object->name == "zt_root";
 }
 
+// What it points at lies in the bar by then, and isn't covered by an opened item.
+bool int_tutorial::MustWait() const {
+  return QueuePanel::MustWait() || Get<int_inventory>().IsReceiving() ||
+         !Get<int_deploy_inv>().GetCurrentName().empty();
+}
+
 void int_tutorial::Fill(const TutorialPage& page) {
   scene[tip_text].text = "str_" + page_;
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
   Object& decline = scene["obj_int_tutorial_buttons_mid"];
   decline.SetThere(zt_global.Played().common.tutorial.wanted != TutorialRecord::matters);
-  scene["obj_int_tutorial_beside"].event_mdown = page.asks ? Handler() : [this] { PressBeside(); };
+  scene["obj_int_tutorial_beside"].event_mdown = page.asks ? Handler() : [this] {
+    answer_("empty");
+    PressBeside();
+  };
 
   constexpr GridRule width{.fixed = 420}, height{.border = 50, .min = 200};
   constexpr double corner = 79, middle = 2;
@@ -90,28 +100,9 @@ void int_tutorial::PlaceArrows(double time) {
 void int_tutorial::Press(const std::string& button) {
   if (GetState() != State::open) return;
   const std::string told = button == "yes" ? "yes" : button == "no" ? "special_features" : "skip";
-  if (button != "empty") platform.phone.Analytics("Tutorial", {{"name", told}});
+  platform.phone.Analytics("Tutorial", {{"name", told}});
   answer_(button);
   Hide();
-}
-
-void int_tutorial::SkipClick() {
-  if (CanBeRead()) Press("yes");
-}
-
-// Whoever presses what the tip points at has understood: that press counts.
-void int_tutorial::PressBeside() {
-  const Point at = platform.input().Position();
-  const Object* reached = scene.Find(platform.input().ReachedBelow("obj_int_tutorial_beside", at));
-  while (reached && std::ranges::none_of(
-                        arrows_, [&](const TutorialArrow& arrow) { return arrow.target == reached->name; }))
-    reached = reached->parent;
-
-  if (!reached && !CanBeRead()) return;
-  is_waited_for_ = !reached;
-  Press("empty");
-  is_waited_for_ = true;
-  if (reached) platform.input().Press(at);
 }
 
 void int_tutorial::Closed() {

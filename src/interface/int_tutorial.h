@@ -13,7 +13,6 @@ struct TutorialPage {
   std::vector<TutorialArrow> arrows = {};
   bool asks = false;     // has to be answered by one of its buttons
   bool matters = false;  // is shown also to who wants only what matters
-  double delay = 0;      // in seconds; the player waits for it
   std::string next = {};
 };
 
@@ -27,17 +26,17 @@ class int_tutorial : public QueuePanel {
   void ShowPage(const std::string& page, std::function<const TutorialPage*()> wanted,
                 std::function<void(const std::string&)> answer, Action end);
   bool IsSeen(const std::string& target) const;
-  void SkipClick() override;
+  void SkipClick() override { Press("yes"); }
 
  private:
   void Fill(const TutorialPage& page);
   void PlaceArrows(double time);
   void Press(const std::string& button);
-  void PressBeside();
 
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }
   void Closed() override;
+  bool MustWait() const override;
   void Fade(double alp, Action end);
 
   std::string page_;

@@ -101,6 +101,7 @@ void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
 void Panel::Show() {
   if (state_ == State::open || state_ == State::opening) return;
   if (is_modal_) Get<interface>().AddIntToList(name);
+  if (comes_by_itself_) platform.input().ChangesByItself(name, 0.5);
   Come(State::opening);
   ShowAnim([this, turn = turns_] {
     if (turn == turns_) Come(State::open);
@@ -116,13 +117,18 @@ void Panel::Hide() {
   });
 }
 
-bool Panel::CanBeRead(double reading_time) const {
-  return state_ == State::open && platform.GameTime() - since_ >= reading_time;
+void Panel::PressBeside() {
+  const Point at = platform.input().Position();
+  const bool only_closes = platform.input().ReachedBelow(name, at) == around_zone;
+  Hide();
+  if (only_closes) return;
+  lock_ = nullptr;
+  scene[name].input = false;
+  platform.input().Press(at);
 }
 
 void Panel::Come(State state) {
   state_ = state;
-  since_ = platform.GameTime();
   ++turns_;
   scene[name].input = state == State::open;
   const bool is_moving = state == State::opening || state == State::closing;
@@ -139,7 +145,6 @@ void interface::RemoveIntFromList(const std::string& widget) {
   const auto last = std::find(modal_.rbegin(), modal_.rend(), widget);
   if (last == modal_.rend()) return;
   modal_.erase(std::next(last).base());
-  CountAsClosing(0.4);
 }
 
 std::string interface::GetIntShown() const {

@@ -11,6 +11,8 @@
 inline constexpr char InterfaceWidget_Top_Name[] = "int_top";
 // Within which most things appear, and go again.
 inline constexpr double fade_time = 0.3;
+// A press around a zone closes it, unless that puts away what was told there.
+inline constexpr char around_zone[] = "subroom_input";
 
 // A part of the interface. Its class, its scene file and its object have the same name. A level that has not
 // added it can still ask it for anything: without its objects nothing comes of it.
@@ -45,8 +47,8 @@ class Panel : public Widget {
  protected:
   enum class State { closed, opening, open, closing };
   State GetState() const { return state_; }
-  // By now. A press that comes sooner was meant for something else, such as the film before it.
-  bool CanBeRead(double reading_time = 0.6) const;
+  // Whoever presses beside it has read it, and means what lies there, too.
+  void PressBeside();
 
   virtual void ShowAnim(Action end) = 0;
   virtual void HideAnim(Action end) = 0;
@@ -54,13 +56,13 @@ class Panel : public Widget {
   virtual void Closed() {}
 
   bool is_modal_ = true;
-  bool is_waited_for_ = false;  // the player can do nothing while it moves
+  bool is_waited_for_ = false;    // the player can do nothing while it moves
+  bool comes_by_itself_ = false;  // the player hasn't called for it
 
  private:
   void Come(State state);
 
   State state_ = State::closed;
-  double since_ = 0;
   int turns_ = 0;
   std::shared_ptr<void> lock_;  // while it moves
 };
@@ -115,10 +117,8 @@ class interface : public Module {
   std::string HideInt();
   // Somebody talks, or a film plays: nothing else should ask to be read.
   bool IsStoryTold() const;
-  // For a moment after something has closed the back key is still meant for that: for a second after what
-  // the player has looked at shuts by itself.
-  bool HasJustClosed() const { return platform.GameTime() < closed_until_; }
-  void ShutsItself() { CountAsClosing(1.5); }
+  // What the player has looked at closes by itself, and uncovers the place below.
+  void ShutsItself() { platform.input().ChangesByItself("zt_level_internal", 0.5); }
 
   // --- What widgets are made of
   Point PointerOrMiddle() const;  // where something grows out of
@@ -134,12 +134,8 @@ class interface : public Module {
   void WideScreenUpdate(Widget& widget);
   std::string GlowOf(const std::string& control) const;
   void Glow(const std::string& glow, bool on);
-  void CountAsClosing(double seconds) {
-    closed_until_ = std::max(closed_until_, platform.GameTime() + seconds);
-  }
 
   std::vector<Widget*> widgets_;
   std::vector<std::string> modal_;
-  double closed_until_ = 0;
   Messages::Subscription textures_;
 };

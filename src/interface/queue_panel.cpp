@@ -13,7 +13,7 @@ void QueuePanel::Tell(std::function<bool()> fill, Action end) {
 }
 
 void QueuePanel::TellFirst() {
-  if (Get<interface>().IsStoryTold()) return Get<Timing>().DelayFunc(0.3, [this] { TellFirst(); });
+  if (MustWait()) return Get<Timing>().DelayFunc(0.3, [this] { TellFirst(); });
   if (messages_.front().fill())
     Show();
   else

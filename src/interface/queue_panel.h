@@ -1,5 +1,5 @@
-// A panel that tells one thing after another: each waits until the one before has been put away, and until
-// nobody talks.
+// A panel that tells one thing after another: each waits until the one before has been put away, and for what
+// the player can't turn from.
 #pragma once
 
 #include <deque>
@@ -8,13 +8,14 @@
 
 class QueuePanel : public Panel {
  public:
-  using Panel::Panel;
+  explicit QueuePanel(Hub& hub) : Panel(hub) { comes_by_itself_ = true; }
 
  protected:
   // `fill` writes it on the panel, or answers false when it is no longer wanted. In any case, also where the
   // level has no such panel, `end` runs once.
   void Tell(std::function<bool()> fill, Action end = {});
   void Closed() override { GoOn(); }
+  virtual bool MustWait() const { return Get<interface>().IsStoryTold(); }
 
  private:
   struct Message {

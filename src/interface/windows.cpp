@@ -48,6 +48,7 @@ void Windows::SayNext() {
   if (next != messages_.end() && !IsOpen("wnd_dialog_common")) {
     const Message message = *next;
     messages_.erase(next);
+    if (!message.is_answer) platform.input().ChangesByItself(name, window_time);
     DialogWindowShow("common", message.text, message.yes, message.is_answer);
     if (message.told) message.told();
   }

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double drag_distance = 4;
-constexpr int double_press_steps = 15;
+constexpr int double_press_steps = 15, to_notice = 30;
 
 bool IsOff(const Object& object) { return !object.input || !object.active || object.paused; }
 
@@ -119,11 +119,25 @@ bool Input::IsSecondPress(Point at) const {
   return is_there && is_gone && NameOf(hovered_) != first_.object->name;
 }
 
+void Input::ChangesByItself(const std::string& object, double takes) {
+  too_soon_[object] = steps_ + std::lround(takes / step_time) + to_notice;
+}
+
+bool Input::IsTooSoon(const std::string& name) const {
+  const auto changes = [this](const Object& object) {
+    const auto until = too_soon_.find(object.name);
+    return until != too_soon_.end() && steps_ < until->second;
+  };
+  const Object* object = scene_.Find(name);
+  while (object && !changes(*object)) object = object->parent;
+  return object != nullptr;
+}
+
 void Input::Press(Point at) {
   LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);
-  if (IsSecondPress(at)) return;
+  if (IsSecondPress(at) || IsTooSoon(Hovered())) return;
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
   focus_ = pressed_ && pressed_->kind == Kind::entry ? pressed_ : nullptr;
@@ -135,7 +149,7 @@ void Input::Press(Point at) {
 
 void Input::PressLate(Point at) {
   const Held pressed = scene_.Hold(ReachedAt(at));
-  if (!pressed) return;
+  if (!pressed || IsTooSoon(pressed->name)) return;
   for (const Handler& press : {pressed->event_mdown, pressed->event_mup}) Call(press, *pressed);
 }
 

@@ -1,6 +1,8 @@
 // What the player does: pointing, pressing, dragging and typing.
 #pragma once
 
+#include <map>
+
 #include "platform/scene.h"
 
 class Input {
@@ -21,6 +23,10 @@ class Input {
   Action event_unanswered;  // for a press on nothing that takes one
   const std::string& Hovered() const { return NameOf(hovered_); }
   const std::string& Pressed() const { return NameOf(pressed_); }  // and not yet let go
+  // It comes, changes or goes by itself, and is done after so many seconds. Until half a second later whoever
+  // presses it, or anything that hangs under it, meant what was there before. The same holds for keys.
+  void ChangesByItself(const std::string& object, double takes = 0);
+  bool IsTooSoon(const std::string& object) const;
   // Presses again there, for what was covered when the player did.
   void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
@@ -82,7 +88,8 @@ class Input {
     long step = 0;
   } first_;  // the last press that was answered
   long steps_ = 0;
-  Point grab_;  // from the pointer to the dragged object's origin
+  std::map<std::string, long> too_soon_;  // until that step, for what has changed by itself
+  Point grab_;                            // from the pointer to the dragged object's origin
   struct Drop {
     Held object;
     bool is_by_hand;

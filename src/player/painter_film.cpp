@@ -32,9 +32,13 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     moved.x += side * (near - 1) * place.w / 3;
     Add(film, still.texture, moved, picture_shown);
   }
+  // First the dark bars, then what is written on them: it must not be read over what lies below.
+  Appearance bars = shown, words = shown;
+  bars.alp = std::min(1.0, 2 * shown.alp);
+  words.alp = std::max(0.0, 2 * shown.alp - 1);
   const auto bar = [&](const char* look, double y, double height) {
     Add(film, pictures_.FromLook(look, "", {place.w, height}, false).texture, {place.x, y, place.w, height},
-        shown);
+        bars);
   };
   bar("shade", place.y, top);
   bar("line", place.y + top, 1);
@@ -50,7 +54,7 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
   const Picture text = pictures_.FromText(line);
   const Rect& area = text.area;
   Add(film, text.texture,
-      {area.x + place.x + place.w / 2, area.y + place.y + place.h - bottom / 2, area.w, area.h}, shown);
+      {area.x + place.x + place.w / 2, area.y + place.y + place.h - bottom / 2, area.w, area.h}, words);
   return true;
 }
 

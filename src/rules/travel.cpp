@@ -159,17 +159,17 @@ std::vector<std::string> Travel::GetPlacesShown() const {
 void Travel::GoBack() {
   interface& screen = Get<interface>();
   const std::string top = screen.GetIntShown();
+  if (platform.input().IsTooSoon(top.empty() ? "zt_level_internal" : top)) return;
   const bool is_above_lock = scene[top].pos_z > scene["int_lock"].pos_z;
   if (!is_above_lock && (IsMoving() || Get<int_lock>().IsLocked())) return;
   Notes& notes = Get<Notes>();
   const bool is_note_in_item = top == "int_deploy_inv" && !notes.NoteIsClose();
-  if (!is_note_in_item && !screen.HideInt().empty()) return;
+  if (!is_note_in_item && !screen.HideInt().empty())
+    return platform.input().ChangesByItself("zt_level_internal");  // the key may be pressed twice
   if (!notes.NoteIsClose())
     notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
   else if (IsInSubRoom())
     CloseSubRoom();
-  else if (screen.HasJustClosed())
-    return;  // meant was what has just gone by itself, or the key was pressed twice
   else if (Place* place = Get<room>().GetPlace(); !place || place->GoBack())
     return;
   else if (Get<Replays>().IsOn())

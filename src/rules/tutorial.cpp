@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "interface/int_lock.h"
 #include "interface/int_tutorial.h"
-#include "interface/timing.h"
 #include "rules/replays.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
@@ -17,7 +15,7 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_page_2", {.at = {760, 350}, .arrows = {{"spr_correspondence_decorativehandle", {0, -50}}}}},
     {"tutorial_page_3_1",
      {.at = {226, 250}, .arrows = {{"inv_decorativehandle", {0, -70}}, {"gzz_agency_desktop", {0, -100}}}}},
-    {"tutorial_deploy", {.arrows = {{"inv_ipfolder", {0, -70}}}, .matters = true, .delay = 1}},
+    {"tutorial_deploy", {.arrows = {{"inv_ipfolder", {0, -70}}}, .matters = true}},
     {"tutorial_hint", {.arrows = {{"obj_int_button_hint_impl", {-70, -50}}}}},
     {"tutorial_ho", {.at = {600, 350}, .arrows = {{"gho_frontarea_hodecoration", {0, -80}}}}},
     {"tutorial_location", {.arrows = {{"grm_hall_frontarea", {25, -150}}}, .next = "tutorial_map_1"}},
@@ -42,14 +40,9 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
 }  // namespace
 
 void Tutorial::TutorialShow(const std::string& page, Action end) {
-  const auto show = [=, this] {
-    Get<int_tutorial>().ShowPage(
-        page, [=, this] { return Wanted(page); },
-        [=, this](const std::string& button) { Answer(page, button); }, end);
-  };
-  const TutorialPage* wanted = Wanted(page);
-  if (!wanted || wanted->delay == 0) return show();
-  Get<Timing>().DelayFunc(wanted->delay, [show, held = Get<int_lock>().Hold()] { show(); });
+  Get<int_tutorial>().ShowPage(
+      page, [=, this] { return Wanted(page); },
+      [=, this](const std::string& button) { Answer(page, button); }, std::move(end));
 }
 
 const TutorialPage* Tutorial::Wanted(const std::string& name) const {

@@ -182,14 +182,17 @@ TEST_F(CompositeItemsTest, APartIsTakenInTheBarWhileAnotherItemIsOpen) {
   EXPECT_TRUE(Done("use_windingkey"));
 }
 
-TEST_F(CompositeItemsTest, EscapeIsNotMeantForTheOptionsWhenACloseUpHasJustShutItself) {
+TEST_F(CompositeItemsTest, WhatACloseUpThatShutsItselfUncoversIsNotMeantYet) {
   Start("workshop_level");
+  const Point gate = MiddleOf("gzz_workshop_bench");
   GoTo("zz_bench");
   for (const char* item : {"ipbrokenladder", "boards", "nails", "hammer", "ipturtle", "grayelephant"})
     Press("spr_bench_" + std::string(item));
   while (Get<Travel>().IsInSubRoom() || Get<subroom>().IsAnim()) Run(0.1);
   app->platform.messages.Send("Event_Android_BackPressed");
+  PressAt(gate);
   EXPECT_EQ(Get<interface>().GetIntShown(), "");
+  EXPECT_FALSE(Get<subroom>().IsAnim());
   Run(1);
   app->platform.messages.Send("Event_Android_BackPressed");
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");

@@ -103,6 +103,7 @@ TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
   Answer("left");
   EXPECT_EQ(Tip(), "str_tutorial_ho2");
   EXPECT_EQ(over, 1);
+  Run(1);
   Answer("right");
   EXPECT_EQ(Tip(), "");
   EXPECT_EQ(over, 3) << "whoever waited for a page goes on without it";
@@ -151,6 +152,7 @@ TEST_F(DeedsTest, ATipThatIsFollowedToAnotherPlaceGoesOnThere) {
   EXPECT_EQ(Tip(), "str_tutorial_map_1");
   Press("obj_int_button_map_button");
   EXPECT_EQ(Tip(), "str_tutorial_map_2");
+  Run(1);
   Answer("left");
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_map");
   app->platform.messages.Send("Event_Android_BackPressed");

@@ -64,9 +64,13 @@ class TalksTest : public LevelTest {
 TEST_F(TalksTest, ATalkGoesOnPhraseByPhraseWhileTheRestMakesRoom) {
   const double music = heard.volumes["mus"];
   StartTalk();
-  PressAt({500, 300});
+  for (const double waited : {0.0, 0.9}) {
+    Run(waited);
+    PressAt({500, 300});
+    GoBack();
+  }
   Run(1);
-  EXPECT_EQ(Said(), "str_hall_tea_1") << "not before the window is there";
+  EXPECT_EQ(Said(), "str_hall_tea_1") << "that was meant for what was there before";
   EXPECT_EQ(Speaker(), "str_dialog_character_rizidur");
   EXPECT_EQ(heard.volumes["mus"], music) << "nobody has recorded this voice";
   EXPECT_EQ(scene()["int_inventory"].alp, 0);
@@ -186,7 +190,7 @@ TEST_F(TalksTest, AThingCanBeSeenToDuringATalk) {
 }
 
 TEST_F(TalksTest, ATalkThatIsSkippedAtAnyMomentCountsAsHeld) {
-  for (const double moment : {0.0, 0.3, 0.7, 2.0}) {
+  for (const double moment : {1.0, 1.3, 2.0}) {
     SCOPED_TRACE(moment);
     ends.clear();
     StartTalk();
@@ -250,6 +254,27 @@ TEST_F(TalksTest, AFilmEndsOnceFromWhateverSide) {
   Press("obj_int_dialog_video_skip");
   Run(5);
   EXPECT_EQ(ends, "end skip ");
+  ExpectTheRoomIsFree();
+}
+
+TEST_F(TalksTest, APictureThatComesByItselfIsSeen) {
+  const std::string film = "vid_hall_storm";
+  for (const char* picture : {"1", "2", "3", "4"})
+    scene().pictures[std::string("film_storm_") + picture] = "storm";
+  StartFilm();  // two seconds for each picture
+  const auto picture = [&, this] { return scene()[film].frame / frames_per_second / 2; };
+  Run(2.1);
+  PressAt({500, 300});
+  EXPECT_LT(picture(), 2);
+  Run(0.5);
+  for (const int shown : {2, 3}) {
+    PressAt({500, 300});
+    EXPECT_GE(picture(), shown) << "who turns them himself is never too quick";
+  }
+  Run(2.1);
+  PressAt(MiddleOf("obj_hall_thing"));
+  EXPECT_EQ(pressed_, 0) << "that was meant for the film";
+  EXPECT_EQ(ends, "end ");
   ExpectTheRoomIsFree();
 }
 

@@ -147,7 +147,7 @@ TEST_F(WindowsTest, AQuestionIsAnsweredOnceAndMayLeadToTheNext) {
   EXPECT_EQ(answers, 1);
   EXPECT_EQ(Shown(), "");
   Get<Windows>().Tell("corrupt");
-  Run(0.5);
+  Run(1);
   EXPECT_FALSE(scene()["dialog_common_button_left"].active);
   Press("dialog_common_button_center");
   EXPECT_EQ(answers, 1);

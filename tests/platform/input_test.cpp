@@ -16,6 +16,26 @@ class InputTest : public StageTest {
   static constexpr Point off_screen{9999, 9999};
 };
 
+TEST_F(InputTest, WhatHasChangedByItselfTakesNoPressForAMoment) {
+  Make("film");
+  Make("picture", {}, "film");
+  Make("bar", {300, 0});
+  for (const char* name : {"film", "picture", "bar"}) Listen(name);
+  const auto pressed = [this] {
+    Heard();
+    for (const Point at : {Point{0, 0}, Point{300, 0}}) Press(at);
+    return int(
+        std::ranges::count_if(Heard(), [](const std::string& what) { return what.ends_with("down"); }));
+  };
+  input().ChangesByItself("film", 1);
+  for (const double waited : {0.0, 0.7, 0.7}) {
+    Run(waited);
+    EXPECT_EQ(pressed(), 1) << "only what was there before";
+  }
+  Run(0.2);
+  EXPECT_EQ(pressed(), 2);
+}
+
 // --- What is hit
 
 TEST_F(InputTest, TheTopmostObjectTakesThePressWithoutAWordToItsParent) {
