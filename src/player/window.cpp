@@ -61,8 +61,6 @@ class Window {
   SoundPlayer sounds_;
   Pointer pointer_;
   Zoom zoom_;
-  bool was_shown_ = false;
-  double sized_for_ = 0;     // the width of the field when the window last got its usual size
   bool is_waiting_ = false;  // for pictures
   Uint32 waits_since_ = 0;   // milliseconds
   int missing_most_ = 0;     // pictures that were still to be drawn since then
@@ -84,14 +82,15 @@ int KeyNumber(const SDL_Keysym& key) {
   return found == std::end(others) ? 0 : found->second;
 }
 
-// As large as the game is drawn, or smaller where the screen is: the title bar must fit on it, too.
-Size UsualSize(SDL_Window* window, double width) {
-  SDL_Rect screen{0, 0, int(width), 768};
+// As large as the screen leaves room for, with a title bar and borders. A desktop may give it any other size,
+// and the picture follows that: so it is never asked for a second one.
+SDL_Window* OpenWindow() {
+  constexpr double title_bar = 48, borders = 16;
+  SDL_Rect screen{0, 0, 1366, 768};
   SDL_GetDisplayUsableBounds(0, &screen);
-  int top = 0, left = 0, bottom = 0, right = 0;
-  SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
-  const double scale = std::min({1.0, (screen.w - left - right) / width, (screen.h - top - bottom) / 768.0});
-  return {std::round(width * scale), std::round(768 * scale)};
+  const double scale = std::min((screen.w - borders) / 1366, (screen.h - title_bar) / 768);
+  return SDL_CreateWindow("", SDL_WINDOWPOS_UNDEFINED, SDL_WINDOWPOS_UNDEFINED, int(1366 * scale),
+                          int(768 * scale), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
 // Without a graphics card the processor draws by itself: several times faster than when it has to play the
@@ -104,9 +103,7 @@ Uint32 RendererKind() {
 
 Window::Window(Platform& platform)
     : platform_(platform),
-      window_(SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               int(platform.ApplicationWidth()), 768,
-                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)),
+      window_(OpenWindow()),
       renderer_(SDL_CreateRenderer(window_.get(), -1, RendererKind())),
       painter_(renderer_.get(), platform, drawer_),
       sounds_([&platform](const std::string& line) { platform.Log(line); },
@@ -130,14 +127,7 @@ Window::~Window() {
 
 bool Window::ApplyScreenMode() {
   const bool full = platform_.settings["full_screen"] != 0;
-  if (SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
-  // What the player has made of the window stays, unless it has to show another part of the field.
-  if (!full && std::exchange(sized_for_, platform_.ApplicationWidth()) != platform_.ApplicationWidth()) {
-    const Size size = UsualSize(window_.get(), platform_.ApplicationWidth());
-    SDL_SetWindowSize(window_.get(), int(size.w), int(size.h));
-    SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-  }
-  return true;
+  return SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
 }
 
 bool Window::IsSeen() const {
@@ -276,12 +266,6 @@ void Window::HandleKey(const SDL_Keysym& pressed) {
 
 void Window::HandleWindow(const SDL_WindowEvent& event) {
   switch (event.event) {
-    case SDL_WINDOWEVENT_SHOWN:  // the first time; only now its borders are known
-      if (!std::exchange(was_shown_, true)) {
-        sized_for_ = 0;
-        ApplyScreenMode();
-      }
-      break;
     case SDL_WINDOWEVENT_LEAVE:
       platform_.input().Leave();
       break;
