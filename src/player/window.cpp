@@ -94,17 +94,19 @@ SDL_Window* OpenWindow() {
 }
 
 // Without a graphics card the processor draws by itself: several times faster than when it has to play the
-// card's part, and in a third of the memory.
-Uint32 RendererKind() {
-  if (std::filesystem::exists("/dev/dri")) return SDL_RENDERER_PRESENTVSYNC;
-  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-  return SDL_RENDERER_SOFTWARE;
+// card's part, and in a third of the memory. Not every desktop takes what it has drawn.
+SDL_Renderer* OpenRenderer(SDL_Window* window) {
+  const bool has_card = std::filesystem::exists("/dev/dri");
+  if (!has_card) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  SDL_Renderer* wanted =
+      SDL_CreateRenderer(window, -1, has_card ? SDL_RENDERER_PRESENTVSYNC : SDL_RENDERER_SOFTWARE);
+  return wanted ? wanted : SDL_CreateRenderer(window, -1, 0);
 }
 
 Window::Window(Platform& platform)
     : platform_(platform),
       window_(OpenWindow()),
-      renderer_(SDL_CreateRenderer(window_.get(), -1, RendererKind())),
+      renderer_(OpenRenderer(window_.get())),
       painter_(renderer_.get(), platform, drawer_),
       sounds_([&platform](const std::string& line) { platform.Log(line); },
               [&platform] { platform.messages.Send("Event_Sound_NoDevice"); }),
@@ -112,6 +114,8 @@ Window::Window(Platform& platform)
       zoom_(platform) {
   if (!IsOpen()) return;
   drawer_.Start(true);
+  if (const Surface icon = LoadImage("assets/interface/agency", {}, 1).surface)
+    SDL_SetWindowIcon(window_.get(), icon.get());
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
   platform_.sounds.SetOutput(&sounds_);
