@@ -1,5 +1,6 @@
 #include "player/painter.h"
 
+#include <cstring>
 #include <numbers>
 
 namespace player {
@@ -46,7 +47,17 @@ View::View(Size screen, const Rect& area) {
 }
 
 Painter::Painter(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
-    : renderer_(renderer), platform_(platform), pictures_(renderer, platform, drawer) {}
+    : renderer_(renderer), platform_(platform), pictures_(renderer, platform, drawer) {
+  SDL_RendererInfo info;
+  has_card_ = SDL_GetRendererInfo(renderer, &info) == 0 && !(info.flags & SDL_RENDERER_SOFTWARE);
+}
+
+bool Painter::Copy::operator==(const Copy& other) const {
+  return texture == other.texture && SDL_RectEquals(&part, &other.part) &&
+         SDL_FRectEquals(&place, &other.place) && angle == other.angle && flip == other.flip &&
+         std::memcmp(&colour, &other.colour, sizeof colour) == 0 && blend == other.blend &&
+         SDL_RectEquals(&clip, &other.clip);
+}
 
 Size Painter::Screen() const {
   int w, h;
@@ -54,12 +65,17 @@ Size Painter::Screen() const {
   return {double(w), double(h)};
 }
 
-void Painter::Draw() {
+bool Painter::Arrange() {
   view_ = View(Screen(), platform_.ApplicationWidth());
   const Scene& scene = platform_.scene();
   const Object* hovered = scene.Find(platform_.input().Hovered());
   lit_ = hovered && (hovered->event_mdown || hovered->drag) ? hovered : nullptr;
-  Draw(*scene.Find("zt_root"), view_.Field());
+  return Arrange(*scene.Find("zt_root"), view_.Field());
+}
+
+void Painter::Draw() {
+  Arrange();
+  Repeat();
 }
 
 void Painter::DrawPlace(const std::string& name, const Rect& area) {
@@ -69,21 +85,22 @@ void Painter::DrawPlace(const std::string& name, const Rect& area) {
   view_ = View(Screen(), area);
   is_alone_ = true;
   const Matrix own = scene.LocalMatrix(*place);
-  Draw(*place, view_.Field() * Matrix{.x = -own.x, .y = -own.y});
+  Arrange(*place, view_.Field() * Matrix{.x = -own.x, .y = -own.y});
+  Repeat();
 }
 
-void Painter::Draw(const Object& object, const Matrix& space) {
+bool Painter::Arrange(const Object& object, const Matrix& space) {
   pictures_.Begin(view_.Scale());
-  copies_.clear();
-  fades_.clear();
+  const std::vector<Copy> last_copies = std::exchange(copies_, {});
+  const std::vector<Fade> last_fades = std::exchange(fades_, {});
   is_loading_ = false;
   Visit(object, {space, view_.Shown()});
-  Repeat();
   ++platform_.drawn.frames;
   platform_.drawn.pictures = copies_.size();
+  return copies_ != last_copies || fades_ != last_fades;
 }
 
-void Painter::DrawProgress(double part) {
+void Painter::ArrangeProgress(double part) {
   const Object plain("");
   const Appearance shown{view_.Field(), view_.Shown()};
   copies_.clear();
@@ -99,7 +116,6 @@ void Painter::DrawProgress(double part) {
   Appearance rest = shown;
   rest.alp = 0.2;
   Add(plain, texture, line, rest);
-  Repeat();
 }
 
 void Painter::Visit(const Object& object, Appearance shown) {
@@ -278,9 +294,8 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
   int own_w, own_h;
   SDL_QueryTexture(texture, &format, nullptr, &own_w, &own_h);
   const int left = int(std::lround(part.x * own_w)), top = int(std::lround(part.y * own_h));
-  own_w = int(std::lround((part.x + part.w) * own_w)) - left;
-  own_h = int(std::lround((part.y + part.h) * own_h)) - top;
-  if (own_w <= 0 || own_h <= 0) return;
+  own_w = std::max(1, int(std::lround((part.x + part.w) * own_w)) - left);
+  own_h = std::max(1, int(std::lround((part.y + part.h) * own_h)) - top);
   copy.part = {left, top, own_w, own_h};
   if (copy.blend == SDL_BLENDMODE_BLEND && copy.colour.a == 255 && copy.angle == 0 &&
       !SDL_ISPIXELFORMAT_ALPHA(format))
@@ -288,6 +303,8 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
   // Shown as large as it is, a picture is sharp only on whole pixels.
   if (copy.angle == 0 && std::abs(w - own_w) < 0.1 && std::abs(h - own_h) < 0.1)
     copy.place = {std::round(copy.place.x), std::round(copy.place.y), float(own_w), float(own_h)};
+  else if (!has_card_ && copy.angle == 0)
+    pictures_.Resize(copy.texture, copy.part, copy.place);
   copies_.push_back(copy);
 }
 

@@ -39,8 +39,11 @@ class Painter {
 
   void Draw();                                                 // the scene as it stands
   void DrawPlace(const std::string& place, const Rect& area);  // alone
-  void Repeat();                                               // the pictures of the last frame once more
-  void DrawProgress(double part);                 // in place of a scene whose pictures are still to come
+  // The same in two steps: finds the pictures that the scene shows, and draws these. False: nothing has
+  // changed.
+  bool Arrange();
+  void ArrangeProgress(double part);  // in place of a scene whose pictures are still to come
+  void Repeat();
   double Scale() const { return view_.Scale(); }  // pixels for a unit
   // What the scene as it was drawn last still lacks.
   int BeingDrawn() const { return pictures_.BeingDrawn(); }
@@ -64,16 +67,18 @@ class Painter {
     SDL_Color colour;
     SDL_BlendMode blend;
     SDL_Rect clip;
+    bool operator==(const Copy& other) const;
   };
 
   // Copies that fade as one picture: what lies behind them shows through the whole, not through each.
   struct Fade {
     size_t begin, end;
     Uint8 alp;
+    bool operator==(const Fade&) const = default;
   };
 
   Size Screen() const;
-  void Draw(const Object& object, const Matrix& space);
+  bool Arrange(const Object& object, const Matrix& space);
   void Visit(const Object& object, Appearance shown);
   void VisitAll(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
@@ -93,6 +98,7 @@ class Painter {
   void FitToScreen(Texture& layer) const;
 
   SDL_Renderer* renderer_;
+  bool has_card_;
   Platform& platform_;
   Pictures pictures_;
   View view_;

@@ -13,7 +13,23 @@ constexpr long frames_kept = 300;  // without being shown
 void Add(std::string& key, const std::string& text) { (key += text) += '\0'; }
 void Add(std::string& key, double number) { key.append((const char*)&number, sizeof number); }
 
+// A part of a texture, as large as it is shown. It belongs to that texture.
+struct Resized {
+  SDL_Rect part;
+  int w, h;
+  Texture texture;  // none: seen for the first time, and perhaps growing
+  long shown;
+};
+using AllResized = std::vector<Resized>;
+
+AllResized* ResizedFrom(SDL_Texture* texture) { return (AllResized*)SDL_GetTextureUserData(texture); }
+
 }  // namespace
+
+void DestroyTexture::operator()(SDL_Texture* texture) const {
+  delete ResizedFrom(texture);
+  SDL_DestroyTexture(texture);
+}
 
 Pictures::Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
     : renderer_(renderer),
@@ -53,6 +69,34 @@ void Pictures::Keep(Kept& kept, const Canvas& canvas) {
   const Surface surface(
       SDL_CreateRGBSurfaceWithFormatFrom(painted.pixels, painted.w, painted.h, 32, painted.pitch, format));
   Keep(kept, *surface, canvas.area);
+}
+
+void Pictures::Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place) {
+  const int w = int(std::lround(place.w)), h = int(std::lround(place.h));
+  AllResized* all = ResizedFrom(texture);
+  if (!all) SDL_SetTextureUserData(texture, all = new AllResized);
+  std::erase_if(*all, [&](const Resized& each) { return each.shown + 1 < frame_; });
+  const auto found = std::ranges::find_if(*all, [&](const Resized& each) {
+    return each.w == w && each.h == h && SDL_RectEquals(&each.part, &part);
+  });
+  if (found == all->end()) return void(all->push_back({part, w, h, nullptr, frame_}));
+  if (!found->texture) {
+    Uint32 format;
+    SDL_QueryTexture(texture, &format, nullptr, nullptr, nullptr);
+    found->texture.reset(SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_TARGET, w, h));
+    SDL_Texture* const target = SDL_GetRenderTarget(renderer_);
+    SDL_SetRenderTarget(renderer_, found->texture.get());
+    SDL_SetTextureColorMod(texture, 255, 255, 255);
+    SDL_SetTextureAlphaMod(texture, 255);
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(renderer_, texture, &part, nullptr);
+    SDL_SetRenderTarget(renderer_, target);
+  }
+  found->shown = frame_;
+  if (!found->texture) return;
+  texture = found->texture.get();
+  part = {0, 0, w, h};
+  place = {std::round(place.x), std::round(place.y), float(w), float(h)};
 }
 
 void Pictures::LogOnce(const std::string& line) {

@@ -18,7 +18,7 @@ namespace player {
 class Sitting;
 
 struct DestroyTexture {
-  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+  void operator()(SDL_Texture* texture) const;
 };
 using Texture = std::unique_ptr<SDL_Texture, DestroyTexture>;
 
@@ -43,6 +43,10 @@ class Pictures {
   Picture FromMoment(const std::string& picture, Size size);  // as Platform::take_to tells
   Picture FromText(const Properties& text);
   Picture FromLook(const std::string& look, const std::string& title, Size size, bool lit);
+
+  // For the processor, changing a picture's size takes longer than all else: what keeps the size in which it
+  // is shown gets a texture of that size.
+  void Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place);
 
   // Of those that this frame asked for.
   int BeingDrawn() const { return being_drawn_; }

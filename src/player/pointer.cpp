@@ -18,6 +18,14 @@ SDL_SystemCursor SystemCursor(int kind) {
   }
 }
 
+// A picture of the scene is enlarged while it is drawn; a pointer must be as large as it is shown.
+Surface Enlarged(Surface picture, int w, int h) {
+  if (!picture || w <= picture->w) return picture;
+  Surface larger(SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, picture->format->format));
+  SDL_SoftStretchLinear(picture.get(), nullptr, larger.get(), nullptr);
+  return larger;
+}
+
 }  // namespace
 
 void Pointer::Show(const Cursor& wanted, bool system_kind, double pixels_per_unit) {
@@ -30,12 +38,13 @@ void Pointer::Show(const Cursor& wanted, bool system_kind, double pixels_per_uni
   shown_system_ = system_kind;
   shown_scale_ = pixels_per_unit;
 
-  Surface picture;
-  if (has_picture) picture = LoadImage(wanted.picture, {}, pixels_per_unit).surface;
   // 0,0 of the drawing is the point that it points with.
   const Rect box = PictureBox(wanted.picture);
-  const auto hot = [&](double side) { return int(std::lround(-side * pixels_per_unit)); };
-  decltype(cursor_) fresh(picture ? SDL_CreateColorCursor(picture.get(), hot(box.x), hot(box.y))
+  const auto pixels = [&](double units) { return int(std::lround(units * pixels_per_unit)); };
+  Surface picture;
+  if (has_picture)
+    picture = Enlarged(LoadImage(wanted.picture, {}, pixels_per_unit).surface, pixels(box.w), pixels(box.h));
+  decltype(cursor_) fresh(picture ? SDL_CreateColorCursor(picture.get(), pixels(-box.x), pixels(-box.y))
                                   : SDL_CreateSystemCursor(SystemCursor(wanted.kind)));
   SDL_SetCursor(fresh.get());
   SDL_ShowCursor(picture || wanted.kind != 0 ? SDL_ENABLE : SDL_DISABLE);

@@ -61,6 +61,7 @@ class Window {
   SoundPlayer sounds_;
   Pointer pointer_;
   Zoom zoom_;
+  bool is_exposed_ = true;   // a picture that has not changed must be drawn, too
   bool is_waiting_ = false;  // for pictures
   Uint32 waits_since_ = 0;   // milliseconds
   int missing_most_ = 0;     // pictures that were still to be drawn since then
@@ -165,7 +166,7 @@ void Window::Play(double until) {
 // its room, and no fade is over before it can be seen. If drawing takes long, he sees how far it is.
 bool Window::HasScene() {
   constexpr Uint32 long_wait = 300;
-  painter_.Draw();
+  is_exposed_ |= painter_.Arrange();
   const int missing = painter_.BeingDrawn();
   const bool has_waited = std::exchange(is_waiting_, missing > 0 || painter_.IsLoading());
   if (!is_waiting_) return true;
@@ -173,14 +174,17 @@ bool Window::HasScene() {
   missing_most_ = has_waited ? std::max(missing_most_, missing) : missing;
   SDL_Delay(missing > 0 ? 20 : 1);
   if (missing == 0 || SDL_GetTicks() - waits_since_ < long_wait) return false;
-  painter_.DrawProgress(1 - double(missing) / missing_most_);
-  return true;
+  painter_.ArrangeProgress(1 - double(missing) / missing_most_);
+  return is_exposed_ = true;
 }
 
 void Window::Draw() {
   if (!HasScene()) return;
-  ApplyGamma();
-  SDL_RenderPresent(renderer_.get());
+  if (std::exchange(is_exposed_, false)) {
+    painter_.Repeat();
+    ApplyGamma();
+    SDL_RenderPresent(renderer_.get());
+  }
   pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0, painter_.Scale());
   sounds_.Step();
 }
@@ -276,12 +280,17 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_FOCUS_LOST:
       platform_.input().EndDrag();
       platform_.messages.Send("Command_Pause_Show");
+      SDL_EnableScreenSaver();
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       platform_.messages.Send("Command_Pause_Hide");
+      SDL_DisableScreenSaver();
       break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       platform_.messages.Send("Command_Interface_UpdateTextures");
+      [[fallthrough]];
+    case SDL_WINDOWEVENT_EXPOSED:
+      is_exposed_ = true;
       break;
   }
 }
