@@ -1,6 +1,7 @@
 #include "player/sound_player.h"
 
 #include <cmath>
+#include <utility>
 
 #include "platform/sound_files.h"
 
@@ -8,6 +9,7 @@ namespace player {
 namespace {
 
 constexpr int voices = 64;
+constexpr Uint32 between_attempts = 5000;  // milliseconds
 
 template <class Result>
 bool IsReady(const Result& result) {
@@ -23,6 +25,19 @@ auto Beside(Work work) {
   });
 }
 
+// The driver is the system's own, or one that nobody hears.
+bool OpenDevice(const char* driver) {
+  if (SDL_WasInit(SDL_INIT_AUDIO)) {
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+  Mix_Init(MIX_INIT_OGG);
+  SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+  // Without any device the system's own libraries would fill the log with their complaints.
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(false) != 0 &&
+         Mix_OpenAudio(Music::rate, AUDIO_S16SYS, 2, 1024) == 0 && Mix_AllocateChannels(voices) > 0;
+}
+
 int Milliseconds(double seconds) { return int(std::lround(seconds * 1000)); }
 
 }  // namespace
@@ -32,44 +47,51 @@ SoundPlayer::SoundPlayer(Log log, std::function<void()> no_device)
   // At the first conversion the library chooses how it converts. Threads that come to that together can leave
   // it without any way, and then no voice is heard: so it chooses before there are any.
   SDL_FreeAudioStream(SDL_NewAudioStream(AUDIO_S16SYS, 1, Music::rate / 2, AUDIO_S16SYS, 2, Music::rate));
-  device_ = Beside([this] {
-    Mix_Init(MIX_INIT_OGG);
-    // Without any device the system's own libraries would fill the log with their complaints.
-    const bool is_open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(false) != 0 &&
-                         Mix_OpenAudio(Music::rate, AUDIO_S16SYS, 2, 1024) == 0 &&
-                         Mix_AllocateChannels(voices) > 0;
-    if (is_open) music_.Connect();
-    return is_open;
-  });
+  Connect();
 }
 
+// The device is left to the system: closing one that sleeps would take half a minute.
 SoundPlayer::~SoundPlayer() {
   sounds_.clear();  // freeing a sound ends it
-  if (device_.get()) Mix_CloseAudio();
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);
-  Mix_Quit();
+  device_.wait();
+  Mix_HookMusic(nullptr, nullptr);
+}
+
+// Until somebody can hear it, all plays on for nobody: so music is there, and where it should be, as soon as
+// the system has a device.
+void SoundPlayer::Connect() {
+  if (device_.valid()) device_.wait();
+  sounds_.clear();
+  connected_at_ = SDL_GetTicks();
+  device_ = Beside([this] {
+    const bool is_heard = OpenDevice(nullptr);
+    if (is_heard || OpenDevice("dummy")) music_.Connect();
+    return is_heard;
+  });
 }
 
 void SoundPlayer::Play(const std::string& channel, const std::string& path, bool loop, double fade) {
   const std::string file = SoundFile(path);
-  if (silent_ || file.empty()) return;
+  if (file.empty()) return;
   if (loop || channel.starts_with("mus")) {
     if (!music_.Play(channel, path, file, loop, fade)) CannotPlay(path);
     return;
   }
-  auto loading =
-      Beside([device = device_, file] { return Chunk(device.get() ? Mix_LoadWAV(file.c_str()) : nullptr); });
+  auto loading = Beside([device = device_, file] {
+    device.wait();  // tells how sounds are kept
+    return Chunk(Mix_LoadWAV(file.c_str()));
+  });
   sounds_.push_back({channel, path, loop, fade, std::move(loading)});
 }
 
 void SoundPlayer::Step() {
-  if (silent_ || !IsReady(device_)) return;
-  if (!device_.get()) {
-    silent_ = true;
-    sounds_.clear();
-    log_("no sound device: the game is silent");
-    no_device_();
+  if (!IsReady(device_)) return;
+  const bool is_heard = device_.get();
+  if (const auto tell = std::exchange(no_device_, nullptr); tell && !is_heard) {  // only when the game starts
+    log_("no sound device: the game is silent until there is one");
+    tell();
   }
+  if (!is_heard && SDL_GetTicks() - connected_at_ > between_attempts) return Connect();
   // Only when all have let go of their voices are these given to others.
   std::erase_if(sounds_, [](const Sound& sound) { return sound.chunk && !Mix_Playing(sound.voice); });
   std::erase_if(sounds_,

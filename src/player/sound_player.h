@@ -28,7 +28,8 @@ class SoundPlayer : public SoundOutput {
   void Pause(const std::string& channel, bool paused) override;
   void SetVolume(const std::string& channel, double volume) override;
 
-  void Step();  // starts what has been loaded and frees what has ended
+  void Connect();  // to the system's device, at first and whenever that was lost
+  void Step();     // starts what has been loaded and frees what has ended
 
  private:
   struct Free {
@@ -54,8 +55,8 @@ class SoundPlayer : public SoundOutput {
   Log log_;
   std::function<void()> no_device_;  // called once, when none is found
   Music music_;
-  std::shared_future<bool> device_;
-  bool silent_ = false;
+  std::shared_future<bool> device_;  // false: nobody hears it
+  Uint32 connected_at_ = 0;          // milliseconds
   std::list<Sound> sounds_;
   std::map<std::string, double> volumes_;
   std::set<std::string> missing_;

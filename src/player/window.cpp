@@ -20,7 +20,7 @@ constexpr double longest_update = 0.25;  // after a stall the game goes on from 
 
 struct Video {
   const bool ready = SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen();
-  ~Video() { SDL_Quit(); }
+  ~Video() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
 
   // Without a display SDL goes on with a driver that nobody sees, unless that was asked for.
   static bool IsSeen() {
@@ -240,6 +240,9 @@ void Window::Handle(const SDL_Event& event) {
                    event.type == SDL_FINGERUP ? std::optional<Point>() : std::optional(at));
       break;
     }
+    case SDL_AUDIODEVICEREMOVED:
+      if (event.adevice.which && !event.adevice.iscapture) sounds_.Connect();
+      break;
     case SDL_TEXTINPUT:
       input.Type(event.text.text);
       break;

@@ -105,3 +105,23 @@ TEST_F(WindowTest, ShowsFilmsRoomsAndZones) {
   EXPECT_TRUE(Shows([&] { return IsDrawn("zz_desktop", "zz_desktop"); }));
   for (const std::string& line : log) EXPECT_EQ(line.find("no picture"), line.npos) << line;
 }
+
+TEST_F(WindowTest, FitsOnTheScreenAndStaysAsItWasMade) {
+  Start("level1", "use_cipher");
+  EXPECT_TRUE(Shows([&] {
+    SDL_Window* window = SDL_GetWindowFromID(1);
+    const auto size = [&] {
+      int w, h;
+      SDL_GetWindowSize(window, &w, &h);
+      return std::pair(w, h);
+    };
+    SDL_Rect screen;
+    SDL_GetDisplayUsableBounds(0, &screen);
+    EXPECT_LT(size().first, screen.w);
+    EXPECT_LT(size().second, screen.h);
+    SDL_SetWindowSize(window, 700, 500);
+    app->platform.SetScreenMode(false, false);
+    EXPECT_EQ(size(), std::pair(700, 500));
+    return true;
+  }));
+}
