@@ -5,7 +5,7 @@ class inv_ipbrokenladder : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    constexpr Name nails = "anm_ipbrokenladder_use_nails", hammer = "anm_ipbrokenladder_use_hammer";
+    static constexpr Name nails = "anm_ipbrokenladder_use_nails", hammer = "anm_ipbrokenladder_use_hammer";
     // Two blows, and it is straight.
     constexpr auto hit = [](Name at, Name sound = "") {
       return Move(hammer, {{at, 0.5, 0.3}, {at, 0, 0.1}, {at, 0.4, 0.15}, {at, 0, 0.1}}, sound);
