@@ -119,18 +119,11 @@ def pack_all(folder):
     remove_others(folder.rglob("*.webp"), known)
 
 
-def story_order():
-    """The places of all chapters, as the strategy guides lead through them."""
-    guides = [guide.read_text() for guide in sorted((assets / "interface").glob("strategy_guide_*.xml"))]
-    return list(dict.fromkeys(pictures / "levels" / place for place in re.findall(r'src="(\w+/\w+)/', "".join(guides))))
-
-
 class Drawer:
-    """Draws with all processors what the game asks for, the latest first, and then what the player comes to next."""
+    """Draws with all processors what the game asks for, the latest first, and then what is nearest."""
 
     def __init__(self):
         self.asked, self.here = [], pictures / "levels/menu/rm_menu"
-        self.order = story_order()
         self.places = {pictures / folder.relative_to(assets): None for folder in folders()}
         self.lock = threading.Lock()
 
@@ -140,10 +133,9 @@ class Drawer:
             self.places[place] = {job.picture: job for job in jobs(folder) if not job.is_done()}
         return self.places.get(place, {})
 
-    def way_to(self, place):
-        """Other chapters are farthest, and what lies behind the player farther than what is ahead."""
-        steps = [self.order.index(one) if one in self.order else -1 for one in (self.here, place)]
-        return place != self.here, place.parent != self.here.parent, steps[1] < steps[0], steps[1]
+    def distance(self, place):
+        """Other chapters are farthest."""
+        return place != self.here, place.parent != self.here.parent
 
     def next_job(self):
         with self.lock:
@@ -153,7 +145,7 @@ class Drawer:
                     self.here = picture.parent
                 if job := self.jobs_at(picture.parent).pop(picture, None):
                     return job
-            for place in sorted(self.places, key=self.way_to):
+            for place in sorted(self.places, key=self.distance):
                 if found := self.jobs_at(place):
                     return found.popitem()[1]
                 del self.places[place]
