@@ -50,13 +50,13 @@ void Audio::PlayAudio(const std::string& channel, const std::string& sound, bool
     std::erase_if(started, [&](const Sound& other) { return !other.loop && other.path == path; });
     started.push_back({path, loop});
   }
-  const bool is_misspelt = channel.starts_with("mus") && !IsMusic(path);
-  const std::string file = is_misspelt ? "" : SoundFile(path);
-  if (!file.empty())
+  const std::string file = SoundFile(path);
+  const bool is_music = channel.starts_with("mus"), is_known = is_music ? IsMusic(path) : !file.empty();
+  if (is_known)
     platform.Log(channel + " " + sound + ": " + file, LogLevel::information);
   else if (missing_.insert(path).second)
     platform.Log("Error:: sound could not find \"" + path + "\" file!", LogLevel::information);
-  if (!is_misspelt) platform.sounds.Play(channel, path, loop, fade);
+  if (is_known || !is_music) platform.sounds.Play(channel, path, loop, fade);
 }
 
 void Audio::StopAudio(const std::string& channel, const std::string& sound, double fade) {

@@ -119,11 +119,16 @@ TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
   EXPECT_EQ(clues_seen, clues);
 }
 
-TEST_P(ChaptersTest, EachUseIsHeard) {
+// With the hint button, and what it marks.
+TEST_P(ChaptersTest, HintsAreEnoughToPlayIt) { PlayThrough(GetParam(), "hint_on_step"); }
+
+TEST_P(ChaptersTest, WhatHappensIsHeard) {
   config["developer"] = "true";  // writes down what the bot does, and what sounds
   PlayThrough(GetParam(), "use_alternate_progress");
   for (size_t line = 0; line + 1 < log.size(); ++line) {
     const bool is_use = log[line].find(" is dragged to ") != std::string::npos;
     EXPECT_FALSE(is_use && log[line + 1].starts_with("bot: ")) << log[line];
+    const bool is_unknown = log[line].starts_with("Error:: sound");
+    EXPECT_FALSE(is_unknown && log[line].find("_voc") == std::string::npos) << log[line];
   }
 }
