@@ -109,7 +109,10 @@ bool Bot::IsLeftToPerson() {
 void Bot::Step() {
   if (IsLeftToPerson()) return;
   if (game_.hub->is_inmenunow) return LeaveMenu();
-  if (Story().common.chapter != chapter_) BeginChapter();
+  if (Story().common.chapter != chapter_) {
+    if (!chapter_.empty() && Setting("one_chapter")) return End(true, "and the chapter was over");
+    BeginChapter();
+  }
   if (hand_.IsDragging()) return hand_.Drop();
   const std::string came_up = AnswerWhatCameUp(game_), busy = came_up.empty() ? BusyWith() : came_up;
   if (!busy.empty()) {

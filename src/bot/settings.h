@@ -1,6 +1,7 @@
 // How the bot plays, as `--set bot.start=1`. In brackets stands what counts otherwise, if not 0:
 //   start             plays from the level that is started to the credits, and ends the game with them;
 //                     in the menu it begins that chapter anew, 4 for the bonus chapter
+//   one_chapter       ends with the chapter that it began in
 //   auto_bonus        goes on with the bonus chapter after the credits
 //   force_quit        after each event leaves for the menu and comes back, so many times;
 //                     everything must stand as it did. Broken off, it goes on there the next time

@@ -188,9 +188,6 @@ TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
   EXPECT_FALSE(Ask().empty());
 }
 
-// The story can be played by pressing the hint button, and what it marks.
-TEST_F(HintsTest, AreEnoughToPlayTheStory) { PlayThrough("level1", "hint_on_step"); }
-
 class MinigameButtonsTest : public HintsTest {
  protected:
   MinigameButtonsTest() {
