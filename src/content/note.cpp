@@ -26,17 +26,17 @@ class NoteFact : public Fact {
     if (!record_.takes.IsEmpty()) place.Get<Check>().Needs(Lying(), place.name);
     place.props.Press(small_, CURSOR_LOUPE, [this] { Open(); });
     if (event.empty()) return;
-    Outcome outcome{.event = event,
-                    .zone = record_.zone,
-                    .after = record_.after,
-                    .hint = {.type = "click", .clk_place = small_}};
-    outcome.Here() = ChangesOf(record_.first_look);
-    place.outcomes.Add(outcome);
+    place.outcomes.Add({.event = event,
+                        .zone = record_.zone,
+                        .after = record_.after,
+                        .hint = {.type = "click", .clk_place = small_}});
   }
 
  private:
   void Open() {
     const bool is_first = place.IsFirstLook(small_) && !IsRead();
+    if (!is_first)
+      for (const Change& seen : ChangesOf(record_.first_look)) place.stage.Apply(seen);
     place.Get<Notes>().NoteScale({.event = "open",
                                   .source_name = small_,
                                   .func_after = [this, is_first] { Opened(is_first); },

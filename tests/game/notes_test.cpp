@@ -179,17 +179,29 @@ TEST_F(NotesTest, WrongUsesAreNeverRemarkedOnTwiceInTheSameWay) {
   }
 }
 
-class FirstLookTest : public StoryTest {};
-
-TEST_F(FirstLookTest, IsOneAlsoAfterTheGameWasClosed) {
-  Start("level3", "get_cream");
-  for (const bool is_first : {true, false}) {
-    GoTo("zz_gardencart");
-    ASSERT_TRUE(scene()["spr_gardencart_note"].input);
-    Press("spr_gardencart_note");
-    Run(0.5);
-    EXPECT_EQ(scene()["anm_gardencart_note_big"].playing, is_first);
-    Run(3);
-    Start("level3");
+// What a note's first look adds to it stays there, also when the game was closed over it.
+TEST_F(StoryTest, ANoteIsLookedAtForTheFirstTimeOnce) {
+  struct FirstLook {
+    std::string level, moment, zone, note, added;
+  };
+  for (const FirstLook& look : {
+           FirstLook{"level1", "clk_dressingtable", "zz_dressingtable", "spr_dressingtable_letter",
+                     "anm_dressingtable_letter"},
+           FirstLook{"level3", "get_cream", "zz_gardencart", "spr_gardencart_note",
+                     "anm_gardencart_note_big"},
+           FirstLook{"level3", "use_ovenamulet", "zz_hatch", "spr_hatch_note", "anm_hatch_tobrinsnotebook"},
+       }) {
+    Start(look.level, look.moment);
+    for (const bool is_first : {true, false}) {
+      SCOPED_TRACE(look.note + (is_first ? "" : " again"));
+      GoTo(look.zone);
+      ASSERT_TRUE(scene()[look.note].input);
+      PressAt(MiddleOf(look.note));
+      Run(0.2);
+      EXPECT_EQ(scene()[look.added].alp, is_first ? 0 : 1);
+      Run(4);
+      EXPECT_EQ(scene()[look.added].alp, 1);
+      Start(look.level);
+    }
   }
 }

@@ -76,7 +76,7 @@ class rm_study : public StoryRoom {
   void Describe() override {
     note({.name = "study_letter",
           .event = "see_letter",
-          .first_look = {Show("spr_study_seal"), Wait(1)},
+          .first_look = {Play("anm_study_seal"), Ended("anm_study_seal"), Wait(1)},
           .silent = true,
           .back_to = Point{100, 200},
           .when_open = {Remark("bbt_wrongapply", 4)},
@@ -344,7 +344,7 @@ TEST_F(StudyTest, ANoteHasStepsOfItsOwnAndGoesBackElsewhere) {
   for (const char* remark : {"bbt_wrongapply_1", "bbt_wrongapply_2"}) {
     PressAt(MiddleOf("spr_study_letter"));
     Run(0.6);
-    EXPECT_EQ(scene()["spr_study_seal"].alp, 1);
+    EXPECT_EQ(scene()["anm_study_seal"].alp, 1);
     EXPECT_EQ(Remark() == remark, Done("see_letter")) << "it unfolds only once, and before the remark";
     Run(1.5);
     EXPECT_EQ(Remark(), remark);
@@ -355,7 +355,6 @@ TEST_F(StudyTest, ANoteHasStepsOfItsOwnAndGoesBackElsewhere) {
     EXPECT_EQ(scene()["spr_study_lamp"].alp, 1);
   }
   Start("study_level");
-  EXPECT_EQ(scene()["spr_study_seal"].alp, 1);
   PressAt(MiddleOf("spr_study_letter"));
   Run(0.6);
   EXPECT_EQ(Remark(), "bbt_wrongapply_3") << "nor does it unfold again in a saved game";
