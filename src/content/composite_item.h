@@ -23,6 +23,7 @@ class CompositeItem : public StoryRoom {
   void Open() override;
   void PreClose() override;
   void TakePart(const std::string& item) override;
+  bool Lacks(const std::string& item) const;
   std::string Becomes() const;  // the item that it is when it is whole; "" for what only holds something
 
  protected:
@@ -37,7 +38,6 @@ class CompositeItem : public StoryRoom {
 
   std::vector<ProgressRow> Rows() const;
   void LookFirst();
-  bool Lacks(const std::string& item) const;
   void ShowState();
   std::string LaidOn(const std::string& part) const;
   void Wear(const std::string& part);

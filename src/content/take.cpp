@@ -1,10 +1,11 @@
 #include "content/take.h"
 
 #include "content/check.h"
-#include "content/story_room.h"
+#include "content/composite_item.h"
 #include "interface/int_popup.h"
 #include "rules/items.h"
 #include "rules/notes.h"
+#include "rules/remarks.h"
 #include "shared/audio.h"
 
 namespace {
@@ -16,7 +17,7 @@ class TakeFact : public Fact {
 
   void Make() override {
     const std::string item = record_.item, zone = record_.zone;
-    const std::string sprite = "spr_" + place.Where(zone) + "_" + item;
+    const std::string sprite = Sprite();
     const Name given_item = record_.gives.IsEmpty() ? record_.item : record_.gives;
     if (record_.piece_of.IsEmpty()) place.Get<Items>().ItemMake(given_item);
     const std::string picture = "inv_" + std::string(given_item);
@@ -56,6 +57,14 @@ class TakeFact : public Fact {
     PickUp();
   }
 
+  // It lacks that, but nothing is put together where it lies.
+  bool UseItem(const std::string& item) override {
+    const auto* composite = place.hub.Find<CompositeItem>("inv_" + std::string(record_.item));
+    if (!composite || !composite->Lacks(item) || place.platform.input().Hovered() != Sprite()) return false;
+    place.Get<Remarks>().ShowBbt("bbt_take_out_first");
+    return true;
+  }
+
  private:
   void PickUp() {
     place.Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
@@ -66,6 +75,7 @@ class TakeFact : public Fact {
       place.Get<Items>().TakeInTurn([this, event = "get_" + other] { place.Do(event); });
   }
 
+  std::string Sprite() const { return "spr_" + place.Where(record_.zone) + "_" + std::string(record_.item); }
   std::string Note() const { return "spr_" + std::string(record_.on_note); }
 
   const TakeRecord record_;

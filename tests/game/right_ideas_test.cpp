@@ -124,6 +124,15 @@ TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
   }
 }
 
+TEST_F(StoryTest, NothingIsPutTogetherWhereItStillLies) {
+  Start("level2", "get_ipspotlightbody");
+  Get<Items>().ItemAdd("bulb", "");
+  GoTo("zz_roots");
+  Drag("inv_bulb", "spr_roots_ipspotlightbody");
+  EXPECT_TRUE(Carries("bulb"));
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_take_out_first");
+}
+
 TEST_F(StoryTest, WhatWaitsForItsCounterpartSaysWhatThatIs) {
   struct Waiting {
     std::string level, moment, place, laid, lacking;
