@@ -131,10 +131,7 @@ int_lock::Held PuzzleModule::Hold() {
   if (!held) moving_ = held = std::make_shared<int_lock::Held>(Get<int_lock>().Hold());
   Get<int_lock>().OnPress([this] {
     if (moving_.expired()) return;
-    const Point at = platform.input().Position();
-    const std::string pressed = platform.input().ReachedBelow("obj_int_lock", at);
-    if (scene[pressed].event_mdown && !pieces_.contains(pressed)) late_presses_.clear();
-    late_presses_.push_back(at);
+    late_presses_.push_back(platform.input().Position());
     if (late_presses_.size() == 1) TakeLatePresses();
   });
   return held;
@@ -152,8 +149,9 @@ void PuzzleModule::TakeLatePresses() {
     platform.input().PressLate(at);
   }
   if (moving_.expired()) late_presses_.clear();
-  if (!late_presses_.empty())
-    Get<Timing>().DelayFunc(0, [this] { TakeLatePresses(); }, "", "tmr_late_presses");
+  if (late_presses_.empty()) return;
+  platform.Hurry();
+  Get<Timing>().DelayFunc(0, [this] { TakeLatePresses(); }, "", "tmr_late_presses");
 }
 
 // --- A minigame's moments
@@ -181,7 +179,6 @@ void PuzzleModule::Need(const std::string& object) {
 
 void PuzzleModule::Answer(const std::string& piece, CursorId cursor, std::function<bool()> can) {
   Need(piece);
-  pieces_.insert(piece);
   Get<Check>().Names(piece + "_light", name, false);  // which a scene file may have
   Object& object = scene[piece];
   object.input = true;

@@ -3,8 +3,6 @@
 // puzzle's own class says what can be touched, and how its board looks.
 #pragma once
 
-#include <set>
-
 #include "content/board.h"
 #include "content/steps.h"
 #include "interface/int_lock.h"
@@ -57,8 +55,8 @@ class PuzzleModule : public Minigame {
   virtual void StartOver();  // the player has asked for it
   // From the beginning, also after a lost attempt. What was pressed before is forgotten.
   void BeginAnew();
-  // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after; a
-  // button that leaves, resets or skips comes before all other presses that wait.
+  // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after, and
+  // until then they hurry: so the player always presses what he sees.
   [[nodiscard]] int_lock::Held Hold();
   void HoldFor(double seconds);
 
@@ -96,7 +94,6 @@ class PuzzleModule : public Minigame {
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;
   bool is_shown_ = false;
-  std::set<std::string> pieces_;  // that the player touches
   std::weak_ptr<void> moving_;
   std::vector<Point> late_presses_;
 };

@@ -42,6 +42,18 @@ TEST_P(QuickHandTest, SolvesThePuzzle) {
   EXPECT_TRUE(Done(puzzle.event));
 }
 
+// Whoever looks where the stones lie must see that, and not how they lay two presses before.
+TEST_F(StoryTest, AQuickHandPressesWhatItSees) {
+  Start("level1", "win_mggripsack");
+  for (int stone : {15, 1, 2, 18, 19, 10, 15, 2, 14, 18}) {
+    const std::string gem = "spr_mggripsack_gem" + std::to_string(stone);
+    const Point before = MiddleOf(gem);
+    PressAt(before);
+    Run(0.15);
+    EXPECT_NE(MiddleOf(gem), before) << stone;
+  }
+}
+
 TEST_F(StoryTest, TheWayOutDoesNotWaitForLatePresses) {
   Start("level2", "win_sideboard");
   GoTo("zz_sideboard");
