@@ -256,6 +256,10 @@ TEST_F(PuzzlesTest, TheDollsArePutTogether) {
   move("3_2", 3);
   move("1_1", 1);
   EXPECT_FALSE(Done("win_dollhouse"));
+  Drag("spr_dollhouse_mmg_doll1_1", "spr_dollhouse_mmg_doll3_1");
+  EXPECT_EQ(scene().Parent("spr_dollhouse_mmg_doll1_1"), "obj_dollhouse_mmg_doll1_free")
+      << "on its shelf again";
+  move("1_1", 1);
   move("3_1", 3);
   WaitUntilFree();
   EXPECT_TRUE(Done("win_dollhouse"));

@@ -5,6 +5,7 @@ namespace {
 using Half = DollsBoard::Half;
 
 constexpr double fall_time = 0.5, above_place = 40;
+constexpr char shelf[] = "obj_dollhouse_mmg_shelf";  // of the upper halves
 
 std::string Stand(int stand) { return "obj_dollhouse_mmg_doll" + std::to_string(stand); }
 std::string Picture(int doll, int part) {
@@ -21,6 +22,7 @@ void ForAllHalves(Do act) {
 }  // namespace
 
 void Dolls::Init() {
+  Need(shelf);
   ForAllHalves([this](Half half) {
     OnDrag(
         Picture(half), "obj_dollhouse_transporter", [this] { Sound("audio/level1/aud_get_doll"); },
@@ -75,9 +77,13 @@ void Dolls::Drop(Half half) {
   bool is_taken = false;
   for (int stand = 1; stand <= DollsBoard::dolls && !is_taken; ++stand)
     is_taken = IsDroppedOn(Picture(half), Stand(stand)) && board_.Move(half, stand);
-  if (!is_taken) return Glide(Picture(half), HolderOf(half), PlaceOf(half));
+  if (is_taken) {
+    Fall(half);
+    HoldFor(fall_time);
+  } else {
+    if (IsDroppedOn(Picture(half), shelf)) board_.LayAside(half);
+    Glide(Picture(half), HolderOf(half), PlaceOf(half));
+  }
   LetTopBeTaken();
-  Fall(half);
-  HoldFor(fall_time);
   Moved(fall_time);
 }

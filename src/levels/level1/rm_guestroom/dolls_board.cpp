@@ -30,6 +30,11 @@ bool DollsBoard::Move(Half half, int stand) {
   return is_taken;
 }
 
+void DollsBoard::LayAside(Half half) {
+  if (half.part != upper) return;
+  for (Stand& left : stands_) std::erase(left, half);
+}
+
 bool DollsBoard::IsSolved() const {
   for (int doll = 1; doll <= dolls; ++doll)
     if (On(doll) != Stand{{doll, lower}, {doll, upper}}) return false;

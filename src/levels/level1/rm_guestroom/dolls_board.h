@@ -19,6 +19,7 @@ class DollsBoard : public Board {
   const Stand& On(int stand) const { return stands_[size_t(stand) - 1]; }
   bool IsFree(Half half) const;     // nothing stands on it
   bool Move(Half half, int stand);  // false: the stand doesn't take it
+  void LayAside(Half half);         // only an upper one, back to where it lay at first
 
   bool IsSolved() const override;
   void Solve() override;
