@@ -63,7 +63,7 @@ void ho_hoboardinghousehistory::Describe() {
 void ho_hoboardinghousehistory::PreOpen() {
   StoryRoom::PreOpen();
   is_new_ = !Get<Progress>().IsEventStart(win);
-  if (is_new_) scene[drawn].alp = 0;
+  scene[drawn].visible = !is_new_;
   Get<interface>().OfferMap(false);
 }
 
@@ -112,7 +112,7 @@ void ho_hoboardinghousehistory::TurnTo(int page) {
 
 void ho_hoboardinghousehistory::DrawMark(const Action& end) {
   playback.PlayClip(drawing, "aud_mark_draw", [this, end] {
-    scene[drawn].alp = 1;
+    scene[drawn].visible = true;
     end();
   });
 }
