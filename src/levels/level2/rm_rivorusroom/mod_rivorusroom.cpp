@@ -161,7 +161,8 @@ void rm_rivorusroom::Describe() {
                           .zone = "sideboard",
                           .after = {"use_metaldowel44", "use_copperring"},
                           .area = "obj_sideboard_mmg",
-                          .in_sight = true});
+                          .in_sight = true,
+                          .room_after = {Show("spr_rivorusroom_sideboard_mmg_win")}});
   story({.event = "see_clue",
          .after = {"win_sideboard"},
          .plays = {Film("clue")},

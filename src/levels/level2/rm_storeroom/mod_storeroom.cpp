@@ -77,6 +77,8 @@ void rm_storeroom::Describe() {
        .after = {"use_workingspotlight"},
        .plays = {Play("anm_plantsshelf_use_flowerkeysbunch", "aud_use_flowerkeysbunch_storeroom"),
                  Ended("anm_plantsshelf_use_flowerkeysbunch"), Fly(true)},
+       .room_after = {Picture("spr_storeroom_plantsshelf_drawer_close",
+                              "assets/levels/level2/rm_storeroom/anm_plantsshelf_use_flowerkeysbunch")},
        .glow_sound = "aud_xx_drawer3"});
   puzzle<Plants>({.name = "plantsshelf",
                   .zone = "plantsshelf",
