@@ -24,6 +24,9 @@ void rm_servantshouse::Describe() {
   comment({.name = "plate"});
   comment({.name = "bricks"});
   comment({.name = "laundry"});
+  comment({.name = "almond"});
+  comment({.name = "kettle", .zone = "kitchenstove"});
+  comment({.name = "drawers", .zone = "kitchenstove"});
   take({.item = "snowflake2", .zone = "mannequin"});
   take({.item = "metaldowel14", .zone = "fridge", .piece_of = "metaldowel44"});
   use({.item = "snowflake1",

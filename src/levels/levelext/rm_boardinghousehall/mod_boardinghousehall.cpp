@@ -21,6 +21,7 @@ void rm_boardinghousehall::Describe() {
   collect({.thing = "4_2", .after = {"opn_boardinghousehall"}});
 
   comment({.name = "door"});
+  comment({.name = "cup", .zone = "corpse"});
 
   // The goldfish spares a jug of water.
   take({.item = "jug", .zone = "corpse"});
