@@ -76,7 +76,7 @@ class rm_study : public StoryRoom {
   void Describe() override {
     note({.name = "study_letter",
           .event = "see_letter",
-          .first_look = {Play("anm_study_seal"), Ended("anm_study_seal"), Wait(1)},
+          .first_look = {Play("anm_study_seal"), Ended("anm_study_seal")},
           .silent = true,
           .back_to = Point{100, 200},
           .when_open = {Remark("bbt_wrongapply", 4)},
