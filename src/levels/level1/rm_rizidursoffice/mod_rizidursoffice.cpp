@@ -38,6 +38,7 @@ void rm_rizidursoffice::Describe() {
   comment({.name = "shelf", .zone = "collection"});
   comment({.name = "keys", .zone = "pianola", .until = "use_keyshammers"});
   comment({.name = "things", .zone = "dressingtable", .until = "use_carvedmirror"});
+  comment({.name = "portrait", .zone = "dressingtable"});
   collect({.piece = 5, .zone = "collection", .after = {"opn_rizidursoffice"}});
   note({.name = "dressingtable_letter",
         .event = "clk_dressingtable",

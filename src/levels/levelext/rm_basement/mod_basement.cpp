@@ -20,6 +20,7 @@ void rm_basement::Describe() {
   clue({.name = "chair", .after = {"opn_basement"}});
   collect({.piece = 20, .zone = "barcounter", .after = {"opn_basement"}});
   comment({.name = "knife", .zone = "trainingdummy"});
+  comment({.name = "teapot", .zone = "barcounter"});
   comment({.name = "watergate"});
 
   // A paw and a hand open the dummy.
