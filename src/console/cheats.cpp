@@ -87,7 +87,7 @@ std::vector<Cheat> Cheats::All() {
          is_muted_ = !is_muted_;
          const std::map<std::string, double> silence = {
              {"sfx", 0}, {"env", 0}, {"soundtrack", 0}, {"voice", 0}};
-         platform.sounds.SetLevels(is_muted_ ? silence : std::map<std::string, double>());
+         platform.sounds.SetShares(is_muted_ ? silence : std::map<std::string, double>());
        }}};
   all.insert(all.end(), others.begin(), others.end());
   for (const int step : {-50, -5, -1, 1, 5, 10, 50})

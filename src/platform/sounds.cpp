@@ -42,8 +42,8 @@ void Sounds::SetVolume(const std::string& mixer, double volume) {
 }
 
 double Sounds::VolumeOf(const std::string& mixer) const {
-  const auto level = levels_.find(mixer);
-  return level == levels_.end() ? settings_[mixer] : level->second;
+  const auto share = shares_.find(mixer);
+  return settings_[mixer] * (share == shares_.end() ? 1 : share->second);
 }
 
 void Sounds::ApplyVolumes() {

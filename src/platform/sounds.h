@@ -38,9 +38,9 @@ class Sounds {
   // Mixers: "sfx", "env", "soundtrack", "voice". Sounds that are playing follow.
   void SetVolume(const std::string& mixer, double volume);
   void ApplyVolumes();  // when they were set at once
-  // What some mixers sound like for a while, whatever the player has set.
-  void SetLevels(std::map<std::string, double> levels) {
-    levels_ = std::move(levels);
+  // For a while some mixers have only this share of what the player has set, or sets meanwhile.
+  void SetShares(std::map<std::string, double> shares) {
+    shares_ = std::move(shares);
     ApplyVolumes();
   }
 
@@ -49,5 +49,5 @@ class Sounds {
 
   Settings& settings_;
   SoundOutput* output_ = nullptr;
-  std::map<std::string, double> levels_;
+  std::map<std::string, double> shares_;
 };

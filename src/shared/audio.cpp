@@ -158,16 +158,16 @@ void Audio::VolumeFadingOn() {
   const double voice = platform.settings["voice"], music = platform.settings["soundtrack"],
                ambience = platform.settings["env"];
   if (voice <= 0.15 || music <= 0.15) return;
-  std::map<std::string, double> levels;
+  std::map<std::string, double> shares;
   const auto sink = [&](double lead, double share) {
-    levels = {{"soundtrack", share * music}};
-    if (voice - ambience < lead) levels["env"] = 0.6 * ambience;
+    shares = {{"soundtrack", share}};
+    if (voice - ambience < lead) shares["env"] = 0.6;
   };
   if (voice - music < 0.3)
     sink(0.3, 0.2);
   else if (voice - music < 0.9)
     sink(0.9, 0.3);
-  platform.sounds.SetLevels(levels);
+  platform.sounds.SetShares(shares);
 }
 
-void Audio::VolumeFadingOff() { platform.sounds.SetLevels({}); }
+void Audio::VolumeFadingOff() { platform.sounds.SetShares({}); }

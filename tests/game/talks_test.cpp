@@ -516,7 +516,9 @@ TEST_F(TalksTest, WhileSomebodySpeaksTheRestSinks) {
     EXPECT_EQ(heard.volumes["voc"], c.voice);
     EXPECT_DOUBLE_EQ(heard.volumes["mus"], c.music_share * c.music);
     EXPECT_DOUBLE_EQ(heard.volumes["env"], c.env_share * c.env);
+    app->platform.sounds.SetVolume("soundtrack", 0.9);  // in the options, meanwhile
+    EXPECT_DOUBLE_EQ(heard.volumes["mus"], c.music_share * 0.9);
     Get<Audio>().VolumeFadingOff();
-    EXPECT_EQ(heard.volumes["mus"], c.music);
+    EXPECT_EQ(heard.volumes["mus"], 0.9);
   }
 }
