@@ -45,7 +45,7 @@ const std::vector<Console::Page> Console::pages = {
     {"Cheats", "Type to search. Letters are short cuts while no page is open", false, &Console::FillCheats},
     {"Log", "Say what to do, such as: happen get_cipher", false, &Console::FillLog}};
 
-Console::Console(Application& game) : game_(game), keyboard_(game.platform, field) {
+Console::Console(Application& game) : game_(game), keyboard_(game.platform) {
   Messages& messages = game.platform.messages;
   subscriptions_.push_back(
       messages.Subscribe("Event_Level_CheatKeyPressed", [this](const Record& fields, Record&) {
@@ -77,9 +77,7 @@ void Console::KeyPressed(int key, bool with_alt) {
   if (key == above_tab || (key == f1 && with_alt)) return Toggle();
   const bool is_digit = key >= '1' && key <= '9';
   if ((key < f1 || key > f12) && !(is_digit && with_alt)) {
-    Input& input = game_.platform.input();
-    if (scene().Exists(field)) input.SetFocus(field);  // whatever was pressed since
-    if (input.IsTyping()) return;
+    if (game_.platform.input().IsTyping()) return;
   }
   if (overlay_.MoveObject(key)) return;
   for (const Cheat& cheat : AllCheats())
@@ -219,10 +217,7 @@ void Console::ShowField(const std::string& help) {
         {.name = name, .area = {x, y, 100, row}, .text = name, .press = std::move(press), .colour = grey});
     x += 100;
   };
-  button("Clear", [this] {
-    scene()[field].text.clear();
-    game_.platform.input().SetFocus(field);  // the press has taken it away
-  });
+  button("Clear", [this] { scene()[field].text.clear(); });
   button("Keyboard", [this] { keyboard_.Toggle(); });
   if (page_ == "Events")
     button(is_show_done_ ? "Hide done" : "Show done", [this] {

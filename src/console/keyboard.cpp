@@ -56,7 +56,6 @@ void Keyboard::Press(const std::string& key, const std::string& plate) {
       plate, color_rgb,
       {{0, Ease::linear, 1, 1, 1}, {0.15, Ease::linear, 0.6, 0.6, 0.6}, {0.3, Ease::linear, 1, 1, 1}});
   Input& input = platform_.input();
-  input.SetFocus(entry_);  // the press has taken it away
   if (key == "back") return input.Backspace();
   if (key == "enter") return input.Enter();
   if (key == "shift") {

@@ -1,4 +1,4 @@
-// Keys on the screen, for who has no others. They write into the text entry of the console.
+// Keys on the screen, for who has no others.
 #pragma once
 
 #include "console/plate.h"
@@ -6,7 +6,7 @@
 
 class Keyboard {
  public:
-  Keyboard(Platform& platform, std::string entry) : platform_(platform), entry_(std::move(entry)) {}
+  explicit Keyboard(Platform& platform) : platform_(platform) {}
 
   void Toggle();
 
@@ -15,6 +15,5 @@ class Keyboard {
   void Press(const std::string& key, const std::string& plate);
 
   Platform& platform_;
-  const std::string entry_;
   bool has_digits_ = false, is_shifted_ = false;
 };

@@ -140,8 +140,10 @@ void Input::Press(Point at) {
   if (IsSecondPress(at) || IsTooSoon(Hovered())) return;
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
-  focus_ = pressed_ && pressed_->kind == Kind::entry ? pressed_ : nullptr;
-  if (focus_) scene_[focus_->name].marked = false;  // the player goes on writing it
+  if (pressed_ && pressed_->kind == Kind::entry) {
+    focus_ = pressed_;
+    scene_[focus_->name].marked = false;  // the player goes on writing it
+  }
   if (!pressed_ || !Answers(*pressed_)) return scene_.Run(event_unanswered);
   first_ = {pressed_, pressed_->parent, steps_};
   Call(pressed_->event_mdown, *pressed_);

@@ -44,10 +44,11 @@ class Input {
   bool IsByHand() const { return is_by_hand_; }
   const std::string& Dragged() const { return NameOf(dragged_); }
 
-  // What is typed goes to the text entry that was pressed last, or that was given the focus.
+  // What is typed goes to the text entry that was pressed last, or that was given the focus, as long as it
+  // can be reached: a press elsewhere doesn't end that.
   void SetFocus(const std::string& entry) { focus_ = scene_.Hold(entry); }
   bool IsTyping() { return Focus() != nullptr; }
-  bool HasFocus(const Object& object) const { return focus_.get() == &object; }
+  bool HasFocus(const Object& object) const { return focus_.get() == &object && IsOpen(object); }
   void Type(std::string_view letters);
   void Backspace();
   void Enter();

@@ -28,13 +28,12 @@ class wnd_dialog_addprofile : public Window {
     platform.phone.Analytics("ShowWindowName", {});
     scene[field].text = platform.strings["str_profile_first"];
     scene[field].marked = true;
+    platform.input().SetFocus(field);
     if (IsFirst())
       ShowButtons({"center"});
     else
       ShowButtons({"left", "right"});
   }
-
-  void Fill() override { platform.input().SetFocus(field); }
 
   void Close() override {
     if (!IsFirst()) Window::Close();
@@ -49,7 +48,6 @@ class wnd_dialog_addprofile : public Window {
         key, color_rgb,
         {{0, Ease::linear, 1, 1, 1}, {0.15, Ease::linear, 0.6, 0.6, 0.6}, {0.3, Ease::linear, 1, 1, 1}});
     Input& input = platform.input();
-    input.SetFocus(field);
     const std::string letter = key.substr(key.rfind('_') + 1);
     if (letter == "backspace") return input.Backspace();
     const Object& name = scene[field];

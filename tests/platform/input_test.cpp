@@ -555,10 +555,13 @@ TEST_F(InputTest, ATextEntryTakesWhatIsTypedWhileItHasTheFocus) {
   scene().Attach("name", "room_hub");
   input().Type("x");
   input().Enter();
+  EXPECT_EQ(Heard(), Names());
   scene().Attach("name", "zt_level_internal");
   Press({300, 300});
   input().Type("x");
-  input().Backspace();
-  EXPECT_EQ(scene()["name"].text, "Zo");
-  EXPECT_EQ(Heard(), Names());
+  EXPECT_EQ(scene()["name"].text, "Zox") << "a press beside it changes nothing";
+  Make("town", {200, 0}, "zt_level_internal", Kind::entry).inputrect = Rect{-50, -10, 100, 20};
+  Press({200, 0});
+  input().Type("x");
+  EXPECT_EQ(scene()["name"].text + "+" + scene()["town"].text, "Zox+x");
 }
