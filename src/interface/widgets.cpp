@@ -14,7 +14,7 @@ std::span<const WidgetRow> ChapterWidgets() {
       {"int_button_skip", 15, with_task | of_place | at_foot},
       {"int_button_guide", 16, in_story | for_collectors | of_place | gives_way | at_foot},
       {"int_frame_subroom", 8, always},
-      {"int_cluepopup", 20, always | of_place},
+      {"int_cluepopup", 25.5, always | of_place},
       {"int_dialog_hint", 25, in_story},
       {"int_dialog_character", 26, always},
       {"int_dialog_video", 26, always},
