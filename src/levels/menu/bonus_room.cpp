@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/mod_interface.h"
+#include "interface/timing.h"
 #include "interface/widgets.h"
 #include "levels/menu/room_button.h"
 #include "rules/travel.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr double explanation_time = 0.2, margin = 10;
+constexpr double explanation_time = 0.2, reading_time = 4, margin = 10;
 
 }  // namespace
 
@@ -66,10 +67,15 @@ void BonusRoom::ShowControls(bool on) {
 
 void BonusRoom::Explain(const std::string& object, std::function<std::vector<std::string>()> lines) {
   scene[object].event_menter = [this, object, lines = std::move(lines)] { ShowExplanation(object, lines()); };
-  scene[object].event_mleave = [this] { HideExplanation(); };
+  // A finger has gone again before it could be read.
+  scene[object].event_mleave = [this] {
+    Get<Timing>().DelayFunc(
+        platform.input().IsLifted() ? reading_time : 0, [this] { HideExplanation(); }, name, "tmr_" + name);
+  };
 }
 
 void BonusRoom::ShowExplanation(const std::string& object, const std::vector<std::string>& lines) {
+  scene.Delete("tmr_" + name);
   Get<Cursors>().ShowCursor(CURSOR_LOUPE);
   const std::string window = Own("obj_window");
   Size size{0, 0};
