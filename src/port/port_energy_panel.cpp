@@ -12,7 +12,7 @@ constexpr double shown_y = -344, hidden_y = -434;
 constexpr double timer_shown_x = -38, timer_hidden_x = -200;
 constexpr double paid_time = 3;
 constexpr double full_width = 120, bright_end = 13;
-constexpr double below_windows = 1499, above_windows = 1908;
+constexpr double below_remarks = 1479, above_windows = 1908;
 
 void Stretch(Object& bar, double width) {
   bar.visible = width > 0;
@@ -38,9 +38,11 @@ void port_energy_panel::Want(const std::string& by, bool wanted) {
     wanted_by_.insert(by);
   else
     wanted_by_.erase(by);
-  const bool is_for_room =
-      std::ranges::all_of(wanted_by_, [](const std::string& who) { return who.starts_with("rm_"); });
-  scene[name].pos_z = is_for_room ? below_windows : above_windows;
+  // What the heroine says can be read at any time. Only windows want it over themselves.
+  const bool is_in_place = std::ranges::all_of(
+      wanted_by_, [](const std::string& who) { return who.starts_with("rm_") || who == payment; });
+  scene.Attach(name, is_in_place ? Panel::Parent() : Parent());
+  scene[name].pos_z = is_in_place ? below_remarks : above_windows;
   Update();
 }
 
