@@ -35,6 +35,9 @@ class wnd_dialog_options : public Window {
                  Toggle("performance_mode");
                  Get<GameModes>().UpdatePerformanceMode();
                }});
+    // A phone has neither windows nor a pointer.
+    for (const char* check : {"fullscreen_check", "cursor_check"})
+      scene[ObjectName(check)].SetThere(!platform.config.Flag("edition.free_to_play"));
 
     MakeButton("button_gamemode", [this] { Get<Windows>().DialogWindowShow("gamemode", "options"); });
     MakeButton("button_credits", [this] {
