@@ -53,6 +53,7 @@ bool int_tutorial::MustWait() const {
 
 void int_tutorial::Fill(const TutorialPage& page) {
   scene[tip_text].text = "str_" + page_;
+  scene[tip_text].param = platform.phone.Prices();
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
   Object& decline = scene["obj_int_tutorial_buttons_mid"];
   decline.SetThere(zt_global.Played().common.tutorial.wanted != TutorialRecord::matters);

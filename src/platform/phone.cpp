@@ -232,6 +232,11 @@ int Phone::PriceOf(const std::string& kind) {
   return cost == Shop().costs.end() ? 0 : cost->second;
 }
 
+std::array<std::string, 5> Phone::Prices() {
+  return {std::to_string(PriceOf("openho")), std::to_string(PriceOf("hint")),
+          std::to_string(PriceOf("skip"))};
+}
+
 // --- The shop
 
 void Phone::Buy(const std::string& name) {

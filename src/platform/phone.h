@@ -4,6 +4,7 @@
 // warn its player. "phone.energy" is what a new phone begins with.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <optional>
 
@@ -44,6 +45,8 @@ class Phone {
   bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                    bool only_ask);
   int PriceOf(const std::string& kind);  // "openho", "hint" or "skip"
+  // All three, as texts name them: {0} a scene, {1} a hint, {2} a skip.
+  std::array<std::string, 5> Prices();
   int GetEnergy();
   void AddEnergy(int energy);
   int GetEnergyMax() { return Shop().energy_max; }  // 0: the phone doesn't know yet

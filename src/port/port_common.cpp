@@ -33,7 +33,7 @@ void port_common::Init() {
     Get<interface>().WidgetAdd(panel, layer, std::string(port_folder) + panel);
   const auto window = [](const char* dialog) { return std::string("wnd_dialog_") + dialog; };
   for (const char* dialog : dialogs) hub.Load(window(dialog), port_folder + window(dialog));
-  if (HasCoins(platform.config)) PayWithCoins();
+  LayOutSupplies();
   for (const char* dialog : dialogs) hub.Find<Window>(window(dialog))->Init();
 
   Get<EnergyGate>().check = [this](const std::string& action, bool only_ask) {
@@ -53,8 +53,10 @@ void port_common::Init() {
     Get<Timing>().DelayFunc(0.5, [this, dialog] { ShowDialog(dialog, ""); }, name);
 }
 
-void port_common::PayWithCoins() {
-  platform.strings.Load(std::string(port_folder) + "port_common/coins");
+void port_common::LayOutSupplies() {
+  const bool has_coins = HasCoins(platform.config);
+  platform.strings.Load(std::string(port_folder) + "port_common/" + (has_coins ? "coins" : "tea"));
+  if (!has_coins) return;
   for (const char* cup : {"spr_port_tutorial_icon_cup", "spr_dialog_system_with_check_price"})
     scene[cup].res = std::string(port_folder) + "shop/coins_icon";
 }

@@ -14,7 +14,7 @@ class port_common : public Widget {
  private:
   void ShowWindow(const std::string& kind, const std::string& what, const std::string& argument);
   void ShowDialog(const std::string& dialog, const std::string& argument);
-  void PayWithCoins();  // the same windows speak of coins, and show them, instead of tea
+  void LayOutSupplies();  // tea or coins: the same windows speak of them, and show them
   void UpdateReminders();
   bool CheckEnergy(const std::string& action, bool only_ask);
 

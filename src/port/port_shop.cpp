@@ -60,6 +60,7 @@ void wnd_dialog_port_shop::MakeShelf(int shelf) {
 
 void wnd_dialog_port_shop::Open(const std::string&, const Action&) {
   platform.phone.AskShopAgain();
+  scene["txt_dialog_port_shop_prices"].param = platform.phone.Prices();
   Get<port_energy_panel>().Want(name, true);
 }
 

@@ -55,9 +55,7 @@ void port_tutorial::LayOut() {
   const std::string text = "txt_port_tutorial_text";
   const bool leads_on = !*step.pack;
   scene[text].text = "str_port_tutorial_" + std::to_string(step_);
-  scene[text].param = {};
-  for (int i = 0; const char* help : {"openho", "hint", "skip"})
-    scene[text].param[i++] = std::to_string(platform.phone.PriceOf(help));
+  scene[text].param = platform.phone.Prices();
   const Size words = scene.DrawSize(text);
   constexpr double margin = 100, button_height = 60;
   Get<interface>().FrameGridSet(

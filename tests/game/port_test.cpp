@@ -1,12 +1,14 @@
 // The phone's edition, on a phone that answers at once, late, never or with an error.
 #include <regex>
 
+#include "interface/int_blackbartext.h"
 #include "interface/int_button_hint.h"
 #include "interface/windows.h"
 #include "platform/files.h"
 #include "port/port_energy_panel.h"
 #include "port/reminders.h"
 #include "rules/minigames.h"
+#include "rules/tutorial.h"
 #include "test_level.h"
 
 class PortTest : public LevelTest {
@@ -69,7 +71,11 @@ TEST_F(PortTest, WhoHasTooLittleEnergyLearnsWhyTakesSomeAndGoesOn) {
   EXPECT_EQ(phone().GetEnergy(), 9);
   EXPECT_TRUE(SeesEnergy()) << "what a scene costs is seen";
   EXPECT_EQ(scene()["txt_energy_panel_paid"].text, "\u22123");
-  Run(3);
+  Get<int_blackbartext>().BBTShow("bbt_wrongapply_1");
+  Run(1);
+  EXPECT_EQ(app->platform.input().ReachedAt(MiddleOf("txt_energy_panel")), "obj_int_blackbartext_transpanent")
+      << "what she says lies over it";
+  Run(2);
   EXPECT_FALSE(SeesEnergy());
 }
 
@@ -517,13 +523,25 @@ TEST_F(PortTest, TheQuestionNamesThePriceAndTheEnergyLeft) {
   }
 }
 
-// Of every text that the phone's windows have.
+TEST_F(PortTest, TheCupboardAndTheFirstSearchNameWhatTeaIsFor) {
+  Ask("shop", "show");
+  phone().SetTutorialStages(2);
+  Escape();
+  app->zt_global.Played().common.tutorial.wanted = TutorialRecord::matters;
+  Get<Tutorial>().TutorialShow("tutorial_ho1");
+  for (const std::string text : {"txt_dialog_port_shop_prices", "txt_int_tutorial"}) {
+    EXPECT_NE(app->platform.strings[scene()[text].text].find("{0}"), std::string::npos) << text;
+    EXPECT_EQ(scene()[text].param[0], "3") << text;
+  }
+}
+
+// Of every text that is the phone's own.
 TEST_F(PortTest, WhoPaysWithCoinsIsToldNothingOfTea) {
   Begin({{"edition.currency", "coins"}});
   const std::regex id("id=\"(\\w+)\""), tea("\\b(tea|cups?|cupboard)\\b", std::regex::icase);
   int texts = 0;
   for (const auto& file : std::filesystem::recursive_directory_iterator("assets/levels/common/port")) {
-    if (file.path().filename() != "texts.xml") continue;
+    if (file.path().extension() != ".xml") continue;
     const std::string whole = ReadFile(file.path());
     for (std::sregex_iterator found(whole.begin(), whole.end(), id), end; found != end; ++found, ++texts) {
       const std::string text = app->platform.strings[(*found)[1]];
@@ -590,7 +608,8 @@ TEST_F(PortTest, NobodyIsAskedForAModeWhereHelpCostsTea) {
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_agency");
   EXPECT_EQ(app->zt_global.gamemode, casual);
   Get<Windows>().DialogWindowShow("options");
-  EXPECT_FALSE(scene()["dialog_options_button_gamemode"].visible);
+  for (const char* missing : {"button_gamemode", "fullscreen_check", "cursor_check"})
+    EXPECT_FALSE(scene()[std::string("dialog_options_") + missing].visible) << missing;
 
   Get<Progress>().SetEventDone("get_cipher");
   Start("menu", "game");
