@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -19,9 +20,13 @@ class TempFolder {
   ~TempFolder() { std::filesystem::remove_all(path); }
   TempFolder(const TempFolder&) = delete;
 
+  // As if it had lain there for long.
   std::string Write(const std::string& name, const std::string& text) const {
-    std::ofstream(path + "/" + name, std::ios::binary) << text;
-    return path + "/" + name;
+    const std::string file = path + "/" + name;
+    std::ofstream(file, std::ios::binary) << text;
+    std::filesystem::last_write_time(file,
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+    return file;
   }
 
   std::string path;

@@ -40,7 +40,8 @@ Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
 }
 
 std::string Bot::BrokenOffIn(const std::string& home) {
-  Profiles profiles(home + "/profiles");
+  FileWriter files;
+  Profiles profiles(files, home + "/profiles");
   nlohmann::json table;
   profiles.Load(profiles.CurrentNumber(), table);
   return SavedField<std::string>(table, "bot_level").value_or("");

@@ -1,20 +1,41 @@
 #include "platform/file_writer.h"
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <utility>
 
+namespace {
+
+size_t Hash(const std::string& text) { return std::hash<std::string>()(text); }
+
+// Whoever copies it may not be done.
+bool WasJustChanged(const std::string& path) {
+  constexpr std::chrono::seconds patience(5);
+  std::error_code fault;
+  const auto age =
+      std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(path, fault);
+  return !fault && std::chrono::abs(age) < patience;
+}
+
+}  // namespace
+
+std::vector<FileWriter::Job>::iterator FileWriter::Find(const std::string& path) {
+  return std::ranges::find(jobs_, path, &Job::path);
+}
+
 Found FileWriter::Read(const std::string& path, std::string& text) {
   const std::lock_guard lock(mutex_);
-  taken_.erase(path);
-  if (const auto job = std::ranges::find(jobs_, path, &Job::path); job != jobs_.end()) {
+  if (const auto job = Find(path); job != jobs_.end()) {
     text = job->text.value_or("");
     return job->text ? Found::whole : Found::none;
   }
   const Found found = ReadText(path, text);
-  known_.erase(path);
-  if (found != Found::unreadable) known_[path] = found == Found::whole ? Known(text) : Known();
+  Known& known = known_[path];
+  known.reset();
+  if (found != Found::unreadable) known.emplace();
+  if (found == Found::whole) known->insert(Hash(text));
   return found;
 }
 
@@ -24,8 +45,20 @@ Found FileWriter::Read(const std::string& path, nlohmann::json& table) {
   if (found != Found::whole) return found;
   table = ParseJson(text);
   if (table.is_object()) return Found::whole;
+  if (WasJustChanged(path)) {
+    const std::lock_guard lock(mutex_);
+    known_.erase(path);
+    return Found::unreadable;
+  }
   SetAside(path);
   return Found::damaged;
+}
+
+bool FileWriter::ReadTheirs(const std::string& path, std::string& text) {
+  const std::lock_guard lock(mutex_);
+  if (Find(path) != jobs_.end() || ReadText(path, text) != Found::whole) return false;
+  const Known& known = known_[path];
+  return known && !known->contains(Hash(text));
 }
 
 bool FileWriter::SetAside(const std::string& path) {
@@ -40,66 +73,82 @@ void FileWriter::WriteBeside(bool beside) {
   is_beside_ = beside;
 }
 
-bool FileWriter::Do(const Job& job) {
+bool FileWriter::Do(Job job) {
+  const std::string path = job.path;
   {
     const std::lock_guard lock(mutex_);
-    std::erase_if(jobs_, [&](const Job& older) { return older.path == job.path; });
-    jobs_.push_back(job);
+    if (const auto older = Find(path); older != jobs_.end()) {
+      if (older->state == Job::failed) job.state = Job::failed;
+      if (job.counts == Counts::theirs && older->text) job = *older;
+      jobs_.erase(older);
+    }
+    jobs_.push_back(std::move(job));
     is_asked_ = true;
     if (std::exchange(is_working_, true)) return true;
   }
   work_ = std::async(is_beside_ ? std::launch::async : std::launch::deferred, [this] { DoAll(); });
   if (is_beside_) return true;
   Wait();
-  has_failed_ = false;
-  return std::ranges::find(jobs_, job) == jobs_.end() && !taken_.contains(job.path);
+  return Find(path) == jobs_.end();
 }
 
 void FileWriter::DoAll() {
   std::unique_lock lock(mutex_);
-  while (std::exchange(is_asked_, false)) {
-    const std::vector<Job> jobs = jobs_;
-    bool is_some_written = false, is_some_left = false;
-    for (const Job& job : jobs) {
-      std::optional<Known> known;
-      if (const auto found = known_.find(job.path); found != known_.end()) known.emplace(found->second);
+  while (std::exchange(is_asked_, false))
+    for (Job job : std::vector(jobs_)) {
+      if (job.state == Job::refused) continue;
+      Known known = known_[job.path];
       lock.unlock();
-      const Outcome outcome = Try(job, known);
+      Try(job, known);
       lock.lock();
-      is_some_written |= outcome == Outcome::done;
-      is_some_left |= outcome == Outcome::later;
-      if (outcome == Outcome::later || outcome == Outcome::taken) has_failed_ = true;
-      if (outcome == Outcome::later) continue;
-      std::erase(jobs_, job);
-      if (outcome == Outcome::taken) {
-        taken_.insert(job.path);
-      } else {
-        taken_.erase(job.path);
-        known_[job.path] = job.text;
-      }
+      known_[job.path] = known;
+      const auto now = Find(job.path);
+      if (now == jobs_.end() || now->text != job.text) continue;  // there is a newer one
+      now->state = job.state;
+      if (job.state == Job::done) jobs_.erase(now);
     }
-    if (is_some_written || is_some_left) works_ = !is_some_left;
-  }
   is_working_ = false;
 }
 
-FileWriter::Outcome FileWriter::Try(const Job& job, const std::optional<Known>& known) {
-  if (!job.text) return RemoveFile(job.path) ? Outcome::done : Outcome::later;
+void FileWriter::Try(Job& job, Known& known) {
+  job.state = Job::failed;
+  if (!job.text) {
+    if (!RemoveFile(job.path)) return;
+    known.emplace();
+    job.state = Job::done;
+    return;
+  }
   std::string there;
   const Found found = ReadText(job.path, there);
-  if (found == Found::unreadable) return Outcome::later;
-  if (found == Found::whole && there == *job.text) return Outcome::as_it_was;
-  const bool is_known = known && (job.is_over || *known == there);
-  if (found == Found::whole && !is_known) return Outcome::taken;
-  std::error_code ignored;  // then it can't be written, either
-  if (found == Found::none)
+  if (found == Found::unreadable) return;
+  if (found == Found::none || there != *job.text) {
+    const bool is_ours = known && (job.counts == Counts::ours || known->contains(Hash(there)));
+    if (found == Found::whole && !is_ours) {
+      job.state = job.counts == Counts::both ? Job::refused : Job::done;
+      return;
+    }
+    std::error_code ignored;  // then it can't be written, either
     std::filesystem::create_directories(std::filesystem::path(job.path).parent_path(), ignored);
-  return WriteFileSafely(job.path, *job.text) ? Outcome::done : Outcome::later;
+    if (!known) known.emplace();
+    known->insert(Hash(*job.text));  // some disks report a fault though it is written
+    if (!WriteFileSafely(job.path, *job.text)) return;
+  }
+  known = {Hash(*job.text)};
+  job.state = Job::done;
 }
 
-bool FileWriter::IsTaken(const std::string& path) {
+bool FileWriter::Works() {
   const std::lock_guard lock(mutex_);
-  return taken_.contains(path);
+  return std::ranges::all_of(jobs_, [](const Job& job) { return job.state == Job::fresh; });
+}
+
+std::map<std::string, std::string> FileWriter::TakeBack() {
+  const std::lock_guard lock(mutex_);
+  std::map<std::string, std::string> texts;
+  for (const Job& job : jobs_)
+    if (job.state == Job::refused) texts[job.path] = *job.text;
+  std::erase_if(jobs_, [](const Job& job) { return job.state == Job::refused; });
+  return texts;
 }
 
 void FileWriter::Wait() {

@@ -2,7 +2,6 @@
 // tried again with each later one, and what was never read is never written over.
 #pragma once
 
-#include <atomic>
 #include <future>
 #include <map>
 #include <mutex>
@@ -16,45 +15,49 @@
 
 class FileWriter {
  public:
+  // What counts where somebody else has changed the file since this game read or wrote it: theirs, ours, or
+  // both, and then ours is handed back, to be kept elsewhere.
+  enum class Counts { theirs, ours, both };
+
   ~FileWriter() { Wait(); }
 
-  // As it was written last, or stands on the disk. Only what has been read, or wasn't there, can be written.
+  // As it was written last, or stands on the disk.
   Found Read(const std::string& path, std::string& text);
-  Found Read(const std::string& path, nlohmann::json& table);  // a copy of a damaged one is kept beside it
+  // Of a damaged one a copy is kept beside it. One that may still be on its way can't be read yet.
+  Found Read(const std::string& path, nlohmann::json& table);
+  bool ReadTheirs(const std::string& path, std::string& text);  // false: it is as this game knows it
   bool SetAside(const std::string& path);
 
   // Beside the game, nothing waits for the disk. Of several texts for a file the newest counts.
   void WriteBeside(bool beside);
-  // False: it isn't written now. Of what is written beside the game, that is told later.
-  bool Write(const std::string& path, const std::string& text) { return Do({path, text}); }
-  // Also over what somebody else has put there since it was read.
-  bool WriteOver(const std::string& path, const std::string& text) { return Do({path, text, true}); }
-  bool Remove(const std::string& path) { return Do({path, {}}); }
-  bool TakeFault() { return has_failed_.exchange(false); }
-  bool Works() const { return works_; }   // nothing waits for the disk to have room again
-  bool IsTaken(const std::string& path);  // somebody else's file stands there, so ours wasn't written
-  void Wait();                            // until each has been tried
+  // False: it isn't written now. Of what is written beside the game, `Works` tells it later.
+  bool Write(const std::string& path, const std::string& text, Counts counts) {
+    return Do({path, text, counts});
+  }
+  bool Remove(const std::string& path) { return Do({path, {}, Counts::ours}); }
+  void Wait();                                    // until each has been tried
+  bool Works();                                   // whatever was tried has been written
+  std::map<std::string, std::string> TakeBack();  // path -> the text that is to be kept elsewhere
 
  private:
   struct Job {
     std::string path;
     std::optional<std::string> text;  // none: it is removed
-    bool is_over = false;
-    bool operator==(const Job&) const = default;
+    Counts counts;
+    enum { fresh, done, failed, refused } state = fresh;
   };
-  using Known = std::optional<std::string>;  // none: there was no file
-  enum class Outcome { done, as_it_was, later, taken };
+  // By a hash, what this game has read there or tried to write. None: it couldn't be read.
+  using Known = std::optional<std::set<size_t>>;
 
-  bool Do(const Job& job);
+  bool Do(Job job);
   void DoAll();
-  static Outcome Try(const Job& job, const std::optional<Known>& known);
+  static void Try(Job& job, Known& known);
+  std::vector<Job>::iterator Find(const std::string& path);
 
-  std::mutex mutex_;                    // for the next five
-  std::vector<Job> jobs_;               // not done yet, the oldest first
-  std::map<std::string, Known> known_;  // what stands in the files that were read or written
-  std::set<std::string> taken_;
+  std::mutex mutex_;       // for the next four
+  std::vector<Job> jobs_;  // not done yet, the oldest first
+  std::map<std::string, Known> known_;
   bool is_asked_ = false, is_working_ = false;
   bool is_beside_ = false;
-  std::atomic<bool> has_failed_ = false, works_ = false;
   std::future<void> work_;
 };

@@ -60,14 +60,18 @@ bool FileExists(const std::string& path) {
   return std::filesystem::is_regular_file(path, ignored);
 }
 
+bool IsGone(const std::string& path) {
+  std::error_code ignored;
+  if (std::filesystem::exists(path, ignored)) return false;
+  for (std::filesystem::path way = path; way.has_relative_path(); way = way.parent_path())
+    if (std::filesystem::is_symlink(way, ignored) && !std::filesystem::exists(way, ignored)) return false;
+  return true;
+}
+
 Found ReadText(const std::string& path, std::string& text) {
   text.clear();
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // nobody waits for a pipe
-  if (file < 0) {
-    std::error_code ignored;
-    const bool is_gone = errno == ENOENT && !std::filesystem::is_symlink(path, ignored);
-    return is_gone ? Found::none : Found::unreadable;
-  }
+  if (file < 0) return errno == ENOENT && IsGone(path) ? Found::none : Found::unreadable;
   struct stat kind;
   const bool is_file = fstat(file, &kind) == 0 && S_ISREG(kind.st_mode);
   std::array<char, 1 << 16> part;
@@ -180,10 +184,10 @@ bool WriteFileSafely(const std::string& path, const std::string& text) {
 
 bool SetAside(const std::string& path) {
   std::string kept = path + aside;
+  for (const std::string text = TextOf(path); FileExists(kept); kept += once_more)
+    if (TextOf(kept) == text) return true;  // it hasn't been written anew since
   std::error_code failed;
-  for (; FileExists(kept); kept += once_more)
-    if (std::filesystem::equivalent(kept, path, failed)) return true;  // it could not be written anew since
-  std::filesystem::create_hard_link(Followed(path), kept, failed);     // needs no room on the disk
+  std::filesystem::create_hard_link(Followed(path), kept, failed);  // needs no room on the disk
   if (failed) std::filesystem::copy_file(path, kept, failed);
   return !failed;
 }

@@ -23,6 +23,8 @@ std::string UserFolder();                        // where saved games lie
 std::string FolderFor(const std::string& kind);  // of the player's own, such as "Pictures"
 
 bool FileExists(const std::string& path);
+// Nothing stands there: nor a link, on the way or at its end, to a disk that isn't there yet.
+bool IsGone(const std::string& path);
 
 // What can't be read now is neither gone nor damaged: the next time it may well be there.
 enum class Found { whole, none, damaged, unreadable };

@@ -26,10 +26,11 @@ std::string LineOf(const std::string& id, const Record& fields) {
 
 }  // namespace
 
-Phone::Phone(const Config& config, Messages& messages, Log log, const std::string& home)
+Phone::Phone(const Config& config, Messages& messages, Log log, FileWriter& files, const std::string& home)
     : config_(config),
       messages_(messages),
       log_(std::move(log)),
+      files_(files),
       file_(home + "/phone.json"),
       memory_(ReadPhoneMemory(files, file_)) {}
 
@@ -130,7 +131,7 @@ const PhoneShop& Phone::Shop() {
 }
 
 void Phone::Remember() {
-  if (!WritePhoneMemory(files, file_, memory_)) log_("phone: " + file_ + " can't be written");
+  if (!WritePhoneMemory(files_, file_, memory_)) log_("phone: " + file_ + " can't be written");
 }
 
 void Phone::SetConsent(bool given) {
@@ -169,7 +170,7 @@ void Phone::Remind() {
 void Phone::DeletePersonalData() {
   memory_ = {};
   reminders_.clear();
-  files.Remove(file_);
+  files_.Remove(file_);
 }
 
 // --- Energy

@@ -21,7 +21,7 @@ struct Reminder {
 
 class Phone {
  public:
-  Phone(const Config& config, Messages& messages, Log log, const std::string& home);
+  Phone(const Config& config, Messages& messages, Log log, FileWriter& files, const std::string& home);
 
   bool IsReal() const;  // false: the game runs on a computer, whatever its edition
   // Asks for a window that only the phone's edition has. "Command_Port_Window" takes it there.
@@ -80,8 +80,6 @@ class Phone {
   void Step(double seconds);  // gives the answers that are due
   std::function<std::time_t()> clock = [] { return std::time(nullptr); };
 
-  FileWriter files;  // what it remembers
-
  private:
   using Answer = std::function<void()>;
   struct LateAnswer {
@@ -98,6 +96,7 @@ class Phone {
   const Config& config_;
   Messages& messages_;
   const Log log_;
+  FileWriter& files_;
   const std::string file_;
   PhoneMemory memory_;
   std::optional<PhoneShop> shop_;

@@ -67,12 +67,14 @@ PhoneMemory ReadPhoneMemory(FileWriter& files, const std::string& path) {
 }
 
 bool WritePhoneMemory(FileWriter& files, const std::string& path, const PhoneMemory& memory) {
-  return files.WriteOver(path, Json{{"energy", memory.energy},
-                                    {"since", memory.since},
-                                    {"free_again", memory.free_again},
-                                    {"tutorial_stages", memory.tutorial_stages},
-                                    {"consent", memory.consent},
-                                    {"user", memory.user},
-                                    {"reminders", memory.reminders}}
-                                   .dump(2));
+  return files.Write(path,
+                     Json{{"energy", memory.energy},
+                          {"since", memory.since},
+                          {"free_again", memory.free_again},
+                          {"tutorial_stages", memory.tutorial_stages},
+                          {"consent", memory.consent},
+                          {"user", memory.user},
+                          {"reminders", memory.reminders}}
+                         .dump(2),
+                     FileWriter::Counts::ours);
 }

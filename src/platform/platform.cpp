@@ -5,11 +5,11 @@
 #include <utility>
 
 Platform::Platform(const Options& options)
-    : settings(options.home + "/settings.json"),
-      profiles(options.home + "/profiles"),
+    : settings(files, options.home + "/settings.json"),
+      profiles(files, options.home + "/profiles"),
       sounds(settings),
       phone(
-          config, messages, [this](const std::string& line) { Log(line, LogLevel::information); },
+          config, messages, [this](const std::string& line) { Log(line, LogLevel::information); }, files,
           options.home),
       trace_(options.trace),
       stage_(std::make_unique<Stage>(*this)),
@@ -51,6 +51,7 @@ void Platform::StartLevel(const Action& start) {
 
 void Platform::Step() {
   if (const Action start = std::exchange(switch_, nullptr)) StartLevel(start);
+  if (!files.Works()) messages.Send("Event_Profile_Unsaved");
   phone.Step(step_time);
   ++steps_;
   scene().Step();
@@ -89,10 +90,6 @@ std::string Platform::LocalTime() const {
 bool Platform::OpenLink(const std::string& link) const {
   const bool is_page = link.starts_with("https://") || link.starts_with("http://");
   return is_page && open_link && open_link(link);
-}
-
-void Platform::SaveBesideGame(bool beside) {
-  for (FileWriter* files : {&settings.files, &profiles.files, &phone.files}) files->WriteBeside(beside);
 }
 
 void Platform::ResetSettings() {

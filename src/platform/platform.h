@@ -71,8 +71,6 @@ class Platform {
   ::Log on_log;                   // for somebody who reads along
   int Random(int from, int to);   // both included
   std::string LocalTime() const;  // "2024-03-05 17:04:09"
-  // Who plays in a window doesn't wait for the disk. Then a fault is told later.
-  void SaveBesideGame(bool beside);
 
   // --- The screen. The game field is always 1024 x 768; a wide window shows more at its sides.
   Size ScreenSize() const { return {1024, 768}; }
@@ -94,6 +92,7 @@ class Platform {
   } drawn;
 
   Config config;
+  FileWriter files;
   Settings settings;
   Strings strings;
   Messages messages;

@@ -1,7 +1,8 @@
 // The players' profiles: one file each, so that a damaged one costs no other. Who there is, and who plays, is
-// read once; from then on it doesn't depend on what happens to the folder.
+// read once; from then on it doesn't depend on what happens to the folder, unless that is asked for.
 #pragma once
 
+#include <map>
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
@@ -11,39 +12,44 @@
 class Profiles {
  public:
   struct Player {
-    int number;  // two can have one name, in folders that were put together
+    int number = 0;  // two can have one name, in folders that were put together
     std::string name;
   };
 
-  explicit Profiles(std::string folder);
+  Profiles(FileWriter& files, std::string folder);
 
-  std::string Current();             // "zt_noprofiles": none; "zt_error": the folder can't be read
-  int CurrentNumber();               // 0: none
-  std::vector<Player> List();        // as created
-  bool CanBeKept();                  // the folder can be read and written, or made
-  int Add(const std::string& name);  // his number. 0: empty or taken, whatever the case
+  std::string Current();                       // "zt_noprofiles": none; "zt_error": the folder can't be read
+  int CurrentNumber();                         // 0: none
+  std::vector<Player> List();                  // as created
+  bool CanBeKept();                            // the folder can be read and written, or made
+  int Add(const std::string& name);            // his number. 0: empty or taken, whatever the case
+  Player AddAnother(const std::string& name);  // "Ann 2" beside "Ann". Number 0: the folder can't be read
   void SetCurrent(int number);
   void Delete(int number);  // if he is the current one, the first takes his place
 
   // A new player has no table yet. Of a damaged one a copy is kept.
   Found Load(int number, nlohmann::json& table);
-  // False: it is only remembered, and written as soon as that can be done, or something else stands there.
-  bool Save(int number, const nlohmann::json& table);
-  // Another game or a backup has put a table there that this game doesn't know. It isn't written over.
-  bool IsTaken(int number) { return files.IsTaken(Path(number)); }
+  // Another game or a backup may have put another table there. Then everything is read anew.
+  bool LookAgain(int number);
+  // False: it is only remembered, and written as soon as that can be done. Where another table stands, that
+  // counts, unless there is something new in this one.
+  bool Save(int number, const nlohmann::json& table, bool has_news = true);
+  // What couldn't be saved since another table stands there becomes a new player's: his old number -> him.
+  std::map<int, Player> KeepBoth();
   // Keeps a copy of the file. When that fails, it isn't written over, either.
-  bool SetAside(int number) { return files.SetAside(Path(number)); }
+  bool SetAside(int number) { return files_.SetAside(Path(number)); }
 
-  FileWriter files;
   bool knows_unsaved = false;  // the player has been told that nothing can be saved
 
  private:
   bool Look();
   const Player* Find(int number) const;
+  bool HasName(const std::string& name) const;
   std::string Path(int number) const;      // of the table
   std::string NamePath(int number) const;  // outlives damage to the table
   std::string CurrentPath() const { return folder_ + "/current"; }
 
+  FileWriter& files_;
   std::string folder_;
   bool is_read_ = false;
   std::vector<Player> players_;

@@ -24,10 +24,10 @@ const std::map<std::string, Range> settings_known = {{"sfx", {0, 1, 0.7}},
 
 }  // namespace
 
-Settings::Settings(std::string path) : path_(std::move(path)) {
+Settings::Settings(FileWriter& files, std::string path) : files_(files), path_(std::move(path)) {
   Reset();
   Json saved;
-  files.Read(path_, saved);
+  files_.Read(path_, saved);
   for (const auto& [name, value] : saved.items())
     if (value.is_number()) Set(name, value.get<double>());
 }
@@ -46,4 +46,4 @@ void Settings::Reset() {
   for (const auto& [name, range] : settings_known) values_[name] = range.usual;
 }
 
-bool Settings::Save() { return files.WriteOver(path_, Json(values_).dump(2)); }
+bool Settings::Save() { return files_.Write(path_, Json(values_).dump(2), FileWriter::Counts::ours); }

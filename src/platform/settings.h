@@ -8,16 +8,15 @@
 
 class Settings {
  public:
-  explicit Settings(std::string path);  // a damaged file gives the defaults
+  Settings(FileWriter& files, std::string path);  // a damaged file gives the defaults
 
   double operator[](const std::string& name) const;  // 0 for an unknown one
   void Set(const std::string& name, double value);   // kept within the setting's range
   void Reset();                                      // as on a new device
   bool Save();
 
-  FileWriter files;
-
  private:
+  FileWriter& files_;
   std::string path_;
   std::map<std::string, double> values_;
 };

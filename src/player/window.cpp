@@ -120,14 +120,14 @@ Window::Window(Platform& platform)
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
   platform_.sounds.SetOutput(&sounds_);
-  platform_.SaveBesideGame(true);
+  platform_.files.WriteBeside(true);  // nobody waits for the disk
 }
 
 Window::~Window() {
   platform_.apply_screen_mode = nullptr;
   platform_.open_link = nullptr;
   platform_.sounds.SetOutput(nullptr);
-  platform_.SaveBesideGame(false);
+  platform_.files.WriteBeside(false);
 }
 
 bool Window::ApplyScreenMode() {
@@ -152,7 +152,6 @@ void Window::Play(double until) {
     const double passed =
         std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update);
     if (!is_waiting_) platform_.Update(passed);
-    if (platform_.profiles.files.TakeFault()) platform_.messages.Send("Event_Profile_Unsaved");
     if (!IsSeen())
       SDL_Delay(10);
     else if (platform_.GameTime() != drawn || is_waiting_)

@@ -30,8 +30,7 @@ Application::~Application() = default;
 // Saved only at the very end, so that what was written after the end was asked for counts too.
 void Application::LeaveLevel() {
   if (!hub) return;
-  hub->Leaving();
-  hub->Get<Saves>().ProfileSave();
+  hub->Get<Saves>().LevelEnds();
 }
 
 void Application::Start(const std::string& point, const std::string& param) {
@@ -48,5 +47,6 @@ void Application::Close() {
   platform.messages.Send("Event_Application_Closing");
   LeaveLevel();
   platform.settings.Save();
+  if (hub) hub->Get<Saves>().CheckSaved();
   subscriptions_.clear();
 }

@@ -52,10 +52,18 @@ void Levels::Start(Application& application, const std::string& point, const std
   if (platform.config.Flag("edition.free_to_play"))
     Get<interface>().WidgetAdd("port_common", 1900, "assets/levels/common/port/port_common");
 
-  const std::string level = point.empty() ? "menu" : point;
+  std::string level = point.empty() ? "menu" : point, start = param;
+  const bool is_menu = level == "menu";
+  if (!is_menu && platform.profiles.List().empty())  // the menu asks for a name
+    platform.profiles.Add(platform.strings["str_profile_first"]);
+  if (Get<Saves>().ProfileLoad() && !is_menu && start.empty()) {
+    // Who has pressed "Play" before his story could be read goes on in its own chapter.
+    level = zt_global.progress[StoryOf(level)].common.chapter;
+    if (!MakerOf(level)) level = "menu", start = "game";
+  }
   hub.Load(level, "assets/levels/" + level);
   if (EntryModule* entry = hub.Find<EntryModule>(level))
-    entry->Start(param);
+    entry->Start(start);
   else
     LogTrace("There is no level called " + level);
 }
@@ -77,10 +85,6 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   InitLevelModules(level, game.room_names);
   InitLevelModules("menu", menu_moduls);
   game.Arrange();
-  if (platform.profiles.Current() == "zt_noprofiles" &&
-      !platform.profiles.Add(platform.strings["str_profile_first"]))
-    LogTrace("No profile can be made, so nothing will be saved", LogLevel::error);
-  Get<Saves>().ProfileLoad();
   zt_global.replay = FirstChapterOf(prg_type) ? "" : prg_type;
   if (zt_global.replay.empty()) zt_global.currentprogress = prg_type;
   ProgressSection& section = zt_global.Played();
@@ -144,7 +148,7 @@ void Levels::JumpTo(const std::string& target) {
 void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules) {
   hub.is_inmenunow = true;
   Get<Windows>().is_quiet = is_fromgame.empty();  // until the main menu, which comes after logos and a film
-  Get<Saves>().ProfileLoad();
+  Get<Saves>().KeepLoading();
   zt_global.replay.clear();
   InitLevelModules("menu", modules);
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);

@@ -15,6 +15,8 @@ void RecallFinds(Profile& profile) {
       if (record.done && Collection::IsFind(event)) profile.collection.insert(event);
 }
 
+size_t HashOf(const nlohmann::json& table) { return std::hash<nlohmann::json>()(table); }
+
 }  // namespace
 
 void Saves::ProfileInit() {
@@ -50,42 +52,57 @@ void Saves::ProfileDelete(int profile) {
   ProfileRead();
 }
 
-void Saves::ProfileSave() {
-  Profiles& profiles = platform.profiles;
-  const bool is_nobodys = zt_global.owner == 0;
-  if (zt_global.before_look || (is_nobodys && zt_global.happened.empty())) return;
-  if (profiles.files.Works()) profiles.knows_unsaved = false;
-  if ((is_nobodys || profiles.IsTaken(zt_global.owner)) && !PlayApart()) return TellUnsaved();
-  if (!profiles.Save(zt_global.owner, ToJson(zt_global))) CheckSaved();
+void Saves::LevelEnds() {
+  const bool has_news = HasNews();
+  hub.Leaving();
+  ProfileSave(has_news);
 }
 
-void Saves::CheckSaved() {
-  if (platform.profiles.IsTaken(zt_global.owner)) return ProfileSave();
-  if (!platform.profiles.files.Works()) TellUnsaved();
+bool Saves::HasNews() const {
+  return zt_global.owner ? HashOf(ToJson(zt_global)) != zt_global.saved : !zt_global.happened.empty();
 }
 
-// What is played has no file yet, or somebody else's stands there: it becomes a new player's.
-bool Saves::PlayApart() {
+void Saves::ProfileSave(bool may_have_news) {
+  if (zt_global.before_look || !FindOwner()) return;
+  const nlohmann::json table = ToJson(zt_global);
+  const size_t now = HashOf(table);
+  const bool has_news = std::exchange(zt_global.saved, now) != now && may_have_news;
+  if (platform.files.Works()) platform.profiles.knows_unsaved = false;
+  platform.profiles.Save(zt_global.owner, table, has_news);
+}
+
+// Who plays before there is a player, or while his own story can't be read, becomes a new one.
+bool Saves::FindOwner() {
+  if (zt_global.owner) return true;
+  if (zt_global.happened.empty()) return false;
   Profiles& profiles = platform.profiles;
-  const std::string current = profiles.Current();
-  if (current == "zt_error") return false;
-  const bool is_first = current == "zt_noprofiles";
-  const std::string wanted = is_first ? platform.strings["str_profile_first"] : current;
-  std::string name = wanted;
-  for (int i = 2; !(zt_global.owner = profiles.Add(name)); ++i) name = wanted + " " + std::to_string(i);
-  profiles.SetCurrent(zt_global.owner);
-  LogTrace("What is played is now kept as " + name);
-  if (!is_first) Get<Windows>().Tell("playapart");
+  const bool is_first = profiles.List().empty();
+  const Profiles::Player player =
+      profiles.AddAnother(is_first ? platform.strings["str_profile_first"] : profiles.Current());
+  if (!player.number) return TellUnsaved(), false;
+  profiles.SetCurrent(zt_global.owner = player.number);
+  if (!is_first) Get<Windows>().Tell("playapart " + player.name);
   return true;
 }
 
+// The disk may answer when somebody else plays already.
+void Saves::CheckSaved() {
+  Profiles& profiles = platform.profiles;
+  for (const auto& [old, player] : profiles.KeepBoth()) {
+    if (zt_global.owner == old) profiles.SetCurrent(zt_global.owner = player.number);
+    Get<Windows>().Tell("playapart " + player.name);
+  }
+  if (!platform.files.Works()) TellUnsaved();
+}
+
+// Once, until saving has worked again, and not in a level that is being left: nobody would see it.
 void Saves::TellUnsaved() {
-  LogTrace("The game could not be saved", LogLevel::error);
-  // Once, until saving has worked again, and not in a level that is being left: nobody would see it.
-  Get<Timing>().DelayFunc(0, [this] {
-    if (!platform.profiles.knows_unsaved)
-      Get<Windows>().Tell("cannotsave", [this] { platform.profiles.knows_unsaved = true; });
-  });
+  if (platform.profiles.knows_unsaved) return;
+  const auto told = [this] {
+    LogTrace("The game could not be saved", LogLevel::error);
+    platform.profiles.knows_unsaved = true;
+  };
+  Get<Timing>().DelayFunc(0, [=, this] { Get<Windows>().Tell("cannotsave", told); }, "", "tmr_tell_unsaved");
 }
 
 void Saves::SaveSoon() {
@@ -101,8 +118,10 @@ void Saves::BeginLook() {
 
 void Saves::EndLook() {
   if (!zt_global.before_look) return;
-  hub.Leaving();  // now, so that it writes nothing into what is kept
+  hub.Leaving();                      // now, so that it writes nothing into what is kept
+  const int owner = zt_global.owner;  // who may have become another player meanwhile
   zt_global = Profile(*zt_global.before_look);
+  zt_global.owner = owner;
 }
 
 std::string Saves::ProfileNameTrim(const std::string& profile_name) {
@@ -118,49 +137,60 @@ std::string Saves::ProfileNameTrim(const std::string& profile_name) {
   return std::string(name);
 }
 
-// The table outlives the level switches and is read once, so that progress counts on even while the
-// disk is full.
-void Saves::ProfileLoad() {
-  if (zt_global.progress.empty()) ProfileInit();
-  if (!zt_global.owner && zt_global.happened.empty()) ProfileRead();
+// The table outlives the level switches, so that progress counts on even while the disk is full.
+bool Saves::ProfileLoad() {
+  const bool is_start = zt_global.progress.empty();
+  if (is_start) ProfileInit();
+  if (zt_global.before_look || HasNews()) return false;
+  if (zt_global.owner && !platform.profiles.LookAgain(zt_global.owner)) return false;
+  return ProfileRead() && !is_start;
 }
 
-void Saves::ProfileRead() {
+void Saves::KeepLoading() {
+  constexpr double pause = 2;
+  const auto load = [this] {
+    ProfileLoad();
+    KeepLoading();
+  };
+  Get<Timing>().DelayFunc(pause, load, "", "tmr_load_profile");
+}
+
+bool Saves::ProfileRead() {
   Profiles& profiles = platform.profiles;
-  if (!profiles.CanBeKept()) TellUnsaved();
-  const std::string current = profiles.Current();
-  if (current == "zt_error") return LogTrace("The list of players can't be read");
-  if (current == "zt_noprofiles") return LogTrace("There is no player yet", LogLevel::information);
   const int number = profiles.CurrentNumber();
+  if (!number) {
+    if (!profiles.CanBeKept()) TellUnsaved();
+    return false;
+  }
   nlohmann::json table;
   const Found found = profiles.Load(number, table);
-  if (found == Found::unreadable) return ReadLater();
-  LogTrace("The player is now " + current, LogLevel::information);
-  if (found == Found::whole) ProfileInit();  // what was begun without it is no part of it
-  zt_global.owner = number;
-  if (found == Found::none) return;
-  bool has_lost_story = true;
+  if (found == Found::unreadable) return TellUnread(), false;
+  LogTrace("The player is now " + profiles.Current(), LogLevel::information);
+  bool has_lost_story = found == Found::damaged;
   if (found == Found::whole) {
+    ProfileInit();  // what was begun without it is no part of it
     StoredProfile stored = ProfileFromJson(table, zt_global);
     stored.profile.project = zt_global.project;
     zt_global = std::move(stored.profile);
     if (!table.contains("collection") || !table["collection"].is_array()) RecallFinds(zt_global);
-    LogTrace("What " + current + " has played is loaded", LogLevel::information);
-    if (!stored.is_mended) return;
+    if (stored.is_mended) profiles.SetAside(number);
     has_lost_story = stored.has_lost_story;
-    profiles.SetAside(number);
   }
-  LogTrace("Something in the profile " + current + " can't be read. A copy of its file is kept");
-  ProfileSave();
-  if (has_lost_story) Get<Windows>().Tell("corrupt");
+  zt_global.owner = number;
+  zt_global.saved = HashOf(ToJson(zt_global));
+  if (has_lost_story) {
+    LogTrace("Something in the profile " + profiles.Current() + " can't be read. A copy of its file is kept");
+    Get<Timing>().DelayFunc(0, [this] { Get<Windows>().Tell("corrupt"); });
+  }
+  return found == Found::whole;
 }
 
-// The file may be whole. In the menu it is tried again and again; whoever doesn't wait for it plays apart.
-void Saves::ReadLater() {
-  constexpr double pause = 2;
-  if (!std::exchange(has_told_unread_, true)) {
+// In the menu it may be there before anybody would hear of it.
+void Saves::TellUnread() {
+  const auto tell = [this] {
+    if (Get<Windows>().is_quiet || std::exchange(has_told_unread_, true)) return;
     LogTrace("The profile " + platform.profiles.Current() + " can't be read now", LogLevel::error);
     Get<Windows>().Tell("unreadable");
-  }
-  if (hub.is_inmenunow) Get<Timing>().DelayFunc(pause, [this] { ProfileLoad(); }, "", "tmr_read_profile");
+  };
+  Get<Timing>().DelayFunc(0, tell, "", "tmr_tell_unread");
 }

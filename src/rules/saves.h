@@ -13,9 +13,12 @@ class Saves : public Module {
   void ProgressReset(const std::string& prg, const ProgressCommon* save = nullptr);
   void ProfileSet(int newprofile);  // makes it the current one
   void ProfileDelete(int profile);  // another one takes its place, if there is any
-  // Only where no story is played: one that runs is in the table, whatever stands in the file.
-  void ProfileLoad();
-  void ProfileSave();
+  // Whatever stands in the file now, unless there is something new in the table that runs. True: that was
+  // played, and another one has come in its place.
+  bool ProfileLoad();
+  void KeepLoading();  // as long as the player is in the menu
+  void ProfileSave(bool may_have_news = true);
+  void LevelEnds();   // saves for the last time. That the clocks go on is nothing new
   void CheckSaved();  // something has not come to the disk
   void SaveSoon();    // after all that happens in this step of the clock
   // Whatever happens in a look is forgotten when it ends, or when the game is closed. The level that runs
@@ -26,9 +29,10 @@ class Saves : public Module {
 
  private:
   void ProfileInit();
-  void ProfileRead();
-  void ReadLater();
-  bool PlayApart();
+  bool ProfileRead();
+  bool HasNews() const;
+  bool FindOwner();
+  void TellUnread();
   void TellUnsaved();
 
   bool has_told_unread_ = false;

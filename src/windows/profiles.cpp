@@ -48,9 +48,13 @@ class wnd_dialog_profile : public Window {
     first_ = std::clamp(first_, Place(marked_) - most_players + 1, Place(marked_));
     Show();
 
-    Object& add = scene["dialog_profile_button_center"];
-    add.input = players_.size() < most_players;
-    add.color_r = add.color_g = add.color_b = add.input ? 1 : 0.5;
+    const auto enable = [this](const char* button, bool can_be_used) {
+      Object& object = scene[button];
+      object.input = can_be_used;
+      object.color_r = object.color_g = object.color_b = can_be_used ? 1 : 0.5;
+    };
+    enable("dialog_profile_button_center", players_.size() < most_players);
+    enable("dialog_profile_button_right", !players_.empty());
   }
 
  private:

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "alone.h"
 #include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
@@ -96,7 +97,7 @@ class GameTest : public testing::Test {
 
   // The table that lies on the disk: of the current player, or of another.
   nlohmann::json SavedTable(int player = 0) const {
-    Profiles profiles(home + "/profiles");
+    Alone<Profiles> profiles(home + "/profiles");
     nlohmann::json table;
     profiles.Load(player ? player : profiles.CurrentNumber(), table);
     return table;

@@ -200,6 +200,10 @@ TEST_F(MenuTest, WhoCannotBeSavedIsToldAndPlaysAllTheSame) {
   EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_cannotsave");
   Press("dialog_common_button_center");
   EXPECT_EQ(Window(), "") << "no name is asked for";
+  Press("menu_but_profile");
+  Press("dialog_profile_button_right");
+  EXPECT_EQ(Window(), "wnd_dialog_profile") << "there is nobody to delete";
+  Press("dialog_profile_button_left");
   Press("menu_but_play");
   Press("dialog_gamemode_button_center");
   Run(1);

@@ -233,7 +233,8 @@ TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
   };
   for (const Start& start : {Start{0, 3, 14400}, {1300, 5, 13100}, {14400, 10, 0}}) {
     SCOPED_TRACE(start.after);
-    Phone phone(app->platform.config, app->platform.messages, [](const std::string&) {}, home);
+    FileWriter files;
+    Phone phone(app->platform.config, app->platform.messages, [](const std::string&) {}, files, home);
     phone.clock = [&] { return now + start.after; };
     EXPECT_EQ(phone.GetTimeToFreeEnergy(), start.wait);
     EXPECT_EQ(phone.GetEnergy(), start.energy);
@@ -241,10 +242,11 @@ TEST_F(PortTest, AClockThatWasAheadOnceKeepsNothingShut) {
 }
 
 TEST_F(PortTest, WhateverStandsInThePhonesFileItGoesOnAndTheFileIsKept) {
-  const auto begin = [this](const std::string& text) {
-    std::ofstream(home + "/phone.json") << text;
+  FileWriter files;
+  const auto begin = [&](const std::string& text) {
+    folder.Write("phone.json", text);
     return std::make_unique<Phone>(
-        app->platform.config, app->platform.messages, [](const std::string&) {}, home);
+        app->platform.config, app->platform.messages, [](const std::string&) {}, files, home);
   };
   for (const char* number : {"9223372036854775807", "-9223372036854775808", "18446744073709551615"}) {
     const std::string text = number;
@@ -803,7 +805,7 @@ TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {
   Press("dialog_common_button_left");
   Run(1);
   EXPECT_TRUE(app->platform.profiles.List().empty());
-  EXPECT_EQ(Settings(home + "/settings.json")["voice"], 0.7);
+  EXPECT_EQ(Alone<Settings>(home + "/settings.json")["voice"], 0.7);
   EXPECT_FALSE(std::filesystem::exists(home + "/phone.json"));
   EXPECT_EQ(Place(), "rm_intro");
   EXPECT_EQ(Shown(), "gdpr ");

@@ -50,7 +50,7 @@ class ProfileTest : public LevelTest {
  protected:
   // Makes the table that the current profile has on the disk.
   void Store(const nlohmann::json& table) {
-    Profiles profiles(home + "/profiles");
+    Alone<Profiles> profiles(home + "/profiles");
     nlohmann::json before;
     profiles.Load(profiles.CurrentNumber(), before);
     ASSERT_TRUE(profiles.Save(profiles.CurrentNumber(), table));
@@ -58,7 +58,8 @@ class ProfileTest : public LevelTest {
 
   Lines Players() {
     Lines names;
-    for (const Profiles::Player& player : Profiles(home + "/profiles").List()) names.push_back(player.name);
+    for (const Profiles::Player& player : Alone<Profiles>(home + "/profiles").List())
+      names.push_back(player.name);
     return names;
   }
 
@@ -179,7 +180,7 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
   app->Close();
   app.reset();
   {
-    Profiles profiles(home + "/profiles");
+    Alone<Profiles> profiles(home + "/profiles");
     profiles.SetCurrent(profiles.Add("Ann"));
   }
   const char* damages[] = {R"({"task_current": "mark", "progr)", R"(["mark"])", R"({"progress": "mark"})",
@@ -191,7 +192,7 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
     Store({{"task_current", "whole"}});
     const std::vector<std::string> files = FilesWith("whole");
     ASSERT_EQ(files.size(), 1u);
-    std::ofstream(files.front()) << damage;
+    folder.Write(files.front().substr(home.size()), damage);
 
     Start("test_level");
     EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
@@ -207,7 +208,7 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
     app->Close();
     app.reset();
   }
-  Profiles(home + "/profiles").SetCurrent(1);
+  Alone<Profiles>(home + "/profiles").SetCurrent(1);
   Start("test_level");
   EXPECT_TRUE(Get<Progress>().IsEventDone("get_key"));
 }
@@ -294,7 +295,7 @@ TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
     SCOPED_TRACE(level);
     app.reset();
     std::filesystem::remove_all(home + "/profiles");
-    Profiles(home + "/profiles").Add("Ann");
+    Alone<Profiles>(home + "/profiles").Add("Ann");
     Store({{"progress", "mark"}});
     const std::string file = FilesWith("mark").front();
     std::filesystem::create_directory(file + ".damaged");  // in the way
@@ -547,7 +548,7 @@ TEST_F(ProfileTest, ABackupThatIsPutBackUnderTheGameAndWhatIsPlayedAreBothKept) 
   std::filesystem::remove_all(home + "/profiles");
   std::filesystem::rename(home + "/backup", home + "/profiles");
   {
-    Profiles second(home + "/profiles");  // another game
+    Alone<Profiles> second(home + "/profiles");  // another game
     second.Add("Player 2");
   }
   Get<Progress>().Happened("opn_attic");
@@ -558,4 +559,97 @@ TEST_F(ProfileTest, ABackupThatIsPutBackUnderTheGameAndWhatIsPlayedAreBothKept) 
   EXPECT_TRUE(Done("opn_attic") && Done("use_key"));
   EXPECT_TRUE(IsSaved("get_key", 1) && !IsSaved("use_key", 1));
   EXPECT_EQ(SavedTable(2), nlohmann::json()) << "nobody's but his own";
+}
+
+// Another computer has played on, or a backup was put back.
+TEST_F(ProfileTest, ANewerStoryCountsWhereNothingNewWasDone) {
+  for (const bool is_closed : {false, true})
+    for (const std::string level : {"menu", "level1"}) {
+      SCOPED_TRACE(level);
+      Start(level, level == "menu" ? "menu" : "");
+      Run(5);
+      nlohmann::json newer = SavedTable();
+      newer["progress"]["std"]["events"]["get_key"] = {{"done", 1}};
+      newer["evening"] = level;
+      folder.Write("profiles/1.json", newer.dump());
+      if (is_closed) {
+        Run(1);
+        Start("test_level");
+      } else if (hub().is_inmenunow) {
+        Run(3);
+      } else {
+        Get<Levels>().LevelSwitch(level);
+        Run(1);
+      }
+      EXPECT_EQ(Story().events["get_key"].done, 1);
+      Get<Progress>().Happened("use_key");
+      Run(1);
+      EXPECT_EQ(SavedTable()["evening"], level);
+      EXPECT_TRUE(IsSaved("use_key", 1));
+      EXPECT_EQ(Players(), Lines{"Player"});
+      std::filesystem::remove(Path("1.json"));
+      app.reset();
+    }
+}
+
+TEST_F(ProfileTest, WhatWasPlayedIsKeptThoughSomebodyElsePlaysBeforeTheDiskAnswers) {
+  const int ann = app->platform.profiles.Add("Ann");
+  for (const bool is_beside : {false, true}) {
+    SCOPED_TRACE(is_beside);
+    app->platform.files.WriteBeside(is_beside);
+    const std::string event = is_beside ? "use_key" : "get_key";
+    folder.Write("profiles/1.json", R"({"evening": 1})");
+    Get<Progress>().SetEventDone(event);
+    Get<Saves>().ProfileSet(ann);
+    app->platform.files.WriteBeside(false);
+    Run(1);
+    EXPECT_EQ(Message(), "str_dialog_common_playapart");
+    EXPECT_EQ(app->zt_global.owner, ann);
+    EXPECT_EQ(SavedTable(1)["evening"], 1);
+    EXPECT_TRUE(IsSaved(event, ann + 1 + is_beside));
+    EXPECT_FALSE(IsSaved(event, ann));
+    Get<Saves>().ProfileSet(1);
+    Press("dialog_common_button_center");
+  }
+  EXPECT_EQ(Players(), (Lines{"Player", "Ann", "Player 2", "Player 3"}));
+}
+
+TEST_F(ProfileTest, AStoryThatCanBeReadOnlyAfterPlayWasPressedGoesOnInItsOwnChapter) {
+  Get<Progress>().Happened("get_key");
+  Story().common.chapter = "test_level";
+  Start("menu", "menu");
+  app.reset();
+  std::filesystem::rename(Path("1.json"), Path("away"));
+  std::filesystem::create_directory(Path("1.json"));
+  Start("menu", "menu");
+  Get<Levels>().Play("std");
+  std::filesystem::remove(Path("1.json"));
+  std::filesystem::rename(Path("away"), Path("1.json"));
+  Run(1);
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_TRUE(Done("get_key"));
+  EXPECT_EQ(Story().common.chapter, "test_level");
+}
+
+TEST_F(ProfileTest, AFileThatIsStillBeingCopiedIsNoDamagedOne) {
+  Get<Progress>().Happened("get_key");
+  Run(1);
+  app.reset();
+  const std::string whole = ReadFile(Path("1.json")), part = whole.substr(0, whole.size() / 2);
+  for (const bool is_slow : {false, true}) {
+    SCOPED_TRACE(is_slow);
+    if (is_slow)
+      folder.Write("profiles/1.json", part);
+    else
+      std::ofstream(Path("1.json")) << part;
+    Start("menu", "menu");
+    EXPECT_EQ(Message(), is_slow ? "str_dialog_common_corrupt" : "str_dialog_common_unreadable");
+    Run(3);
+    std::ofstream(Path("1.json")) << whole;
+    Run(3);
+    EXPECT_EQ(Story().events["get_key"].done, 1);
+    app->Close();
+    EXPECT_EQ(SavedTable()["progress"]["std"]["events"]["get_key"]["done"], 1);
+    app.reset();
+  }
 }

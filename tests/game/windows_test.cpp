@@ -307,7 +307,7 @@ TEST_F(ProfilesTest, EachPlayerHasAStoryAndTheNextOneTakesTheDeletedOnesPlace) {
 
 TEST_F(ProfilesTest, ManyPlayersAreAllListedAlsoUnderOneName) {
   app.reset();
-  Profiles folder(home + "/profiles");
+  Alone<Profiles> folder(home + "/profiles");
   for (const char* name : {"Ann", "Bob", "Cid", "Dan", "Eve", "Fay"}) folder.SetCurrent(folder.Add(name));
   std::ofstream(home + "/profiles/5.name") << "Bob";
   Start("test_level");

@@ -4,6 +4,7 @@
 #include <functional>
 #include <nlohmann/json.hpp>
 
+#include "alone.h"
 #include "platform/config.h"
 #include "platform/files.h"
 #include "platform/profiles.h"
@@ -16,7 +17,7 @@ using Names = std::vector<std::string>;
 class ProfilesTest : public testing::Test {
  protected:
   // As after a new start of the game.
-  Profiles Open() { return Profiles(home.path); }
+  Alone<Profiles> Open() { return Alone<Profiles>(home.path); }
 
   static Names List(Profiles&& profiles) { return List(profiles); }
   static Names List(Profiles& profiles) {
@@ -36,7 +37,7 @@ class ProfilesTest : public testing::Test {
   std::string Path(const std::string& file) { return home.path + "/" + file; }
 
   TempFolder home;
-  Profiles profiles{home.path};
+  Alone<Profiles> profiles{home.path};
 };
 
 TEST_F(ProfilesTest, NamesAreListedAsCreatedAndTakenWhateverTheirCase) {
@@ -76,16 +77,26 @@ TEST_F(ProfilesTest, WhatThisGameDoesNotKnowIsNeverWrittenOver) {
   EXPECT_TRUE(profiles.Save(bob, {{"of", "Bob"}}));
   EXPECT_TRUE(profiles.Save(ann, {{"of", "Ann again"}})) << "by the number, whoever is the current one";
 
-  Profiles other(home.path);
+  Alone<Profiles> other(home.path);
   other.List();
   EXPECT_FALSE(other.Save(ann, {{"of", "nobody"}})) << "not read";
-  EXPECT_TRUE(other.IsTaken(ann));
-  EXPECT_EQ(Load(other, ann)["of"], "Ann again");
-  EXPECT_FALSE(other.IsTaken(ann));
+  for (const char* name : {"Ann 2", "Ann 3"}) {
+    const std::map<int, Profiles::Player> moved = other.KeepBoth();
+    ASSERT_EQ(moved.size(), 1u);
+    const auto& [old, player] = *moved.begin();
+    EXPECT_EQ(player.name, name) << "counted from the first";
+    EXPECT_EQ(Load(Open(), player.number)["of"], "nobody");
+    EXPECT_EQ(Load(Open(), ann)["of"], "Ann again");
+    home.Write(std::to_string(player.number) + ".json", "{}");  // by somebody else
+    EXPECT_FALSE(other.Save(player.number, {{"of", "nobody"}, {"news", 1}}));
+  }
+  Load(other, ann);
   EXPECT_TRUE(other.Save(ann, {{"of", "the other game"}}));
 
+  EXPECT_TRUE(profiles.LookAgain(ann));
+  EXPECT_TRUE(profiles.Save(ann, {{"of", "Ann"}}, false)) << "nothing new";
+  EXPECT_TRUE(profiles.KeepBoth().empty());
   EXPECT_FALSE(profiles.Save(ann, {{"of", "Ann"}})) << "changed meanwhile";
-  EXPECT_TRUE(profiles.IsTaken(ann));
   EXPECT_TRUE(profiles.Save(bob, {{"of", "Bob again"}}));
   EXPECT_EQ(Load(Open(), ann)["of"], "the other game");
 }
@@ -130,14 +141,14 @@ TEST_F(ProfilesTest, WhatCantBeReadNowIsNeitherDamagedNorGone) {
     SCOPED_TRACE(fault);
     std::filesystem::rename(file, away);
     prepare();
-    Profiles now(home.path);
+    Alone<Profiles> now(home.path);
     Json table;
     EXPECT_EQ(List(now), Names{"Ann"});
     EXPECT_EQ(now.Load(ann, table), Found::unreadable);
     std::filesystem::remove(file);
     std::filesystem::rename(away, file);
     EXPECT_FALSE(now.Save(ann, {{"progress", 0}}));
-    EXPECT_EQ(Load(now, ann)["progress"], 5);
+    EXPECT_EQ(Load(Open(), ann)["progress"], 5);
   }
 }
 
@@ -163,11 +174,11 @@ TEST_F(ProfilesTest, ASaveWithoutANameIsNeverOverwritten) {
                                           [&] { std::filesystem::remove(Path("1.name")); }};
   for (const auto& lose : losses) {
     lose();
-    Profiles now(home.path);
+    Alone<Profiles> now(home.path);
     EXPECT_EQ(List(now), Names{"1"});
     EXPECT_EQ(Load(now, ann)["progress"], 5);
   }
-  Profiles now(home.path);
+  Alone<Profiles> now(home.path);
   EXPECT_TRUE(now.Add("Bob"));
   EXPECT_EQ(List(Open()), (Names{"1", "Bob"}));
   EXPECT_EQ(Load(Open(), ann)["progress"], 5);
@@ -237,7 +248,7 @@ TEST_F(ProfilesTest, AWriteThatFailsLeavesTheFileAndIsMadeUpFor) {
 }
 
 TEST_F(ProfilesTest, ADeletedFolderIsMadeAgain) {
-  Profiles inside(Path("profiles"));
+  Alone<Profiles> inside(Path("profiles"));
   const int ann = inside.Add("Ann");
   for (const int mark : {1, 2}) {
     EXPECT_TRUE(inside.Save(ann, {{"mark", mark}}));
@@ -245,7 +256,7 @@ TEST_F(ProfilesTest, ADeletedFolderIsMadeAgain) {
     EXPECT_EQ(inside.Current(), "Ann");
   }
   EXPECT_TRUE(inside.Save(ann, {{"mark", 2}})) << "though it has been written before";
-  Profiles again(Path("profiles"));
+  Alone<Profiles> again(Path("profiles"));
   EXPECT_EQ(again.Current(), "Ann");
   EXPECT_EQ(Load(again, ann)["mark"], 2);
   std::filesystem::remove_all(Path("profiles"));
@@ -260,31 +271,36 @@ TEST_F(ProfilesTest, BesideTheGameTheNewestTableIsWrittenAndAFaultToldLater) {
   EXPECT_EQ(Load(profiles, ann)["mark"], last) << "written or not";
   profiles.files.WriteBeside(false);
   EXPECT_EQ(Load(Open(), ann)["mark"], last);
-  EXPECT_FALSE(profiles.files.TakeFault());
+  EXPECT_TRUE(profiles.files.Works());
 
   const std::string in_the_way = Path("1.json.new");
   std::filesystem::create_directories(in_the_way + "/x");
   profiles.files.WriteBeside(true);
   EXPECT_TRUE(profiles.Save(ann, {{"mark", "kept"}}));
   profiles.files.WriteBeside(false);
-  EXPECT_TRUE(profiles.files.TakeFault());
-  EXPECT_FALSE(profiles.files.TakeFault()) << "once";
+  EXPECT_FALSE(profiles.files.Works());
   std::filesystem::remove_all(in_the_way);
   EXPECT_TRUE(profiles.Save(profiles.Add("Bob"), {{"of", "Bob"}}));
   EXPECT_EQ(Load(Open(), ann)["mark"], "kept") << "with the next one";
 }
 
 TEST_F(ProfilesTest, WithoutAFolderThereIsAnErrorAndNoCrash) {
-  Profiles nowhere(home.Write("file", "") + "/profiles");
+  Alone<Profiles> nowhere(home.Write("file", "") + "/profiles");
   EXPECT_EQ(nowhere.Current(), "zt_error");
   EXPECT_EQ(List(nowhere), Names());
   EXPECT_FALSE(nowhere.CanBeKept());
-  EXPECT_TRUE(Profiles(home.path + "/new").CanBeKept());
+  EXPECT_TRUE(Alone<Profiles>(home.path + "/new").CanBeKept());
   EXPECT_FALSE(nowhere.Add("Ann") || nowhere.Save(1, {}));
 
   std::filesystem::remove(Path("file"));
-  Profiles(Path("file/profiles")).Add("Ann");
+  Alone<Profiles>(Path("file/profiles")).Add("Ann");
   EXPECT_EQ(nowhere.Current(), "Ann") << "as soon as it can be read";
+
+  std::filesystem::create_symlink("disk", Path("link"));
+  Alone<Profiles> later(Path("link/profiles"));
+  EXPECT_EQ(later.Current(), "zt_error") << "the disk isn't there yet";
+  Alone<Profiles>(Path("disk/profiles")).Add("Ann");
+  EXPECT_EQ(later.Current(), "Ann");
 }
 
 TEST(FolderTest, OneThatCantBeLookedIntoIsNoReasonNotToStart) {
@@ -308,7 +324,7 @@ TEST(FolderTest, OneThatCantBeLookedIntoIsNoReasonNotToStart) {
 TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
   const TempFolder home;
   const std::string path = home.path + "/settings.json";
-  Settings settings(path);
+  Alone<Settings> settings(path);
   const std::pair<const char*, double> usual[] = {{"sfx", 0.7},
                                                   {"env", 0.7},
                                                   {"soundtrack", 0.7},
@@ -325,31 +341,31 @@ TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
   settings.Set("sfx", -1);
   settings.Set("voice", 0.25);
   settings.Set("unknown", 1);
-  EXPECT_EQ(Settings(path)["gamma"], 1) << "not yet saved";
+  EXPECT_EQ(Alone<Settings>(path)["gamma"], 1) << "not yet saved";
   ASSERT_TRUE(settings.Save());
-  const Settings again(path);
+  const Alone<Settings> again(path);
   EXPECT_EQ(again["gamma"], 1.5);
   EXPECT_EQ(again["sfx"], 0);
   EXPECT_EQ(again["voice"], 0.25);
   EXPECT_EQ(again["unknown"], 0);
   home.Write("settings.json", "{\"gamma\": 1.2}");
   ASSERT_TRUE(settings.Save());
-  EXPECT_EQ(Settings(path)["gamma"], 1.5) << "the player sees what he has set";
+  EXPECT_EQ(Alone<Settings>(path)["gamma"], 1.5) << "the player sees what he has set";
 
   for (const char* damaged : {"", "{\"gamma\": 1.5", "[1.5]", "5", "{\"gamma\": \"dark\"}"}) {
     home.Write("settings.json", damaged);
-    EXPECT_EQ(Settings(path)["gamma"], 1) << damaged;
+    EXPECT_EQ(Alone<Settings>(path)["gamma"], 1) << damaged;
   }
-  EXPECT_FALSE(Settings(path + "/settings.json").Save());
+  EXPECT_FALSE(Alone<Settings>(path + "/settings.json").Save());
 
   home.Write("settings.json", "{\"gamma\": 1.5}");
   std::filesystem::rename(path, path + ".away");
   std::filesystem::create_directory(path);
-  Settings unread(path);
+  Alone<Settings> unread(path);
   std::filesystem::remove(path);
   std::filesystem::rename(path + ".away", path);
   unread.Save();
-  EXPECT_EQ(Settings(path)["gamma"], 1.5) << "what could not be read isn't lost for good";
+  EXPECT_EQ(Alone<Settings>(path)["gamma"], 1.5) << "what could not be read isn't lost for good";
 }
 
 TEST(ConfigTest, IsReadAsTextAndNamesTheLineOfADamage) {
