@@ -8,6 +8,8 @@ void Cursors::SetCursor(CursorId cursor) {
 }
 
 void Cursors::ShowCursor(CursorId cursor) {
+  // What is dragged in place of the pointer stays so over whatever answers.
+  if (platform.cursor.picture.empty() && !platform.input().Dragged().empty()) return;
   static const Cursor cursors[] = {{"", 0},
                                    {"cursor", 2},
                                    {"cursor_loupe", 10},

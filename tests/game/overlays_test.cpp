@@ -57,7 +57,11 @@ TEST_F(StoryTest, AMagnifierIsTakenUpWhileAnItemIsOpen) {
   Run(1);
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_loupe_active");
   EXPECT_TRUE(scene()["rm_agency_loupe"].visible);
-  EXPECT_EQ(app->platform.cursor.picture, "") << "the glass itself shows where it is";
+  for (const char* below : {"gzz_agency_desktop", "gzz_agency_cardindex"}) {
+    input.Move(MiddleOf(below));
+    EXPECT_EQ(input.Hovered(), below);
+    EXPECT_EQ(app->platform.cursor.picture, "") << "the glass itself shows where it is";
+  }
   input.Release(input.Position());
   Run(1);
   EXPECT_FALSE(scene()["rm_agency_loupe"].visible);

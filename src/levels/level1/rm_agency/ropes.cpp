@@ -22,11 +22,8 @@ void Ropes::Init() {
   }
   scene.Delete(one_rope);
   for (int knot = 1; knot <= RopesBoard::knots; ++knot) {
-    OnDrag(Knot(knot), items, [this] { Sound("audio/level1/aud_grab_knot"); }, [this, knot] { Drop(knot); });
-    scene[Knot(knot)].event_drag = [this] {
-      Get<Cursors>().SetCursor(CURSOR_NULL);  // the knot itself shows where it is
-      LayRopes();
-    };
+    OnDrag(Knot(knot), items, [this] { Grab(); }, [this, knot] { Drop(knot); });
+    scene[Knot(knot)].event_drag = [this] { LayRopes(); };
   }
 }
 
@@ -34,6 +31,11 @@ void Ropes::Show() {
   going_back_ = 0;
   for (int knot = 1; knot <= RopesBoard::knots; ++knot) Put(Knot(knot), items, board_.PlaceOf(knot));
   LayRopes();
+}
+
+void Ropes::Grab() {
+  Get<Cursors>().SetCursor(CURSOR_NULL);  // the knot itself shows where it is
+  Sound("audio/level1/aud_grab_knot");
 }
 
 // From knot to knot, as they are seen now.

@@ -13,6 +13,7 @@ class Ropes : public PuzzleModule {
   Board& GetBoard() override { return board_; }
   std::vector<std::string> Pieces() const override { return {"obj_cardindex_mmg_items"}; }
   void Show() override;
+  void Grab();
   void Drop(int knot);
   void GoBack(int knot, Point from, double way);
   void LayRopes();
