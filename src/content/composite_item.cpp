@@ -17,6 +17,7 @@
 void CompositeItem::MakeView() {
   props.Need(Kind::sprite, View(), "zone", name);
   Get<::room>().Define(View());
+  props.Press(View(), CURSOR_DEFAULT, [this] { TellWhatIsMissing(); });
   Get<Items>().ItemMake(Own());
   // Not when it is pressed: it may be about to be tried somewhere.
   scene[name].event_mup = [this] { Get<CompositeItems>().ShowDeployInv(name); };
@@ -140,14 +141,12 @@ void CompositeItem::LookFirst() {
 }
 
 // It opens for what belongs there, and that goes to its place.
-void CompositeItem::TakePart(const std::string& item) {
-  if (!Lacks(item)) return Get<Remarks>().WrongApply();
-  if (IsShown()) {
-    CallFor(item);
-    return;
-  }
+bool CompositeItem::TakePart(const std::string& item) {
+  if (!Lacks(item)) return false;
+  if (IsShown()) return CallFor(item);
   part_ = item;
   Get<CompositeItems>().OpenFor(name);
+  return true;
 }
 
 bool CompositeItem::Lacks(const std::string& item) const {

@@ -22,7 +22,7 @@ class CompositeItem : public StoryRoom {
   void PreOpen() override {}
   void Open() override;
   void PreClose() override;
-  void TakePart(const std::string& item) override;
+  bool TakePart(const std::string& item) override;
   bool Lacks(const std::string& item) const;
   std::string Becomes() const;  // the item that it is when it is whole; "" for what only holds something
 

@@ -94,10 +94,7 @@ void Props::Press(const std::string& object, CursorId cursor, Action press, cons
     place.Get<Cursors>().SetCursor(cursor);
     if (!title.empty()) place.Get<int_popup>().PopupShow(title);
   };
-  pressed.event_mleave = [&place = place_] {
-    place.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-    place.Get<int_popup>().PopupHide();
-  };
+  pressed.event_mleave = [&place = place_] { place.Get<Cursors>().SetCursor(CURSOR_DEFAULT); };
 }
 
 void Props::PressGate(const std::string& gate, CursorId cursor, Action press, const std::string& title) {

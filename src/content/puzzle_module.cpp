@@ -116,7 +116,7 @@ void PuzzleModule::StartOver() {
 }
 
 void PuzzleModule::BeginAnew() {
-  late_presses_.clear();
+  ++forgotten_;
   GetBoard().Reset();
   Show();
 }
@@ -131,27 +131,21 @@ int_lock::Held PuzzleModule::Hold() {
   if (!held) moving_ = held = std::make_shared<int_lock::Held>(Get<int_lock>().Hold());
   Get<int_lock>().OnPress([this] {
     if (moving_.expired()) return;
-    late_presses_.push_back(platform.input().Position());
-    if (late_presses_.size() == 1) TakeLatePresses();
+    // Once it is won or left, none counts.
+    Get<int_lock>().DoAfterwards(
+        [this, at = platform.input().Position(), before = forgotten_] {
+          if (forgotten_ == before) platform.input().PressLate(at);
+        },
+        [this] {
+          if (!moving_.expired()) platform.Hurry();
+          return !moving_.expired();
+        });
   });
   return held;
 }
 
 void PuzzleModule::HoldFor(double seconds) {
   Get<Timing>().DelayFunc(seconds, [held = Hold()] {});
-}
-
-// Each may let pieces move again; then the next ones wait for these. Once it is won or left, none counts.
-void PuzzleModule::TakeLatePresses() {
-  while (!late_presses_.empty() && !Get<int_lock>().IsLocked()) {
-    const Point at = late_presses_.front();
-    late_presses_.erase(late_presses_.begin());
-    platform.input().PressLate(at);
-  }
-  if (moving_.expired()) late_presses_.clear();
-  if (late_presses_.empty()) return;
-  platform.Hurry();
-  Get<Timing>().DelayFunc(0, [this] { TakeLatePresses(); }, "", "tmr_late_presses");
 }
 
 // --- A minigame's moments
@@ -224,7 +218,7 @@ void PuzzleModule::GoOnWhileHeld(const std::string& piece, Point at, const Actio
   Get<Timing>().DelayFunc(seconds, go_on, "", "tmr_held_piece");
 }
 
-void PuzzleModule::OnDrag(const std::string& piece, const std::string& carrier, Action start, Action drop) {
+void PuzzleModule::OnDrag(const std::string& piece, const std::string& carrier, Action start, Handler drop) {
   Answer(piece, CURSOR_GET);
   Object& object = scene[piece];
   object.drag = true;
@@ -250,13 +244,13 @@ void PuzzleModule::Shine(const std::string& piece) {
   Get<Timing>().DelayFunc(shine_time / 2, [this, piece] { Light(piece, 0); });
 }
 
-bool PuzzleModule::IsDroppedOn(const std::string& piece, const std::string& target) const {
+bool PuzzleModule::IsDroppedOn(const ::Event& drop, const std::string& target) const {
   const Object* object = scene.Find(target);
   const std::optional<Rect> area = object ? scene.PressRect(*object) : std::nullopt;
-  if (!area || !platform.input().IsByHand()) return false;
+  if (!area || !drop.is_by_hand) return false;
   const Matrix space = scene.FieldMatrix(*object);
   return area->Contains(space.Unmap(platform.input().Position())) ||
-         area->Contains(space.Unmap(scene.FieldPosition(piece)));
+         area->Contains(space.Unmap(scene.FieldPosition(drop.sender)));
 }
 
 void PuzzleModule::Put(const std::string& piece, const std::string& parent, Point at) {

@@ -69,11 +69,11 @@ class PuzzleModule : public Minigame {
   // A piece that turns by a step: held down it goes on by itself, and the wheel turns it both ways.
   void OnTurn(const std::string& piece, std::function<void(int by)> turn);
   // A dragged piece lies above all others, under the carrier, until `drop` has put it somewhere.
-  void OnDrag(const std::string& piece, const std::string& carrier, Action start, Action drop);
+  void OnDrag(const std::string& piece, const std::string& carrier, Action start, Handler drop);
   // It lights up once, with all that lies in it: the player sees that it is right.
   void Shine(const std::string& piece);
-  // Either the pointer or the middle of the piece is there.
-  bool IsDroppedOn(const std::string& piece, const std::string& target) const;
+  // By the player, and either the pointer or the middle of the piece is there.
+  bool IsDroppedOn(const ::Event& drop, const std::string& target) const;
   // From where it is now.
   void Glide(const std::string& piece, const std::string& parent, Point to, double seconds = 0.2);
   void Put(const std::string& piece, const std::string& parent, Point at);  // at once
@@ -88,12 +88,11 @@ class PuzzleModule : public Minigame {
 
  private:
   void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
-  void TakeLatePresses();
   void GoOnWhileHeld(const std::string& piece, Point at, const Action& press, double seconds);
 
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;
   bool is_shown_ = false;
   std::weak_ptr<void> moving_;
-  std::vector<Point> late_presses_;
+  int forgotten_ = 0;  // how often all presses have been that still waited
 };

@@ -51,11 +51,12 @@ void SearchChain::Make() {
       Zoom(icon, rest_size, 1);
     };
     lying.event_mleave = [this, icon] {
-      place_.Get<int_popup>().PopupHide();
       if (!is_dragged_) Zoom(icon, 1, rest_size);
     };
     lying.event_dragstart = [this, icon] { Drag(icon); };
-    lying.event_drop = [this, lack, home = Point{lying.pos_x, lying.pos_y}] { Drop(lack, home); };
+    lying.event_drop = [this, lack, home = Point{lying.pos_x, lying.pos_y}](const Event& drop) {
+      Drop(lack, home, drop.is_by_hand);
+    };
   }
 }
 
@@ -141,12 +142,11 @@ void SearchChain::Drag(const std::string& icon) {
   scene_[icon].inputrect = small_area;
 }
 
-void SearchChain::Drop(const LackRecord& lack, Point home) {
+void SearchChain::Drop(const LackRecord& lack, Point home, bool is_by_hand) {
   const std::string task = lack.task, icon = Icon(task);
   is_dragged_ = false;
   place_.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  if (!place_.platform.input().IsDroppedOn(icon, PlaceOf(task))) return Fly(icon, home);
-  place_.Get<int_popup>().PopupHide();
+  if (!is_by_hand || !scene_.Overlap(icon, PlaceOf(task))) return Fly(icon, home);
   for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
   place_.playback.PlayClip(Clip(task), lack.sound, [this, task, held = place_.Get<int_lock>().Hold()] {
     place_.stage.Apply(Ended.To({Clip(task)}));

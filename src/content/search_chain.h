@@ -24,7 +24,7 @@ class SearchChain {
   void Spark(const std::string& found, const std::string& icon, const Action& end);
   void LieReady(const std::string& task);
   void Drag(const std::string& task);
-  void Drop(const LackRecord& lack, Point home);
+  void Drop(const LackRecord& lack, Point home, bool is_by_hand);
   void Fly(const std::string& icon, Point home);
   void Zoom(const std::string& icon, double from, double to);
 

@@ -55,12 +55,12 @@ void Freeing::MakePiece(const std::string& piece) {
     scene_[sprite + "_shadow"].alp = 0;
     place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drag_ho");
   };
-  loose.event_drop = [this, piece] { Drop(piece); };
+  loose.event_drop = [this, piece](const Event& drop) { Drop(piece, drop.is_by_hand); };
 }
 
-void Freeing::Drop(const std::string& piece) {
+void Freeing::Drop(const std::string& piece, bool is_by_hand) {
   const std::string sprite = Sprite(piece);
-  if (place_.platform.input().IsDroppedOn(sprite, spot_)) return Fits(piece);
+  if (is_by_hand && scene_.Overlap(sprite, spot_)) return Fits(piece);
   const Point home = homes_[piece];
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drop_ho");
   scene_.Animate(sprite, pos_xy, {{place_time, Ease::smooth, home.x, home.y}}, [this, sprite] {

@@ -18,7 +18,7 @@ class Freeing {
 
  private:
   void MakePiece(const std::string& piece);
-  void Drop(const std::string& piece);
+  void Drop(const std::string& piece, bool is_by_hand);
   void Fits(const std::string& piece);
   void Open();
   void Uncover();

@@ -83,6 +83,11 @@ void StoryPlace::Do(const std::string& event) {
   if (Fact* fact = Find(event)) fact->Do();
 }
 
+void StoryPlace::TellWhatIsMissing() {
+  for (const auto& fact : facts_)
+    if (!Get<Progress>().IsEventDone(fact->event) && fact->TellWhatIsMissing()) return;
+}
+
 bool StoryPlace::TellWhatIsMissing(const std::string& event) {
   Fact* fact = Find(event);
   return fact && fact->TellWhatIsMissing();
@@ -150,11 +155,11 @@ void StoryPlace::ZoneClosed(const std::string& zone) {
 void StoryPlace::UseItem(const std::string& item) {
   for (const auto& fact : facts_)
     if (fact->UseItem(item)) return;
-  // Where nothing answers a press, nothing answers a drop either, unless it fell on an open zone or item.
-  const std::string reached = platform.input().Hovered();
-  const bool is_pressed = props.IsPressed(reached);
-  if ((is_pressed || IsInZoneOrItem(reached)) && CallFor(item)) return;
-  if (is_pressed) Get<Remarks>().WrongApply();
+  // Where nothing answers a press, it is only told that it belongs here.
+  const std::string dropped = "inv_" + item;
+  const std::string reached = platform.input().ReachedBelow(dropped, scene.FieldPosition(dropped));
+  if (!IsInView(reached) || CallFor(item)) return;
+  if (props.IsPressed(reached)) Get<Remarks>().WrongApply();
 }
 
 bool StoryPlace::CallFor(const std::string& item) {
@@ -162,8 +167,7 @@ bool StoryPlace::CallFor(const std::string& item) {
          std::ranges::any_of(facts_, [&](const auto& fact) { return fact->CallFor(item); });
 }
 
-bool StoryPlace::IsInZoneOrItem(std::string object) const {
-  while (!object.empty() && !object.starts_with("zz_") && !object.starts_with("deploy_"))
-    object = scene.Parent(object);
+bool StoryPlace::IsInView(std::string object) const {
+  while (!object.empty() && object != View() && object != "zt_level_internal") object = scene.Parent(object);
   return !object.empty();
 }

@@ -48,6 +48,7 @@ class StoryPlace : public Place {
   bool IsSeen(const std::string& zone) const;
   void Do(const std::string& event);                 // unless it is done
   void GoOn();                                       // with what is due, if the player is where it happens
+  void TellWhatIsMissing();                          // for what is to be done here next
   bool TellWhatIsMissing(const std::string& event);  // for it, if that can be said
   Fact* DueAt(Point at) const;              // what can be done there as soon as the player has what it needs
   void GlowWith(const std::string& event);  // where else its group waits for something
@@ -83,7 +84,7 @@ class StoryPlace : public Place {
                   {{scene[name].active ? seconds : 0, Ease::accelerate, light, light, light}});
   }
   void Left(const std::string& zone);
-  bool IsInZoneOrItem(std::string object) const;
+  bool IsInView(std::string object) const;
   Fact* Find(const std::string& event) const;
 
   std::vector<std::unique_ptr<Fact>> facts_;

@@ -60,7 +60,8 @@ class TakeFact : public Fact {
   // It lacks that, but nothing is put together where it lies.
   bool UseItem(const std::string& item) override {
     const auto* composite = place.hub.Find<CompositeItem>("inv_" + std::string(record_.item));
-    if (!composite || !composite->Lacks(item) || place.platform.input().Hovered() != Sprite()) return false;
+    const Point at = place.scene.FieldPosition("inv_" + item);
+    if (!composite || !composite->Lacks(item) || !place.scene.IsAt(place.scene[Sprite()], at)) return false;
     place.Get<Remarks>().ShowBbt("bbt_take_out_first");
     return true;
   }

@@ -4,7 +4,7 @@ void TurntablePuzzle::MakePiece(int piece, const std::string& sprite) {
   const Turning& turning = GetTurning();
   OnDrag(
       sprite, turning.carrier, [this, &turning] { Sound(turning.get_sound); },
-      [this, piece] { Drop(piece); });
+      [this, piece](const ::Event& drop) { Drop(piece, drop); });
   scene[sprite].event_mdown = [this] { has_turned_ = false; };
   scene[sprite].event_mup = [this, piece] {
     if (!has_turned_) Turn(piece, 1);
@@ -15,13 +15,13 @@ void TurntablePuzzle::MakePiece(int piece, const std::string& sprite) {
   });
 }
 
-void TurntablePuzzle::Drop(int piece) {
-  if (PutDown(piece)) {
+void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
+  if (PutDown(piece, drop)) {
     if (piece == on_turntable_) on_turntable_ = none;
     return Moved();
   }
   const Turning& turning = GetTurning();
-  const bool is_on = IsDroppedOn(Piece(piece), turning.turntable);
+  const bool is_on = IsDroppedOn(drop, turning.turntable);
   if (on_turntable_ != none && (is_on || piece == on_turntable_)) {
     Glide(Piece(on_turntable_), Home(on_turntable_), {});
     on_turntable_ = none;

@@ -21,13 +21,14 @@ class TurntablePuzzle : public PuzzleModule {
   virtual std::string Home(int piece) const = 0;  // where it lies while it isn't used
   virtual double AngleOf(int piece) const = 0;
   virtual void TurnBoard(int piece, int by) = 0;  // by a step on or back
-  virtual bool PutDown(int piece) = 0;            // where it was dropped, if it may lie there
+  // Where it was dropped, if it may lie there.
+  virtual bool PutDown(int piece, const ::Event& drop) = 0;
 
   void MakePiece(int piece, const std::string& sprite);
   void ClearTurntable() { on_turntable_ = none; }
 
  private:
-  void Drop(int piece);
+  void Drop(int piece, const ::Event& drop);
   void Turn(int piece, int by);
 
   int on_turntable_ = none;

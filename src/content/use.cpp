@@ -168,8 +168,7 @@ class UseFact : public Fact {
   bool IsOnWhatLacksIt() const {
     if (place.View() != place.name) return true;
     const Object* lacking = place.scene.Find(glow_);
-    return lacking && lacking->look != "glow" &&
-           place.scene.IsAt(*lacking, place.platform.input().Position());
+    return lacking && lacking->look != "glow" && place.scene.IsAt(*lacking, place.scene.FieldPosition(item_));
   }
 
   void Try() {
@@ -192,7 +191,7 @@ class UseFact : public Fact {
           at.playback.PlayToLastPicture(clip_, "aud_" + event + "_" + at.Own(), std::move(next));
         },
         clip_);
-    if (record_.stays) place.Get<int_inventory>().ObjectDoNotDrop();
+    if (record_.stays) place.Get<int_inventory>().ObjectDoNotDrop(item_);
     const auto arrive = [this](StoryPlace&, Action next) {
       const auto arrived = [this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.

@@ -83,7 +83,7 @@ void int_inventory::BindItem(Item& item) {
   };
   Object& object = scene[name];
   item.own_dragstart = std::exchange(object.event_dragstart, [this, name] { StartDrag(name); });
-  item.own_drop = std::exchange(object.event_drop, [this, name] { StopDrag(name); });
+  item.own_drop = std::exchange(object.event_drop, [this](const Event& drop) { StopDrag(drop); });
   item.own_enter = std::exchange(object.event_menter, zoom(true, &Item::own_enter));
   item.own_leave = std::exchange(object.event_mleave, zoom(false, &Item::own_leave));
   object.drag = true;
@@ -140,10 +140,9 @@ void int_inventory::InventoryItemRemove(const std::string& name) {
   const Item item = std::move(items_[index]);
   items_.erase(items_.begin() + index);
   if (index < left_ || (left_ > 0 && index < left_ + slots_)) --left_;
-  if (dragging_ == name) {
-    dragging_.clear();
+  if (out_.erase(name)) {
     is_player_here_ = false;
-    platform.input().EndDrag();
+    if (platform.input().Dragged() == name) platform.input().EndDrag();
     Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   }
 
@@ -227,30 +226,38 @@ void int_inventory::ShowEmptySlots() {
 void int_inventory::StartDrag(const std::string& name) {
   if (flying_.contains(HolderOf(name))) return;
   Get<Cursors>().SetCursor(CURSOR_NULL);
-  dragging_ = name;
+  out_.insert(name);
   look_.ItemDragAnim(GetObjectName(name));
   Handler(items_[IndexOf(name)].own_dragstart)({name});
 }
 
-void int_inventory::StopDrag(const std::string& name) {
-  if (dragging_ != name) return;
-  const bool is_by_hand = platform.input().IsByHand();
-  // What it was used on last is still busy.
-  if (is_by_hand && kept_ == name && Get<int_lock>().IsLocked()) return platform.input().StartDrag(name);
-  kept_.clear();
-  const std::string holder = HolderOf(name);
+void int_inventory::StopDrag(const Event& drop) {
+  const std::string name = drop.sender, holder = HolderOf(name);
+  if (!out_.contains(name)) return;
+  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   platform.flights().Stop(holder);
   // A hasty drop counts where the pointer is, though the item has not come that far.
   const Point pointer = platform.input().Position();
   scene[holder].pos_x = pointer.x;
   scene[holder].pos_y = pointer.y;
-  // This reaches the place that is shown, which may use the item up.
-  if (is_by_hand) Handler(items_[IndexOf(name)].own_drop)({name});
-  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  if (dragging_ != name) return;
-  if (kept_ == name) return platform.input().StartDrag(name);
+  if (!drop.is_by_hand) return FlyBack(name);
+  const bool is_busy = kept_ == name && Get<int_lock>().IsLocked();  // with what it was used on last
+  Get<int_lock>().DoAfterwards([=, this] { Use(drop, is_busy); });
+}
 
-  dragging_.clear();
+void int_inventory::Use(const Event& drop, bool is_kept) {
+  const std::string& name = drop.sender;
+  if (!out_.contains(name) || platform.input().Dragged() == name) return;  // taken away or up again meanwhile
+  kept_ = is_kept ? name : "";
+  // This reaches the place that is shown, which may use the item up.
+  if (!Get<interface>().IsStoryTold()) Handler(items_[IndexOf(name)].own_drop)(drop);
+  if (!out_.contains(name)) return;
+  kept_ == name ? platform.input().StartDrag(name) : FlyBack(name);
+}
+
+void int_inventory::FlyBack(const std::string& name) {
+  const std::string holder = HolderOf(name);
+  out_.erase(name);
   scene[name].input = false;
   flying_.insert(holder);
   look_.ItemDropAnim(GetObjectName(name), [this, name, holder] {
@@ -292,7 +299,7 @@ void int_inventory::InventoryClose() {
 
 void int_inventory::AskToHide() {
   scene.Arm(hide_timer, hide_delay, [this] {
-    const bool is_held = is_player_here_ || is_kept_open_ || !flying_.empty() || !dragging_.empty();
+    const bool is_held = is_player_here_ || is_kept_open_ || !flying_.empty() || !out_.empty();
     if (!is_opened_ || !is_autohide_ || is_held) return;
     is_opened_ = false;
     look_.HideAnim();

@@ -21,7 +21,7 @@ class int_inventory : public Widget {
   void ArrowClick(const std::string& arrow);             // "left", "right"
 
   // The drop that is being handled doesn't end the drag: the item stays at the pointer for the next one.
-  void ObjectDoNotDrop() { kept_ = dragging_; }
+  void ObjectDoNotDrop(const std::string& item) { kept_ = item; }
 
   // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.
   void Press();          // opens a shut bar and shuts an open one
@@ -51,15 +51,17 @@ class int_inventory : public Widget {
   void MoveObjects();
   void ShowEmptySlots();
   void StartDrag(const std::string& item);
-  void StopDrag(const std::string& item);
+  void StopDrag(const Event& drop);
+  void Use(const Event& drop, bool is_kept);
+  void FlyBack(const std::string& item);
   void Open();
   void AskToHide();
 
   int_inventory_impl look_{hub};
   std::vector<Item> items_;
   std::set<std::string> flying_;  // flights that end in the bar
-  std::string dragging_;
-  std::string kept_;  // stayed at the pointer
+  std::set<std::string> out_;     // in the player's hand, or let go and still to be used
+  std::string kept_;              // stayed at the pointer
   int slots_ = 7;
   int left_ = 0;  // index of the leftmost visible item
   bool is_autohide_ = false, is_opened_ = false, is_player_here_ = false, is_moving_ = false;

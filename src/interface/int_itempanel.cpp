@@ -50,7 +50,7 @@ void int_itempanel::TakeOut(const TaskLine& task) {
   scene.Attach(task.picture, items_name);
   thing.drag = true;
   thing.event_dragstart = [this](const Event& event) { StartDrag(event.sender); };
-  thing.event_drop = [this](const Event& event) { Drop(event.sender); };
+  thing.event_drop = [this](const Event& drop) { Drop(drop); };
   thing.event_menter = [this](const Event& event) { Zoom(event.sender, focus_zoom); };
   thing.event_mleave = [this](const Event& event) { Zoom(event.sender, 1); };
 }
@@ -109,11 +109,11 @@ void int_itempanel::StartDrag(const std::string& thing) {
   scene.Animate(thing, scale_xy, {{thing_zoom_time, Ease::smooth, 1, 1}});
 }
 
-void int_itempanel::Drop(const std::string& thing) {
-  const Item* item = Find(thing);
+void int_itempanel::Drop(const Event& drop) {
+  const Item* item = Find(drop.sender);
   if (!item) return;
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  if (platform.input().IsDroppedOn(thing, item->place)) return put_back(thing);
+  if (drop.is_by_hand && scene.Overlap(drop.sender, item->place)) return put_back(drop.sender);
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
   Arrange(thing_move_time);
 }

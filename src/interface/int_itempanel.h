@@ -35,7 +35,7 @@ class int_itempanel : public SearchList {
   void FlyIn(const TaskLine& task);
   void PutBack(const Item& item, double alp);
   void StartDrag(const std::string& thing);
-  void Drop(const std::string& thing);
+  void Drop(const Event& drop);
   void Zoom(const std::string& thing, double zoom);
   void Arrange(double time);
 

@@ -14,12 +14,23 @@ void int_popup::Init() {
   platform.input().event_move = [this] { Follow(); };
 }
 
+std::string int_popup::PointedAt() const {
+  const Object* thing = scene.Find(platform.input().Hovered());
+  return thing && thing->event_menter ? thing->name : "";
+}
+
 void int_popup::PopupShow(const std::string& text, const std::array<std::string, 5>& param) {
+  PopupHide();
+  thing_ = PointedAt();
+  is_told_ = false;
   scene.Arm(popup_timer, wait_time, [=, this] { Appear(text, param); });
 }
 
 void int_popup::PopupTell(const std::string& text) {
+  const bool names_thing = !is_told_ && (is_shown_ || scene[popup_timer].playing);
+  if (names_thing && !platform.input().IsLifted()) return;
   scene.Stop(popup_timer);
+  is_told_ = true;
   if (!is_shown_ || scene[popup_text].text != text) Appear(text, {});
   scene.Arm(popup_timer, told_time, [this] { PopupHide(); });
 }
@@ -63,8 +74,14 @@ void int_popup::Appear(const std::string& text, const std::array<std::string, 5>
 
 // It grows out of the pointer and then goes with it. After a finger it stays where it is.
 void int_popup::Follow() {
+  const Point pointer = platform.input().Position();
+  const std::string pointed = PointedAt();
+  const bool is_other = std::exchange(thing_, pointed) != pointed;
+  // What was told stays until the pointer itself comes to something else.
+  const bool has_come_there = !pointed.empty() && pointer != Point{scene[popup].pos_x, scene[popup].pos_y};
+  if (is_other && (!is_told_ || has_come_there)) return PopupHide();
   if (!is_shown_ || scene[popup_timer].playing) return;
-  const Point pointer = platform.input().Position(), place = PlaceFor(pointer, size_);
+  const Point place = PlaceFor(pointer, size_);
   scene[popup].pos_x = pointer.x;
   scene[popup].pos_y = pointer.y;
   for (const char* part : {popup_frame, popup_text}) {

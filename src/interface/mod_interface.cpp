@@ -86,7 +86,10 @@ void interface::WidgetSetVisible(const std::string& widget, bool visible, bool f
 }
 
 void interface::InterfaceSetVisible(bool flag) {
-  if (!flag) Get<int_blackbartext>().BBTHide();
+  if (!flag) {
+    Get<int_blackbartext>().BBTHide();
+    platform.input().EndDrag();
+  }
   for (const WidgetRow& widget : ChapterWidgets()) {
     if (!(widget.use & gives_way)) continue;
     WidgetSetInput(widget.name, flag);

@@ -65,10 +65,10 @@ std::string Input::ReachedBelow(const std::string& cover, Point at) const {
   return reached;
 }
 
-void Input::Call(const Handler& handler, const Object& sender, int turned) {
+void Input::Call(const Handler& handler, const Object& sender, int turned, bool is_by_hand) {
   const Handler copy = handler;  // it may replace itself while it runs
   ++calling_;
-  scene_.Run([&] { copy({sender.name, turned}); });
+  scene_.Run([&] { copy({sender.name, turned, is_by_hand}); });
   --calling_;
   Follow();
   if (calling_ == 0) DropLetGo();
@@ -91,7 +91,11 @@ void Input::Step() {
   ++steps_;
   DropLetGo();
   Follow();
-  if (scene_.TakeChanged()) Hover();
+  if (scene_.TakeChanged()) {
+    const Held before = hovered_;
+    Hover();
+    if (hovered_ != before) scene_.Run(event_move);
+  }
   if (dragged_) Call(dragged_->event_drag, *dragged_);
 }
 
@@ -114,7 +118,7 @@ void Input::Move(Point to) {
 // Who presses twice means the same thing, also when the first press has taken it away.
 bool Input::IsSecondPress(Point at) const {
   if (!first_.object || steps_ - first_.step >= double_press_steps) return false;
-  const bool is_there = std::hypot(at.x - press_point_.x, at.y - press_point_.y) < drag_distance;
+  const bool is_there = std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
   const bool is_gone = first_.object->deleted || first_.object->parent != first_.parent;
   return is_there && is_gone && NameOf(hovered_) != first_.object->name;
 }
@@ -232,10 +236,9 @@ void Input::Follow() {
 void Input::DropLetGo() {
   ++calling_;  // what a drop handler lets go is dropped after it
   for (size_t i = 0; i < let_go_.size(); ++i) {
-    const Held object = let_go_[i].object;
-    is_by_hand_ = let_go_[i].is_by_hand;
+    const auto [object, is_by_hand] = let_go_[i];
     // It stays where it was let go until its handler has returned.
-    if (object->parent) Call(object->event_drop, *object);
+    if (object->parent) Call(object->event_drop, *object, 0, is_by_hand);
     if (!object->deleted && object != dragged_) scene_[object->name].carried_at.reset();
   }
   let_go_.clear();

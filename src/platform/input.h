@@ -5,6 +5,9 @@
 
 #include "platform/scene.h"
 
+// A finger slips so far. What is farther away is another place, or a drag.
+inline constexpr double slip_distance = 16;
+
 class Input {
  public:
   explicit Input(Scene& scene) : scene_(scene) {}
@@ -19,7 +22,7 @@ class Input {
   void Lift();   // a finger, which then is nowhere
   bool IsLifted() const { return is_lifted_; }
   Point Position() const { return position_; }
-  Action event_move;        // for what goes with the pointer
+  Action event_move;        // the pointer has moved, or something else has come below it
   Action event_unanswered;  // for a press on nothing that takes one
   const std::string& Hovered() const { return NameOf(hovered_); }
   const std::string& Pressed() const { return NameOf(pressed_); }  // and not yet let go
@@ -37,11 +40,6 @@ class Input {
   // it is ended by code or handed on to another object; the drop then follows after the running handler.
   void StartDrag(const std::string& name);
   void EndDrag() { LetGo(false); }
-  // For the drop that is being handled: the player himself has let the object go, and over the other one.
-  bool IsDroppedOn(const std::string& object, const std::string& other) const {
-    return is_by_hand_ && scene_.Overlap(object, other);
-  }
-  bool IsByHand() const { return is_by_hand_; }
   const std::string& Dragged() const { return NameOf(dragged_); }
 
   // What is typed goes to the text entry that was pressed last, or that was given the focus, as long as it
@@ -64,7 +62,7 @@ class Input {
   using Held = std::shared_ptr<Object>;
   static const std::string& NameOf(const Held& object);
 
-  void Call(const Handler& handler, const Object& sender, int turned = 0);
+  void Call(const Handler& handler, const Object& sender, int turned = 0, bool is_by_hand = false);
   void Hover();
   void BeginDrag(Held object, Point grab);
   void LetGo(bool is_by_hand);
@@ -96,6 +94,5 @@ class Input {
     bool is_by_hand;
   };
   std::vector<Drop> let_go_;  // still to be dropped
-  bool is_by_hand_ = false;
   int calling_ = 0;
 };

@@ -15,7 +15,8 @@ using Action = std::function<void()>;
 // What a handler is told: the name of the object it was called for.
 struct Event {
   std::string sender;
-  int turned = 0;  // the wheel: up is positive
+  int turned = 0;           // the wheel: up is positive
+  bool is_by_hand = false;  // a drop: the player himself has let it go
 };
 
 // A reaction to the pointer. Takes any callable, with or without the event.

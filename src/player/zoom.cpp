@@ -8,7 +8,6 @@ namespace {
 
 constexpr char whole_scene[] = "zt_level_internal";  // all but the interface
 constexpr double largest = 2.5;
-constexpr double drag_distance = 16;  // less is a finger that has slipped
 
 }  // namespace
 
@@ -98,7 +97,7 @@ bool Zoom::Press(Point at, bool is_finger) {
 
 bool Zoom::Move(Point to) {
   if (!pressed_) return false;
-  const bool is_far = std::hypot(to.x - pressed_->x, to.y - pressed_->y) >= drag_distance;
+  const bool is_far = std::hypot(to.x - pressed_->x, to.y - pressed_->y) >= slip_distance;
   if (!is_dragging_ && !is_far) return true;
   const Object* thing = platform_.scene().Find(platform_.input().ReachedAt(*pressed_));
   if (!is_dragging_ && thing && thing->drag) {  // that is what is dragged

@@ -1,7 +1,6 @@
 #include "rules/composite_items.h"
 
 #include "interface/int_deploy_inv.h"
-#include "interface/int_popup.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/travel.h"
@@ -10,7 +9,6 @@
 
 void CompositeItems::ShowDeployInv(const std::string& item) {
   if (!GetCurrentInv().empty()) return HideDeployInv();
-  Get<int_popup>().PopupHide();
   Get<Travel>().PutAside();
   Get<Travel>().CloseSubRoomAll();
   const std::string opened = "deploy_" + item;

@@ -37,7 +37,6 @@ void Gates::GateMouseEnter(CursorId cursor, const std::string& name, const std::
 void Gates::GateMouseLeave(const std::string& gate) {
   Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
   Light(gate, 0);
-  Get<int_popup>().PopupHide();
 }
 
 void Gates::GrmEventLightOn(const std::string& gate) {

@@ -9,6 +9,7 @@
 #include "rules/composite_items.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/remarks.h"
 #include "shared/names.h"
 #include "shared/place.h"
 
@@ -32,17 +33,21 @@ void Items::ItemMake(const std::string& item) {
     const auto text = [this, name] { return scene[name].title.empty() ? name : scene[name].title; };
     made.event_menter = [this, text] { Get<int_popup>().PopupShow(text()); };
     made.event_mleave = [this, text] {
-      if (platform.input().IsLifted())
-        Get<int_popup>().PopupTell(text());
-      else
-        Get<int_popup>().PopupHide();
+      if (platform.input().IsLifted()) Get<int_popup>().PopupTell(text());
     };
   }
   scene[name].event_drop = [this, item, name] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
-    const std::string beneath = platform.input().ReachedBelow(name, platform.input().Position());
-    if (GetObjectPrefix(beneath) == "inv")
-      if (Place* composite = hub.Find<Place>(beneath)) return composite->TakePart(item);
+    const std::string beneath = platform.input().ReachedBelow(name, scene.FieldPosition(name));
+    if (GetObjectPrefix(beneath) == "inv") {
+      // Either can be what the other is a part of.
+      const auto takes = [this](const std::string& whole, const std::string& part) {
+        Place* composite = hub.Find<Place>(whole);
+        return composite && composite->TakePart(GetObjectName(part));
+      };
+      if (!takes(beneath, name) && !takes(name, beneath)) Get<Remarks>().WrongApply();
+      return;
+    }
     Place* place = Get<CompositeItems>().GetOpen();
     if (!place) place = Get<room>().GetPlace();
     if (place && place->name != name) place->UseItem(item);
@@ -51,7 +56,8 @@ void Items::ItemMake(const std::string& item) {
 
 // Whoever presses in haste lets it go a little further on.
 bool Items::IsOverSlot(const std::string& item) const {
-  const Point slot = scene.FieldPosition("hub_int_inventory_" + item), at = platform.input().Position();
+  const Point slot = scene.FieldPosition("hub_int_inventory_" + item),
+              at = scene.FieldPosition("inv_" + item);
   return std::hypot(slot.x - at.x, slot.y - at.y) < item_size / 2;
 }
 

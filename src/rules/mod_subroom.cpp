@@ -5,6 +5,7 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
+#include "interface/int_popup.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/saves.h"
@@ -133,6 +134,7 @@ void subroom::ZoomOut(OpenZone& zone) {
   const Point start = zone.start;
   scene[name].input = false;
   Get<int_blackbartext>().BBTHide();
+  Get<int_popup>().PopupHide();
   Run(name, &ZoneTable::PreClose);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   LockWhileMoving();

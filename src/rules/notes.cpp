@@ -1,6 +1,7 @@
 #include "rules/notes.h"
 
 #include "interface/int_lock.h"
+#include "interface/int_popup.h"
 #include "rules/remarks.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
@@ -43,6 +44,7 @@ std::string Notes::WhatToPress() const {
 
 void Notes::NoteScale(const NoteEvent& event) {
   platform.messages.Send("Command_Level_ResetZoomHO");
+  Get<int_popup>().PopupHide();
   const std::string note = event.source_name, big = Big(note);
   const bool opens = event.event == "open";
   const Point open_place{scene[big].pos_x, scene[big].pos_y};

@@ -5,6 +5,7 @@
 #include "interface/int_blackbartext.h"
 #include "interface/int_dialog_task.h"
 #include "interface/int_lock.h"
+#include "interface/int_popup.h"
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
 #include "rules/composite_items.h"
@@ -22,6 +23,7 @@ void Travel::PutAside() {
   Get<Hints>().DeleteHintFx();
   Get<int_dialog_task>().PutAside();
   Get<int_blackbartext>().BBTHide();
+  Get<int_popup>().PopupHide();
 }
 
 // --- One change at a time

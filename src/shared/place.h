@@ -17,8 +17,9 @@ class Place : public Module {
   virtual void Close() {}     // covered again
   virtual void ZoneOpened(const std::string& /*zone*/) {}
   virtual void ZoneClosed(const std::string& /*zone*/) {}
-  virtual void UseItem(const std::string& /*item*/) {}   // dropped somewhere while this place is shown
-  virtual void TakePart(const std::string& /*item*/) {}  // dropped on it while it lies in the bar
+  virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
+  // Both lie in the bar, and one was dropped on the other. False: it lacks no such thing.
+  virtual bool TakePart(const std::string& /*item*/) { return false; }
   // For a picture of a puzzle that lies here. The event is its win, and nothing is won.
   virtual void ShowSolved(const std::string& /*event*/) {}
   std::string way_back;  // the gate that leads out of a scene or a puzzle

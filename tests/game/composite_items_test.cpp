@@ -182,6 +182,24 @@ TEST_F(CompositeItemsTest, APartIsTakenInTheBarWhileAnotherItemIsOpen) {
   EXPECT_TRUE(Done("use_windingkey"));
 }
 
+TEST_F(CompositeItemsTest, TwoItemsAreTriedOnEachOtherEitherWay) {
+  Start("workshop_level", "use_windingkey");
+  Drag("inv_flatworld", "inv_windingkey");
+  EXPECT_TRUE(scene()["txt_int_blackbartext"].text.starts_with("bbt_wrongapply"));
+  Drag("inv_ipdoll", "inv_windingkey");
+  WaitUntilFree();
+  EXPECT_TRUE(Done("use_windingkey"));
+}
+
+TEST_F(CompositeItemsTest, AnOpenedItemSaysWhereverItIsPressedWhatItLacks) {
+  Start("level2", "use_paperclip");
+  OpenItem("inv_iphacksaw");
+  const Point hole = MiddleOf("obj_iphacksaw_use_paperclip");
+  PressAt({hole.x, hole.y + 150});
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_iphacksaw_use_paperclip");
+}
+
 TEST_F(CompositeItemsTest, WhatACloseUpThatShutsItselfUncoversIsNotMeantYet) {
   Start("workshop_level");
   const Point gate = MiddleOf("gzz_workshop_bench");

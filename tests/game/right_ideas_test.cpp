@@ -110,6 +110,7 @@ TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
   for (const Slip& slip : {
            Slip{"level1", "use_gloves", "zz_topiary", "gloves", "zz_topiary"},
            Slip{"level2", "use_bandage", "", "bandage", "obj_indoorroom_use_medicine"},
+           Slip{"level2", "use_bandage", "", "bandage", "rm_indoorroom"},
            Slip{"level2", "use_snowflake1", "zz_fridge", "snowflake2", "obj_fridge_use_ceramiccandy"},
            Slip{"level2", "use_padbike", "zz_bicycle", "padbike", "obj_bicycle_use_scissors"},
            Slip{"levelext", "use_pendulum", "zz_clock4", "pendulum", "obj_clock4_use_clockweight"},
@@ -131,6 +132,35 @@ TEST_F(StoryTest, NothingIsPutTogetherWhereItStillLies) {
   Drag("inv_bulb", "spr_roots_ipspotlightbody");
   EXPECT_TRUE(Carries("bulb"));
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_take_out_first");
+}
+
+// The first one's clip still plays when the second is taken up and let go.
+TEST_F(StoryTest, AQuickHandUsesOneThingAfterTheOther) {
+  struct Pair {
+    std::string level, moment, place, first, second;
+  };
+  for (const Pair& pair :
+       {Pair{"level1", "use_flail", "zz_weaponstand", "flail", "sword"},
+        Pair{"workshop_level", "use_grayelephant", "inv_ipturtle", "grayelephant", "whiteelephant"}}) {
+    Start(pair.level, pair.moment);
+    WaitUntilFree();
+    const bool is_item = pair.place.starts_with("inv_");
+    is_item ? OpenItem(pair.place) : GoTo(pair.place);
+    for (const std::string& item : {pair.first, pair.second}) {
+      ASSERT_TRUE(Carries(item)) << item;
+      Input& input = app->platform.input();
+      input.Press(MiddleOf("inv_" + item));
+      const Point place = MiddleOf("obj_" + GetObjectName(pair.place) + "_use_" + item);
+      input.Move(place);
+      Run(0.2);
+      input.Release(place);
+      input.Move({20, 20});
+      Run(0.4);
+    }
+    EXPECT_FALSE(Done("use_" + pair.second)) << "it waits";
+    WaitUntilFree();
+    EXPECT_TRUE(Done("use_" + pair.second)) << pair.second;
+  }
 }
 
 TEST_F(StoryTest, WhatWaitsForItsCounterpartSaysWhatThatIs) {
@@ -164,6 +194,11 @@ TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   for (int i = 0; i < 20 && !Done("get_glasscutter"); ++i) Run(0.1);
   EXPECT_TRUE(Done("get_glasscutter"));
   EXPECT_EQ(scene()["txt_int_popup"].text, "inv_glasscutter");
+  Run(0.3);
+  EXPECT_TRUE(scene()["obj_int_popup_impl"].visible);
+  app->platform.input().Move(MiddleOf("obj_int_frame_subroom_button_zz_correspondence"));
+  Run(0.3);
+  EXPECT_FALSE(scene()["obj_int_popup_impl"].visible) << "it isn't the name of that";
 }
 
 TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {

@@ -218,7 +218,7 @@ TEST_F(InputTest, ADoublePressReachesNothingBelowWhatTheFirstHasTaken) {
     Press({0, 0});
     Run(0.1);
     Heard();
-    Press({0, 0});
+    Press({12, 0});  // a finger slips
     EXPECT_EQ(std::ranges::count(Heard(), "place down"), is_taken ? 0 : 1);
     Run(0.2);
     Press({0, 0});
@@ -412,8 +412,8 @@ TEST_F(DragTest, EachStartGetsExactlyOneDrop) {
 
 TEST_F(DragTest, ADropTellsWhetherThePlayerHasLetGo) {
   Make("place", {200, 100});
-  std::vector<bool> on_place;
-  scene()["piece"].event_drop = [&] { on_place.push_back(input().IsDroppedOn("piece", "place")); };
+  std::vector<bool> by_hand;
+  scene()["piece"].event_drop = [&](const Event& drop) { by_hand.push_back(drop.is_by_hand); };
   for (const Action& end :
        {Action([this] { input().EndDrag(); }), Action([this] { input().Release({200, 100}); })}) {
     Grab();
@@ -422,7 +422,7 @@ TEST_F(DragTest, ADropTellsWhetherThePlayerHasLetGo) {
     Step(2);
     input().Release({200, 100});
   }
-  EXPECT_EQ(on_place, (std::vector<bool>{false, true}));
+  EXPECT_EQ(by_hand, (std::vector<bool>{false, true}));
 }
 
 TEST_F(DragTest, WhatAHandlerEndsIsDroppedRightAfterIt) {

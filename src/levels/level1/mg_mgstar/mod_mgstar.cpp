@@ -56,8 +56,8 @@ class mg_mgstar : public TurntablePuzzle {
     return {"obj_mgstar_stage" + std::to_string(board_.Stage())};
   }
 
-  bool PutDown(int tile) override {
-    if (!IsDroppedOn(Piece(tile), PlaceOf(tile))) return false;
+  bool PutDown(int tile, const ::Event& drop) override {
+    if (!IsDroppedOn(drop, PlaceOf(tile))) return false;
     const bool fits = board_.Set(tile);
     Sound(fits ? "audio/level1/aud_ins_chip" : "audio/aud_wrongapply3");
     if (!fits) return false;

@@ -26,7 +26,7 @@ void Dolls::Init() {
   ForAllHalves([this](Half half) {
     OnDrag(
         Picture(half), "obj_dollhouse_transporter", [this] { Sound("audio/level1/aud_get_doll"); },
-        [this, half] { Drop(half); });
+        [this, half](const ::Event& drop) { Drop(half, drop); });
   });
 }
 
@@ -72,16 +72,16 @@ void Dolls::Fall(Half half) {
                  {fall_time, Ease::accelerate, place.x, place.y}});
 }
 
-void Dolls::Drop(Half half) {
+void Dolls::Drop(Half half, const ::Event& drop) {
   Sound("audio/level1/aud_drop_doll");
   bool is_taken = false;
   for (int stand = 1; stand <= DollsBoard::dolls && !is_taken; ++stand)
-    is_taken = IsDroppedOn(Picture(half), Stand(stand)) && board_.Move(half, stand);
+    is_taken = IsDroppedOn(drop, Stand(stand)) && board_.Move(half, stand);
   if (is_taken) {
     Fall(half);
     HoldFor(fall_time);
   } else {
-    if (IsDroppedOn(Picture(half), shelf)) board_.LayAside(half);
+    if (IsDroppedOn(drop, shelf)) board_.LayAside(half);
     Glide(Picture(half), HolderOf(half), PlaceOf(half));
   }
   LetTopBeTaken();

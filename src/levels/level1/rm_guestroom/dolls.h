@@ -15,7 +15,7 @@ class Dolls : public PuzzleModule {
   Board& GetBoard() override { return board_; }
   std::vector<std::string> Pieces() const override { return {"obj_dollhouse_mmg"}; }
   void Show() override;
-  void Drop(Half half);
+  void Drop(Half half, const ::Event& drop);
   void Fall(Half half);
   Point PlaceOf(Half half) const;
   std::string HolderOf(Half half) const;

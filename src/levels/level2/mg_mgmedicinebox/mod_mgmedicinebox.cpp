@@ -44,7 +44,9 @@ class mg_mgmedicinebox : public PuzzleModule {
       const auto step = MedicineStep(i);
       const std::string thing = Thing(step);
       homes_[thing] = {scene[thing].pos_x, scene[thing].pos_y};
-      OnDrag(thing, carrier, [this, thing] { Lift(thing); }, [this, step] { Drop(step); });
+      OnDrag(
+          thing, carrier, [this, thing] { Lift(thing); },
+          [this, step](const ::Event& drop) { Drop(step, drop); });
     }
     Need(choice);
     for (const auto& [object, is_there] : State()) Need(object);
@@ -90,10 +92,10 @@ class mg_mgmedicinebox : public PuzzleModule {
     Sound("audio/aud_drag_ho");
   }
 
-  void Drop(MedicineStep step) {
+  void Drop(MedicineStep step, const ::Event& drop) {
     const auto& work = works[step];
     const bool were_mashed = board_.IsMashed();
-    if (!IsDroppedOn(Thing(step), "obj_mgmedicinebox_use_" + std::string(work.place)) || !board_.Do(step))
+    if (!IsDroppedOn(drop, "obj_mgmedicinebox_use_" + std::string(work.place)) || !board_.Do(step))
       return PutBack(step);
     std::string clip = work.clip;
     if (board_.IsMashed() && !were_mashed) clip = "berries";

@@ -38,9 +38,9 @@ class mg_mgtraining : public TurntablePuzzle {
     return pieces;
   }
 
-  bool PutDown(int chip) override {
+  bool PutDown(int chip, const ::Event& drop) override {
     board_.Lay(chip, TrainingBoard::no_slot);
-    const int slot = SlotUnder(chip);
+    const int slot = SlotUnder(drop);
     if (slot == TrainingBoard::no_slot) return false;
     Sound("aud_placing_chip");
     board_.Lay(chip, slot);
@@ -50,12 +50,12 @@ class mg_mgtraining : public TurntablePuzzle {
   }
 
   // The nearest of those that are free.
-  int SlotUnder(int chip) const {
-    const Point at = scene.FieldPosition(Piece(chip));
+  int SlotUnder(const ::Event& drop) const {
+    const Point at = scene.FieldPosition(drop.sender);
     int nearest = TrainingBoard::no_slot;
     double least = 0;
     for (int slot = 1; slot <= TrainingBoard::chips; ++slot) {
-      if (!board_.IsFree(slot) || !IsDroppedOn(Piece(chip), Slot(slot))) continue;
+      if (!board_.IsFree(slot) || !IsDroppedOn(drop, Slot(slot))) continue;
       const Point middle = scene.FieldPosition(Slot(slot));
       const double distance = std::hypot(middle.x - at.x, middle.y - at.y);
       if (nearest != TrainingBoard::no_slot && distance >= least) continue;

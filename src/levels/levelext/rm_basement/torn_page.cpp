@@ -13,7 +13,9 @@ void TornPage::Init() {
   for (int piece = 1; piece <= TornPageBoard::pieces; ++piece) {
     Need(PlaceOf(piece));
     homes_[piece] = SpotOf(Piece(piece));
-    OnDrag(Piece(piece), scraps, [this] { Sound("aud_get_bit_of_paper"); }, [this, piece] { Drop(piece); });
+    OnDrag(
+        Piece(piece), scraps, [this] { Sound("aud_get_bit_of_paper"); },
+        [this, piece](const ::Event& drop) { Drop(piece, drop); });
   }
 }
 
@@ -30,8 +32,8 @@ void TornPage::Show() {
   }
 }
 
-void TornPage::Drop(int piece) {
-  if (!IsDroppedOn(Piece(piece), PlaceOf(piece))) return Glide(Piece(piece), scraps, homes_[piece]);
+void TornPage::Drop(int piece, const ::Event& drop) {
+  if (!IsDroppedOn(drop, PlaceOf(piece))) return Glide(Piece(piece), scraps, homes_[piece]);
   Sound("aud_gluing");
   board_.Glue(piece);
   scene[Piece(piece)].pos_z = scene[Piece(piece)].input = false;

@@ -14,7 +14,7 @@ class TornPage : public PuzzleModule {
   void Show() override;
   std::vector<std::string> Pieces() const override { return {"obj_mmgoldnewspapers_objects"}; }
   Point SpotOf(const std::string& object) const;
-  void Drop(int piece);
+  void Drop(int piece, const ::Event& drop);
 
   TornPageBoard board_;
   std::map<int, Point> homes_;  // where the loose pieces lie
