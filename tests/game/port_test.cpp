@@ -7,6 +7,7 @@
 #include "platform/files.h"
 #include "port/port_energy_panel.h"
 #include "port/reminders.h"
+#include "rules/achievements.h"
 #include "rules/minigames.h"
 #include "rules/tutorial.h"
 #include "test_level.h"
@@ -71,11 +72,7 @@ TEST_F(PortTest, WhoHasTooLittleEnergyLearnsWhyTakesSomeAndGoesOn) {
   EXPECT_EQ(phone().GetEnergy(), 9);
   EXPECT_TRUE(SeesEnergy()) << "what a scene costs is seen";
   EXPECT_EQ(scene()["txt_energy_panel_paid"].text, "\u22123");
-  Get<int_blackbartext>().BBTShow("bbt_wrongapply_1");
-  Run(1);
-  EXPECT_EQ(app->platform.input().ReachedAt(MiddleOf("txt_energy_panel")), "obj_int_blackbartext_transpanent")
-      << "what she says lies over it";
-  Run(2);
+  Run(3);
   EXPECT_FALSE(SeesEnergy());
 }
 
@@ -525,12 +522,24 @@ TEST_F(PortTest, TheQuestionNamesThePriceAndTheEnergyLeft) {
   }
 }
 
+TEST_F(PortTest, WhatTheHeroineSaysLiesOverTheCounter) {
+  Start("level1", "use_cipher");
+  Get<port_energy_panel>().ShowPaid(1);
+  Get<int_blackbartext>().BBTShow("bbt_wrongapply_1");
+  Run(1.5);
+  EXPECT_TRUE(SeesEnergy());
+  EXPECT_EQ(app->platform.input().ReachedAt(MiddleOf("txt_energy_panel")),
+            "obj_int_blackbartext_transpanent");
+}
+
 TEST_F(PortTest, TheCupboardAndTheFirstSearchNameWhatTeaIsFor) {
+  Begin({{"tutorial", "true"}});
+  Start("level1", "use_cipher");
   Ask("shop", "show");
-  phone().SetTutorialStages(2);
   Escape();
   app->zt_global.Played().common.tutorial.wanted = TutorialRecord::matters;
   Get<Tutorial>().TutorialShow("tutorial_ho1");
+  Run(1);
   for (const std::string text : {"txt_dialog_port_shop_prices", "txt_int_tutorial"}) {
     EXPECT_NE(app->platform.strings[scene()[text].text].find("{0}"), std::string::npos) << text;
     EXPECT_EQ(scene()[text].param[0], "3") << text;
@@ -636,6 +645,19 @@ TEST_F(PortTest, ATapOnAnItemShowsItsName) {
   }
   Run(1.5);
   EXPECT_EQ(told(), "");
+}
+
+TEST_F(PortTest, AMedalCanBeReadAfterATap) {
+  Begin({{"edition.collector", "true"}});
+  Start("level1", "use_cipher");
+  Get<Travel>().GotoRoom("rm_achievements", false);
+  Run(2);
+  PressAt(MiddleOf("spr_achievements_" + Achievements::All().front()));
+  app->platform.input().Lift();
+  Run(2);
+  EXPECT_EQ(scene()["obj_achievements_window"].alp, 1);
+  Run(3);
+  EXPECT_EQ(scene()["obj_achievements_window"].alp, 0);
 }
 
 TEST_F(PortTest, WhatIsWonIsReportedWithTheTimeThatItTook) {
