@@ -51,7 +51,7 @@ void Ropes::Drop(int knot) {
   const Point at = RopesBoard::DrawnIn(scene.PositionIn(Knot(knot), items));
   if (!board_.Move(knot, at)) {
     going_back_ = knot;
-    return GoBack(knot, at, 0);
+    return GoHome(knot, at, 0);
   }
   Put(Knot(knot), items, at);
   LayRopes();
@@ -59,11 +59,11 @@ void Ropes::Drop(int knot) {
 }
 
 // With its ropes, so step by step.
-void Ropes::GoBack(int knot, Point from, double way) {
+void Ropes::GoHome(int knot, Point from, double way) {
   if (going_back_ != knot) return;
   const Point home = board_.PlaceOf(knot);
   const double rest = std::pow(1 - way, 2);
   Put(Knot(knot), items, {home.x + (from.x - home.x) * rest, home.y + (from.y - home.y) * rest});
   LayRopes();
-  if (way < 1) Get<Timing>().DelayFunc(0, [=, this] { GoBack(knot, from, std::min(1.0, way + 1.0 / 15)); });
+  if (way < 1) Get<Timing>().DelayFunc(0, [=, this] { GoHome(knot, from, std::min(1.0, way + 1.0 / 15)); });
 }

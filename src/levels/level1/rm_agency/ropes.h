@@ -15,7 +15,7 @@ class Ropes : public PuzzleModule {
   void Show() override;
   void Grab();
   void Drop(int knot);
-  void GoBack(int knot, Point from, double way);
+  void GoHome(int knot, Point from, double way);
   void LayRopes();
 
   RopesBoard board_;
