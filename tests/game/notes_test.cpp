@@ -189,7 +189,8 @@ TEST_F(StoryTest, ANoteIsLookedAtForTheFirstTimeOnce) {
                      "anm_dressingtable_letter"},
            FirstLook{"level3", "get_cream", "zz_gardencart", "spr_gardencart_note",
                      "anm_gardencart_note_big"},
-           FirstLook{"level3", "get_tobrinsnotebook", "zz_hatch", "spr_hatch_note", "anm_hatch_tobrinsnotebook"},
+           FirstLook{"level3", "get_tobrinsnotebook", "zz_hatch", "spr_hatch_note",
+                     "anm_hatch_tobrinsnotebook"},
        }) {
     Start(look.level, look.moment);
     for (const bool is_first : {true, false}) {

@@ -21,8 +21,8 @@ class StoryTest : public GameTest {
     WaitUntilFree();
   }
 
-  // A bot plays the chapter to its end, and does as one of its settings says: by default it leaves the game and
-  // takes it up again after each event, and everything must stand as it did.
+  // A bot plays the chapter to its end, and does as one of its settings says: by default it leaves the game
+  // and takes it up again after each event, and everything must stand as it did.
   void PlayThrough(const std::string& level, const std::string& setting = "force_quit") {
     config["bot." + setting] = config["bot.one_chapter"] = "1";
     Start(level);
