@@ -561,6 +561,15 @@ TEST_F(ProfileTest, ABackupThatIsPutBackUnderTheGameAndWhatIsPlayedAreBothKept) 
   EXPECT_EQ(SavedTable(2), nlohmann::json()) << "nobody's but his own";
 }
 
+TEST_F(ProfileTest, AnotherFileInTheWayIsNoFullDisk) {
+  Start("test_level");
+  std::ofstream(Path("1.name")) << "Ann";
+  Get<Progress>().Happened("get_key");
+  Run(1);
+  EXPECT_EQ(Message(), "");
+  EXPECT_TRUE(IsSaved("get_key"));
+}
+
 // Another computer has played on, or a backup was put back.
 TEST_F(ProfileTest, ANewerStoryCountsWhereNothingNewWasDone) {
   for (const bool is_closed : {false, true})

@@ -231,7 +231,7 @@ TEST_F(ProfilesTest, AWriteThatFailsLeavesTheFileAndIsMadeUpFor) {
   EXPECT_FALSE(profiles.Save(ann, {{"mark", 2}})) << "full disk";
   EXPECT_EQ(Load(Open(), ann)["mark"], 1);
 
-  const char* files[] = {"1.json", "current", "2.name"};
+  const char* files[] = {"1.json", "current", "2.name", "settings.json"};
   for (const char* file : files) std::filesystem::create_directories(Path(file) + ".new/x");
   EXPECT_FALSE(profiles.Save(ann, {{"mark", 3}})) << "no right to write";
   const int bob = profiles.Add("Bob");
@@ -241,10 +241,27 @@ TEST_F(ProfilesTest, AWriteThatFailsLeavesTheFileAndIsMadeUpFor) {
   EXPECT_EQ(Load(Open(), ann)["mark"], 1);
   EXPECT_EQ(List(Open()), Names{"Ann"});
 
+  Settings settings(profiles.files, Path("settings.json"));
+  settings.Set("voice", 0.25);
+  EXPECT_FALSE(settings.Save());
+
   for (const char* file : files) std::filesystem::remove_all(Path(file) + ".new");
   EXPECT_TRUE(profiles.Save(bob, {{"of", "Bob"}})) << "as soon as there is room again";
+  EXPECT_EQ(Alone<Settings>(Path("settings.json"))["voice"], 0.25) << "whatever is saved next";
   EXPECT_EQ(Load(Open(), ann)["mark"], 3);
   EXPECT_EQ(Open().Current(), "Bob");
+}
+
+TEST_F(ProfilesTest, WhatIsOnTheDiskThoughAFaultWasReportedIsOurs) {
+  const int ann = profiles.Add("Ann");
+  profiles.Save(ann, {{"mark", 1}});
+  std::filesystem::create_directories(Path("1.json.new/x"));
+  const Json tried = {{"mark", 2}};
+  EXPECT_FALSE(profiles.Save(ann, tried));
+  std::filesystem::remove_all(Path("1.json.new"));
+  home.Write("1.json", tried.dump(1));
+  EXPECT_TRUE(profiles.Save(ann, {{"mark", 3}}));
+  EXPECT_EQ(Load(Open(), ann)["mark"], 3);
 }
 
 TEST_F(ProfilesTest, ADeletedFolderIsMadeAgain) {
