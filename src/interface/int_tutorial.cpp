@@ -52,6 +52,7 @@ bool int_tutorial::MustWait() const {
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
+  is_waited_for_ = true;
   scene[tip_text].text = "str_" + page_;
   scene[tip_text].param = platform.phone.Prices();
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
@@ -59,6 +60,7 @@ void int_tutorial::Fill(const TutorialPage& page) {
   decline.SetThere(zt_global.Played().common.tutorial.wanted != TutorialRecord::matters);
   scene["obj_int_tutorial_beside"].event_mdown = page.asks ? Handler() : [this] {
     answer_("empty");
+    is_waited_for_ = false;  // what it points at may have to be dragged
     PressBeside();
   };
 

@@ -18,7 +18,7 @@ struct TutorialPage {
 
 class int_tutorial : public QueuePanel {
  public:
-  explicit int_tutorial(Hub& hub) : QueuePanel(hub) { is_waited_for_ = true; }
+  using QueuePanel::QueuePanel;
 
   void Init() override;
   // When its turn comes, `wanted` answers the page, or none when it isn't wanted any more. The player's

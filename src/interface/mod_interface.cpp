@@ -125,7 +125,8 @@ void Panel::PressBeside() {
   const bool only_closes = platform.input().ReachedBelow(name, at) == around_zone;
   Hide();
   if (only_closes) return;
-  lock_ = nullptr;
+  // Where the story waits for this, it goes on first.
+  if (is_waited_for_) return Get<int_lock>().DoAfterwards([this, at] { platform.input().PressLate(at); });
   scene[name].input = false;
   platform.input().Press(at);
 }
