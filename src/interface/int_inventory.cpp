@@ -250,7 +250,7 @@ void int_inventory::Use(const Event& drop, bool is_kept) {
   if (!out_.contains(name) || platform.input().Dragged() == name) return;  // taken away or up again meanwhile
   kept_ = is_kept ? name : "";
   // This reaches the place that is shown, which may use the item up.
-  if (!Get<interface>().IsStoryTold()) Handler(items_[IndexOf(name)].own_drop)(drop);
+  if (!Get<interface>().IsPlaceHidden()) Handler(items_[IndexOf(name)].own_drop)(drop);
   if (!out_.contains(name)) return;
   kept_ == name ? platform.input().StartDrag(name) : FlyBack(name);
 }

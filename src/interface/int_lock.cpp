@@ -13,7 +13,8 @@ void int_lock::Init() {
   scene[cover].event_mdown = [this] {
     // An item can be taken up meanwhile; it is used right after.
     const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
-    if (GetObjectPrefix(reached) == "inv") return platform.input().StartDrag(reached);
+    if (GetObjectPrefix(reached) == "inv" && !Get<interface>().IsPlaceHidden())
+      return platform.input().StartDrag(reached);
     if (const Action press = press_) press();
   };
 }
@@ -40,7 +41,7 @@ void int_lock::GoOn() {
     act();
   }
   std::erase_if(late_, [](const Late& late) { return late.counts && !late.counts(); });
-  if (!late_.empty()) Get<Timing>().DelayFunc(0, [this] { GoOn(); }, "", "tmr_int_lock");
+  if (!late_.empty()) Get<Timing>().DelayFunc(0, [this] { GoOn(); }, name, "tmr_int_lock");
 }
 
 template struct Registered<int_lock, "int_lock">;

@@ -158,10 +158,8 @@ std::string interface::GetIntShown() const {
   return top;
 }
 
-bool interface::IsStoryTold() const {
-  return std::ranges::any_of(modal_, [](const std::string& widget) {
-    return widget == "int_dialog_character" || widget == "int_dialog_video";
-  });
+bool interface::IsAnyShown(std::initializer_list<std::string> widgets) const {
+  return std::ranges::find_first_of(modal_, widgets) != modal_.end();
 }
 
 std::string interface::HideInt() {

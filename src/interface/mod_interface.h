@@ -116,7 +116,9 @@ class interface : public Module {
   std::string GetIntShown() const;
   std::string HideInt();
   // Somebody talks, or a film plays: nothing else should ask to be read.
-  bool IsStoryTold() const;
+  bool IsStoryTold() const { return IsAnyShown({"int_dialog_character", "int_dialog_video"}); }
+  // ... or the player looks at something else: nothing can be used there.
+  bool IsPlaceHidden() const { return IsStoryTold() || IsAnyShown({"int_map", "int_strategy_guide"}); }
   // What the player has looked at closes by itself, and uncovers the place below.
   void ShutsItself() { platform.input().ChangesByItself("zt_level_internal", 0.5); }
 
@@ -134,6 +136,7 @@ class interface : public Module {
   void WideScreenUpdate(Widget& widget);
   std::string GlowOf(const std::string& control) const;
   void Glow(const std::string& glow, bool on);
+  bool IsAnyShown(std::initializer_list<std::string> widgets) const;
 
   std::vector<Widget*> widgets_;
   std::vector<std::string> modal_;
