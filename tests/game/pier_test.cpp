@@ -69,7 +69,12 @@ TEST_F(PierTest, ARodThatGetsAwayComesBackToTheMiddle) {
   GoTo("zz_berth");
   PressAll("obj_berth_mmg_cell", {"9_1", "9_1", "9_2", "9_5"});  // what has a net costs no throw
   EXPECT_EQ(scene()["obj_berth_mmg_rod"].pos_x, 130);
-  PressAll("obj_berth_mmg_cell", {"9_6"});
+  for (const char* cell : {"9_6", "3_5"}) {
+    PressAt(MiddleOf("obj_berth_mmg_cell" + std::string(cell)));
+    Run(0.3);
+  }
+  EXPECT_LT(scene()["obj_berth_mmg_field"].alp, 1) << "nobody may miss that it is lost";
+  WaitUntilFree();
   EXPECT_EQ(scene()["obj_berth_mmg_rod"].pos_x, 0);
   PressAll("obj_berth_mmg_cell", {"3_5", "4_7", "2_7"});
   EXPECT_TRUE(Done("win_berth"));

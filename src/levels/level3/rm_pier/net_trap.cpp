@@ -103,13 +103,14 @@ void NetTrap::Throw(Cell target) {
     ShowThrowsLeft();
     Fade(counter, 1, 0.3);
   });
-  Get<Timing>().DelayFunc(drift_time, [this, held = Hold()] { Drifted(held); });
+  Get<Timing>().DelayFunc(drift_time, [this, held = Hold()] { Drifted(); });
 }
 
-void NetTrap::Drifted(const int_lock::Held& held) {
+void NetTrap::Drifted() {
   if (!board_.IsLost()) return Moved();
   Sound("audio/level3/aud_fishingrod_disapiers");
-  Fade(river, 0, 0.6, [this, held] {
+  // No press waits for this: it has to be seen.
+  Fade(river, 0, 0.6, [this, held = Get<int_lock>().Hold()] {
     BeginAnew();
     Fade(river, 1, 0.6, [this, held] { Moved(); });
   });
