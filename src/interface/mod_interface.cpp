@@ -85,11 +85,13 @@ void interface::WidgetSetVisible(const std::string& widget, bool visible, bool f
                 [this, widget, visible] { scene[widget].visible = visible; });
 }
 
+void interface::WidgetSetInput(const std::string& widget, bool flag) {
+  scene[widget].input = flag;
+  if (!flag) platform.input().EndDrag();  // what was taken out of the bar goes back before that is away
+}
+
 void interface::InterfaceSetVisible(bool flag) {
-  if (!flag) {
-    Get<int_blackbartext>().BBTHide();
-    platform.input().EndDrag();
-  }
+  if (!flag) Get<int_blackbartext>().BBTHide();
   for (const WidgetRow& widget : ChapterWidgets()) {
     if (!(widget.use & gives_way)) continue;
     WidgetSetInput(widget.name, flag);

@@ -94,7 +94,7 @@ class interface : public Module {
   // --- Widgets, by their names. Without a layer, the k-th widget added since the start gets layer k.
   void WidgetAdd(const std::string& widget, std::optional<double> layer = {},
                  const std::string& folder = "assets/interface");
-  void WidgetSetInput(const std::string& widget, bool flag) { scene[widget].input = flag; }
+  void WidgetSetInput(const std::string& widget, bool flag);
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
   // The bar, its buttons and what the heroine said, which make room for a talk or a film.
   void InterfaceSetVisible(bool flag);

@@ -156,7 +156,10 @@ void Input::Press(Point at) {
 void Input::PressLate(Point at) {
   const Held pressed = scene_.Hold(ReachedAt(at));
   if (!pressed || IsTooSoon(pressed->name)) return;
-  for (const Handler& press : {pressed->event_mdown, pressed->event_mup}) Call(press, *pressed);
+  const bool is_held = pressed_ && at == press_point_;  // and may still become a drag
+  if (is_held) pressed_ = drag_candidate_ = pressed;
+  Call(pressed->event_mdown, *pressed);
+  if (!is_held) Call(pressed->event_mup, *pressed);
 }
 
 void Input::Release(Point at) {

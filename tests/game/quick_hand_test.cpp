@@ -78,6 +78,34 @@ TEST_F(StoryTest, WhatAWindowTakesOutOfTheHandIsNotUsed) {
   EXPECT_TRUE(Carries("diamondring"));
 }
 
+TEST_F(StoryTest, APuzzleInPlaceOfTheBarLeavesNothingOfItInTheHand) {
+  Start("level2", "use_flowerkeysbunch");
+  GoTo("zz_plantsshelf");
+  Drag("inv_flowerkeysbunch", "obj_plantsshelf_use_flowerkeysbunch");
+  app->platform.input().Press(MiddleOf("inv_lime"));
+  EXPECT_EQ(app->platform.input().Dragged(), "inv_lime");
+  Run(5);
+  EXPECT_EQ(app->platform.input().Dragged(), "");
+  EXPECT_TRUE(Carries("lime"));
+}
+
+TEST_F(StoryTest, TheNextPieceCanBeDraggedWhileTheLastIsStillAtWork) {
+  Start("level2", "win_mgmedicinebox");
+  Press("spr_mgmedicinebox_paper_1_chose");
+  Input& input = app->platform.input();
+  for (const std::string thing : {"base", "yellowFlower", "yellowFlowerCut"}) {
+    EXPECT_EQ(Get<int_lock>().IsLocked(), thing != "base");
+    const Point place = MiddleOf("obj_mgmedicinebox_use_" + thing);
+    input.Press(MiddleOf("spr_mgmedicinebox_" + thing));
+    input.Move(place);
+    Run(0.2);
+    input.Release(place);
+    Run(0.1);
+  }
+  Run(2);
+  EXPECT_EQ(scene()["spr_mgmedicinebox_bottle"].alp, 1);
+}
+
 TEST_F(StoryTest, AChipTurnsOnlyUnderAHandThatRests) {
   Start("level3", "win_mgwings");
   if (Get<room>().GetCurrent() != "mg_mgwings") GoTo("mg_mgwings");
