@@ -80,10 +80,12 @@ void Pictures::Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place) {
     return each.w == w && each.h == h && SDL_RectEquals(&each.part, &part);
   });
   if (found == all->end()) return void(all->push_back({part, w, h, nullptr, frame_}));
+  found->shown = frame_;
   if (!found->texture) {
     Uint32 format;
     SDL_QueryTexture(texture, &format, nullptr, nullptr, nullptr);
     found->texture.reset(SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_TARGET, w, h));
+    if (!found->texture) return;  // without one, the next lines would draw on the screen
     SDL_Texture* const target = SDL_GetRenderTarget(renderer_);
     SDL_SetRenderTarget(renderer_, found->texture.get());
     SDL_SetTextureColorMod(texture, 255, 255, 255);
@@ -92,8 +94,6 @@ void Pictures::Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place) {
     SDL_RenderCopy(renderer_, texture, &part, nullptr);
     SDL_SetRenderTarget(renderer_, target);
   }
-  found->shown = frame_;
-  if (!found->texture) return;
   texture = found->texture.get();
   part = {0, 0, w, h};
   place = {std::round(place.x), std::round(place.y), float(w), float(h)};
