@@ -8,7 +8,6 @@
 #include "rules/items.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
-#include "rules/remarks.h"
 #include "shared/bus.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"

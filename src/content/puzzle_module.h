@@ -94,5 +94,5 @@ class PuzzleModule : public Minigame {
   PuzzleStory story_;
   bool is_shown_ = false;
   std::weak_ptr<void> moving_;
-  int forgotten_ = 0;  // how often all presses have been that still waited
+  int forgotten_ = 0;  // how often it has forgotten the presses that still waited
 };

@@ -13,7 +13,6 @@
 #include "rules/progress.h"
 #include "rules/remarks.h"
 #include "rules/travel.h"
-#include "shared/audio.h"
 #include "shared/names.h"
 
 namespace {

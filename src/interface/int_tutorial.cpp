@@ -1,6 +1,5 @@
 #include "interface/int_tutorial.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "interface/int_deploy_inv.h"

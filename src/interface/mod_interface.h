@@ -2,7 +2,6 @@
 // open, and lays out what they share. What a widget does stands with the widget.
 #pragma once
 
-#include <algorithm>
 #include <optional>
 
 #include "shared/hub.h"
