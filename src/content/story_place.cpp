@@ -7,6 +7,7 @@
 #include "content/puzzle_module.h"
 #include "interface/mod_interface.h"
 #include "rules/composite_items.h"
+#include "rules/items.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
@@ -156,8 +157,7 @@ void StoryPlace::UseItem(const std::string& item) {
   for (const auto& fact : facts_)
     if (fact->UseItem(item)) return;
   // Where nothing answers a press, it is only told that it belongs here.
-  const std::string dropped = "inv_" + item;
-  const std::string reached = platform.input().ReachedBelow(dropped, scene.FieldPosition(dropped));
+  const std::string reached = Get<Items>().DroppedOn(item);
   if (!IsInView(reached) || CallFor(item)) return;
   if (props.IsPressed(reached)) Get<Remarks>().WrongApply();
 }

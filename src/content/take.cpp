@@ -60,10 +60,7 @@ class TakeFact : public Fact {
   // It lacks that, but nothing is put together where it lies.
   bool UseItem(const std::string& item) override {
     const auto* composite = place.hub.Find<CompositeItem>("inv_" + std::string(record_.item));
-    if (!composite || !composite->Lacks(item)) return false;
-    const std::string dropped = "inv_" + item;
-    if (place.platform.input().ReachedBelow(dropped, place.scene.FieldPosition(dropped)) != Sprite())
-      return false;
+    if (!composite || !composite->Lacks(item) || place.Get<Items>().DroppedOn(item) != Sprite()) return false;
     place.Get<Remarks>().ShowBbt("bbt_take_out_first");
     return true;
   }

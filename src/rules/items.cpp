@@ -38,7 +38,7 @@ void Items::ItemMake(const std::string& item) {
   }
   scene[name].event_drop = [this, item, name] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
-    const std::string beneath = platform.input().ReachedBelow(name, scene.FieldPosition(name));
+    const std::string beneath = DroppedOn(item);
     if (GetObjectPrefix(beneath) == "inv") {
       // Either can be what the other is a part of.
       const auto takes = [this](const std::string& whole, const std::string& part) {
@@ -52,6 +52,11 @@ void Items::ItemMake(const std::string& item) {
     if (!place) place = Get<room>().GetPlace();
     if (place && place->name != name) place->UseItem(item);
   };
+}
+
+std::string Items::DroppedOn(const std::string& item) const {
+  const std::string dropped = "inv_" + item;
+  return platform.input().ReachedBelow(dropped, scene.FieldPosition(dropped));
 }
 
 // Whoever presses in haste lets it go a little further on.

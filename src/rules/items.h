@@ -12,6 +12,8 @@ class Items : public Module {
   // Into the bar, where the object that is picked up flies to.
   void ItemAdd(const std::string& item, const std::string& flies = "");
 
+  std::string DroppedOn(const std::string& item) const;  // what lies below it there
+
   // What comes by itself waits until the bar has what is on its way there: so each is seen.
   void TakeInTurn(const Action& take);
 
