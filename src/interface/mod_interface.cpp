@@ -12,7 +12,7 @@
 namespace {
 
 constexpr char originhub[] = "zt_interface_internal";
-constexpr double hover_time = 0.3;
+constexpr double hover_time = 0.3, longest_opening = 0.6;
 
 bool LiesAtFoot(const std::string& name) {
   return std::ranges::any_of(ChapterWidgets(), [&](const WidgetRow& widget) {
@@ -106,10 +106,12 @@ void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
 void Panel::Show() {
   if (state_ == State::open || state_ == State::opening) return;
   if (is_modal_) Get<interface>().AddIntToList(name);
-  if (comes_by_itself_) platform.input().ChangesByItself(name, 0.5);
+  if (comes_by_itself_) platform.input().ChangesByItself(name, longest_opening);
   Come(State::opening);
   ShowAnim([this, turn = turns_] {
-    if (turn == turns_) Come(State::open);
+    if (turn != turns_) return;
+    if (comes_by_itself_) platform.input().ChangesByItself(name);  // from now on it can be read
+    Come(State::open);
   });
 }
 

@@ -2,6 +2,7 @@
 // half-way. None may get lost while something still moves.
 #include <sstream>
 
+#include "rules/tutorial.h"
 #include "story_test.h"
 
 struct PressedPuzzle {
@@ -176,6 +177,19 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
   Run(2);
   EXPECT_EQ(Get<interface>().GetIntShown(), "");
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_cardindex");
+}
+
+TEST_F(StoryTest, ATipIsAnsweredFromHalfASecondAfterItStandsThere) {
+  config["tutorial"] = "true";
+  for (const auto& [waited, left] : {std::pair{0.4, "int_tutorial"}, std::pair{0.6, ""}}) {
+    Start("level1", "use_glasscutter");
+    app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+    Get<Tutorial>().TutorialShow("tutorial_ho2");
+    while (scene()["int_tutorial"].alp < 1) Run(step_time);
+    Run(waited);
+    PressAt(MiddleOf("obj_int_tutorial_buttons_left"));
+    EXPECT_EQ(Get<interface>().GetIntShown(), left) << waited;
+  }
 }
 
 TEST_F(StoryTest, WhoPressesARemarkTwiceStaysWhereHeIs) {
