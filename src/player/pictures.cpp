@@ -41,18 +41,24 @@ Pictures::Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
 void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
   being_drawn_ = being_loaded_ = 0;
-  const bool other_size = std::exchange(scale_, pixels_per_unit) != pixels_per_unit;
-  if (!other_size && frame_ % 60 != 0) return;
-  std::erase_if(kept_,
-                [&](const auto& entry) { return other_size || entry.second.shown + frames_kept < frame_; });
+  scale_ = pixels_per_unit;
+  if (frame_ % 60 == 0)
+    std::erase_if(kept_, [&](const auto& entry) { return entry.second.shown + frames_kept < frame_; });
 }
 
 template <class Make>
 Picture Pictures::Get(Make make) {
   Kept& kept = kept_[key_];
-  if (std::exchange(kept.is_coming, false)) make(kept);
-  kept.shown = frame_;
-  return {kept.texture.get(), kept.area, kept.margin, kept.is_coming};
+  // Once a frame: what this one shows already must stay until it is drawn.
+  if (std::exchange(kept.shown, frame_) != frame_) {
+    if (kept.scale != scale_ && !kept.loaded.valid()) {
+      kept.scale = scale_;
+      kept.is_coming = true;
+      kept.sitting.reset();
+    }
+    if (std::exchange(kept.is_coming, false)) make(kept);
+  }
+  return {kept.texture.get(), kept.area, kept.margin, kept.is_coming && !kept.texture};
 }
 
 void Pictures::Keep(Kept& kept, SDL_Surface& surface, const Rect& area) {

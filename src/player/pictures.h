@@ -26,7 +26,7 @@ struct Picture {
   SDL_Texture* texture = nullptr;  // none: nothing to show
   Rect area;                       // its own place around the origin
   Size margin;                     // by these parts of its size it reaches further on each side
-  bool is_coming = false;          // still being drawn or loaded
+  bool is_coming = false;          // there is nothing to show yet
 };
 
 class Pictures {
@@ -34,7 +34,7 @@ class Pictures {
   // Pictures are drawn and large files loaded beside the game, and can be shown a moment later.
   Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer);
 
-  // Before each frame. What was painted for another size of the screen is painted anew.
+  // Before each frame. What was painted for another size of the screen is stretched until it is painted anew.
   void Begin(double pixels_per_unit);
 
   Picture FromFile(const std::string& path, Size size);  // without its ending; 0 x 0: as large as it is
@@ -60,7 +60,8 @@ class Pictures {
     bool is_coming = true;
     std::future<Image> loaded;
     std::shared_ptr<Sitting> sitting;
-    long shown = 0;  // the last frame that had it
+    double scale = 0;  // for which it is made
+    long shown = 0;    // the last frame that had it
   };
 
   // The picture under the key that was put together last; `make` fills it in as long as it is coming.

@@ -125,3 +125,18 @@ TEST_F(WindowTest, FitsOnTheScreenAndStaysAsItWasMade) {
     return true;
   }));
 }
+
+TEST_F(WindowTest, ThePictureFollowsAtOnceWhileItsEdgeIsPulled) {
+  Start("level1", "use_cipher");
+  const player::Surface screen(SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888));
+  const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
+  player::Drawer drawer;
+  player::Painter painter(renderer.get(), app->platform, drawer);
+  for (painter.Draw(); !painter.IsComplete(); painter.Draw()) SDL_Delay(2);
+  const player::Texture smaller(
+      SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, 700, 400));
+  SDL_SetRenderTarget(renderer.get(), smaller.get());
+  painter.Draw();
+  EXPECT_FALSE(painter.IsComplete()) << "the room is still being loaded for the new size";
+  EXPECT_FALSE(painter.IsLoading()) << "the game would stand still, and show the old size";
+}
