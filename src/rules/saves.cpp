@@ -67,8 +67,9 @@ void Saves::ProfileSave(bool may_have_news) {
   const nlohmann::json table = ToJson(zt_global);
   const size_t now = HashOf(table);
   const bool has_news = std::exchange(zt_global.saved, now) != now && may_have_news;
-  if (platform.files.Works()) platform.profiles.knows_unsaved = false;
-  platform.profiles.Save(zt_global.owner, table, has_news);
+  Profiles& profiles = platform.profiles;
+  if (profiles.knows_unsaved && platform.files.Works()) profiles.knows_unsaved = !profiles.CanBeKept();
+  profiles.Save(zt_global.owner, table, has_news);
 }
 
 // Who plays before there is a player, or while his own story can't be read, becomes a new one.
