@@ -123,7 +123,13 @@ void Profiles::Delete(int number) {
   if (was_current) SetCurrent(CurrentNumber());
 }
 
-Found Profiles::Load(int number, Json& table) { return files_.Read(Path(number), table); }
+Found Profiles::Load(int number, Json& table) {
+  const auto player = std::ranges::find(players_, number, &Player::number);
+  std::string name;
+  files_.Read(NamePath(number), name);
+  if (player != players_.end() && !name.empty()) player->name = name;
+  return files_.Read(Path(number), table);
+}
 
 bool Profiles::LookAgain(int number) {
   std::string text;

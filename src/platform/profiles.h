@@ -27,7 +27,8 @@ class Profiles {
   void SetCurrent(int number);
   void Delete(int number);  // if he is the current one, the first takes his place
 
-  // A new player has no table yet. Of a damaged one a copy is kept.
+  // A new player has no table yet. Of a damaged one a copy is kept. If a backup has put somebody else there,
+  // it comes with his name.
   Found Load(int number, nlohmann::json& table);
   // Another game or a backup may have put another table there. Then everything is read anew.
   bool LookAgain(int number);

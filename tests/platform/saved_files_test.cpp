@@ -224,6 +224,14 @@ TEST_F(ProfilesTest, WhoHasTakenADeletedOnesPlaceStays) {
   EXPECT_EQ(List(Open()), Names{"Bob"});
 }
 
+TEST_F(ProfilesTest, AStoryComesWithTheNameOfWhomItBelongsTo) {
+  profiles.Add("Ann");
+  home.Write("1.name", "Bob");  // by a backup
+  home.Write("1.json", R"({"of": "Bob"})");
+  EXPECT_EQ(Load(profiles, 1), Json({{"of", "Bob"}}));
+  EXPECT_EQ(List(profiles), Names{"Bob"});
+}
+
 TEST_F(ProfilesTest, AWriteThatFailsLeavesTheFileAndIsMadeUpFor) {
   const int ann = profiles.Add("Ann");
   profiles.Save(ann, {{"mark", 1}});
