@@ -11,12 +11,16 @@ constexpr char cover[] = "obj_int_lock";
 
 void int_lock::Init() {
   scene[cover].event_mdown = [this] {
-    // An item can be taken up meanwhile; it is used right after.
-    const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
-    if (GetObjectPrefix(reached) == "inv" && !Get<interface>().IsPlaceHidden())
-      return platform.input().StartDrag(reached);
+    if (TakeUpItem()) return;
     if (const Action press = press_) press();
   };
+}
+
+bool int_lock::TakeUpItem() {
+  const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
+  if (GetObjectPrefix(reached) != "inv" || Get<interface>().IsPlaceHidden()) return false;
+  platform.input().StartDrag(reached);
+  return true;
 }
 
 int_lock::Held int_lock::Hold() {

@@ -16,6 +16,8 @@ class int_lock : public Widget {
   bool IsLocked() const { return !held_.expired(); }
   // Hears of the presses that it takes.
   void OnPress(Action press) { press_ = std::move(press); }
+  // The one under the pointer can be dragged meanwhile, and is used right after.
+  bool TakeUpItem();
   // What the player has done meanwhile happens as soon as nobody holds it, and at once if nobody does. One
   // comes after the other, since each may hold it again. What no longer `counts`, asked in each step, is
   // forgotten.

@@ -130,7 +130,11 @@ void Panel::PressBeside() {
   Hide();
   if (only_closes) return;
   // Where the story waits for this, it goes on first.
-  if (is_waited_for_) return Get<int_lock>().DoAfterwards([this, at] { platform.input().PressLate(at); });
+  if (is_waited_for_) {
+    int_lock& lock = Get<int_lock>();
+    if (!lock.TakeUpItem()) lock.DoAfterwards([this, at] { platform.input().PressLate(at); });
+    return;
+  }
   scene[name].input = false;
   platform.input().Press(at);
 }

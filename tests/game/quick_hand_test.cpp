@@ -177,6 +177,14 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
   Run(2);
   EXPECT_EQ(Get<interface>().GetIntShown(), "");
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_cardindex");
+
+  Start("level1", "see_breaking");
+  Press("gzz_agency_cardindex");
+  wait_for_card();
+  Run(1);
+  Drag("inv_cipher", "obj_cardindex_use_cipher");
+  Run(4);
+  EXPECT_TRUE(Done("use_cipher")) << "what is dragged from beside a card is used";
 }
 
 TEST_F(StoryTest, ATipIsAnsweredFromHalfASecondAfterItStandsThere) {
