@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.6, rise_time = 0.25;
+constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.5, rise_time = 0.25;
 
 }  // namespace
 
