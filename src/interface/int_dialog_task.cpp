@@ -15,10 +15,7 @@ void int_dialog_task::Init() {
   scene.Attach("tmr_int_dialog_task", name);
   scene[card].pos_x = card_hidden_x;
   scene[card].event_mdown = [this] { Hide(); };
-  scene[card_cover].event_mdown = [this] {
-    const std::string reached = platform.input().ReachedBelow(name, platform.input().Position());
-    reached == "obj_int_button_task" ? Hide() : PressBeside();
-  };
+  scene[card_cover].event_mdown = [this] { PressBeside(); };
 }
 
 void int_dialog_task::ShowCard(const std::string& task, const std::string& state, Action end) {

@@ -6,7 +6,10 @@
 
 class int_dialog_task : public QueuePanel {
  public:
-  explicit int_dialog_task(Hub& hub) : QueuePanel(hub) { DIRECTION = -1; }
+  explicit int_dialog_task(Hub& hub) : QueuePanel(hub) {
+    DIRECTION = -1;
+    switch_ = "obj_int_button_task";
+  }
 
   void Init() override;
   // States: "new_task", "current_task", "done_task". The card that lies there makes way. When the story waits

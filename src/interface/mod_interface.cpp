@@ -126,9 +126,9 @@ void Panel::Hide() {
 
 void Panel::PressBeside() {
   const Point at = platform.input().Position();
-  const bool only_closes = platform.input().ReachedBelow(name, at) == around_zone;
+  const std::string reached = platform.input().ReachedBelow(name, at);
   Hide();
-  if (only_closes) return;
+  if (reached == around_zone || (!reached.empty() && reached == switch_)) return;
   // Where the story waits for this, it goes on first.
   if (is_waited_for_) {
     int_lock& lock = Get<int_lock>();
