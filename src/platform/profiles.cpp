@@ -154,6 +154,7 @@ bool Profiles::Save(int number, const Json& table, bool has_news) {
 
 std::map<int, Profiles::Player> Profiles::KeepBoth() {
   std::map<int, Player> moved;
+  if (!Look()) return moved;  // what is taken back needs a place to go
   for (const auto& [path, text] : files_.TakeBack()) {
     const auto player =
         std::ranges::find(players_, path, [this](const Player& each) { return Path(each.number); });
