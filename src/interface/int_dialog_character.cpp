@@ -86,6 +86,7 @@ void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) 
 
 void int_dialog_character::ChangePhrase(const std::string& text, const std::string& speaker,
                                         const std::string& item, double spoken) {
+  platform.input().ChangesByPress("obj_int_dialog_character_input");
   HideThing();
   HoldOut(item, speaker);
   scene[go_on].visible = true;
@@ -227,7 +228,8 @@ void int_dialog_character::ShowAnim(Action end) {
 void int_dialog_character::Opened() { scene[look].input = true; }
 
 void int_dialog_character::HideAnim(Action end) {
-  platform.input().ChangesByItself("zt_root");  // whoever presses on doesn't know which phrase is the last
+  // Whoever presses on doesn't know which phrase is the last.
+  platform.input().ChangesByItself("zt_root", hide_time);
   scene[look].input = false;
   scene.Animate(name, &Properties::alp, {{hide_time, Ease::smooth, 0}}, std::move(end));
 }

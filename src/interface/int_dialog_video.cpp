@@ -22,6 +22,7 @@ void int_dialog_video::Init() {
   // Who reads fast goes on by a press.
   Get<interface>().MakeButton({"obj_int_dialog_video_input", [this] {
                                  if (GetState() != State::open) return;
+                                 platform.input().ChangesByPress("obj_int_dialog_video_input");
                                  if (TurnToNextPicture(scene, scene[film_]))
                                    TellPicture(picture_ + 1);
                                  else
@@ -110,7 +111,8 @@ void int_dialog_video::Opened() {
 }
 
 void int_dialog_video::HideAnim(Action end) {
-  platform.input().ChangesByItself("zt_root");  // whoever turns its pictures doesn't know which is the last
+  // Whoever turns its pictures doesn't know which is the last.
+  platform.input().ChangesByItself("zt_root", fade_time);
   scene.Stop(skip_film_timer);
   scene[skip_film].input = false;
   ShowSubtitle("");

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double drag_distance = 4;
-constexpr int double_press_steps = 15, to_notice = 30;
+constexpr int to_notice = 30;
 
 bool IsOff(const Object& object) { return !object.input || !object.active || object.paused; }
 

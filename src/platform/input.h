@@ -7,6 +7,7 @@
 
 // A finger slips so far. What is farther away is another place, or a drag.
 inline constexpr double slip_distance = 16;
+inline constexpr int double_press_steps = 15;
 
 class Input {
  public:
@@ -30,6 +31,8 @@ class Input {
   // presses it, or anything that hangs under it, meant what was there before. The same holds for keys.
   void ChangesByItself(const std::string& object, double takes = 0);
   bool IsTooSoon(const std::string& object) const;
+  // As a page that is turned does: a second press right after the one that did it belongs to that.
+  void ChangesByPress(const std::string& object) { too_soon_[object] = steps_ + double_press_steps; }
   // Presses again there, for what was covered when the player did.
   void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for

@@ -78,8 +78,10 @@ TEST_F(TalksTest, ATalkGoesOnPhraseByPhraseWhileTheRestMakesRoom) {
   EXPECT_GT(scene()["spr_int_dialog_character_rizidur"].color_r,
             scene()["spr_int_dialog_character_selvane"].color_r);
   PressAt({500, 300});
+  Run(0.15);
+  PressAt({500, 300});
   Run(1);
-  EXPECT_EQ(Said(), "str_hall_tea_2");
+  EXPECT_EQ(Said(), "str_hall_tea_2") << "who presses twice misses nothing";
   EXPECT_EQ(Speaker(), "str_dialog_character_selvane");
   EXPECT_GT(scene()["spr_int_dialog_character_selvane"].color_r,
             scene()["spr_int_dialog_character_rizidur"].color_r);
@@ -269,7 +271,9 @@ TEST_F(TalksTest, APictureThatComesByItselfIsSeen) {
   Run(0.5);
   for (const int shown : {2, 3}) {
     PressAt({500, 300});
-    EXPECT_GE(picture(), shown) << "who turns them himself is never too quick";
+    PressAt({500, 300});
+    EXPECT_EQ(int(picture()), shown) << "a double press turns one";
+    Run(0.3);
   }
   Run(2.1);
   PressAt(MiddleOf("obj_hall_thing"));

@@ -78,8 +78,10 @@ TEST_F(VoicesTest, AFilmIsToldPictureByPicture) {
   Run(1);
   EXPECT_EQ(heard.paused, std::set<std::string>{});
   press();
+  Run(0.3);
   press();
   EXPECT_EQ(Speaks(), "aud_intro_5_voc");
+  Run(0.3);
   press();
   EXPECT_EQ(Speaks(), "");
   EXPECT_FALSE(HasMusicSunk());
