@@ -140,6 +140,12 @@ bool StoryPlace::BeginsWithFilm() const {
   return false;
 }
 
+void StoryPlace::Shade(double light, double seconds) {
+  const double time = scene[name].active ? seconds : 0;  // none passes behind an open zone
+  scene.Animate(name, color_rgb, {{time, Ease::accelerate, light, light, light}});
+  Get<interface>().InterfaceSetVisible(light > 0, seconds);
+}
+
 bool StoryPlace::IsFirstLook(const std::string& thing) {
   return zt_global.Played().common.looked_at.insert(thing).second;
 }

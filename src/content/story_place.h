@@ -56,7 +56,8 @@ class StoryPlace : public Place {
   virtual void PlayAmbience() {}
   bool BeginsWithFilm() const;
   bool IsFirstLook(const std::string& thing);  // at it, in this story
-  // Under a film the place is dark, and comes out of that slowly. So nobody sees it who is led on at once.
+  // Under a film the place is dark, without its bar, and comes out of that slowly. So nobody sees it who is
+  // led on at once.
   void Darken(double seconds = 0) { Shade(0, seconds); }
   void Lighten() { Shade(1, 0.8); }
 
@@ -78,11 +79,7 @@ class StoryPlace : public Place {
   void still_to_come(const Names& names);
 
  private:
-  // Behind an open zone no time passes.
-  void Shade(double light, double seconds) {
-    scene.Animate(name, color_rgb,
-                  {{scene[name].active ? seconds : 0, Ease::accelerate, light, light, light}});
-  }
+  void Shade(double light, double seconds);
   void Left(const std::string& zone);
   bool IsInView(std::string object) const;
   Fact* Find(const std::string& event) const;

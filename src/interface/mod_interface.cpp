@@ -90,12 +90,12 @@ void interface::WidgetSetInput(const std::string& widget, bool flag) {
   if (!flag) platform.input().EndDrag();  // what was taken out of the bar goes back before that is away
 }
 
-void interface::InterfaceSetVisible(bool flag) {
+void interface::InterfaceSetVisible(bool flag, double seconds) {
   if (!flag) Get<int_blackbartext>().BBTHide();
   for (const WidgetRow& widget : ChapterWidgets()) {
     if (!(widget.use & gives_way)) continue;
     WidgetSetInput(widget.name, flag);
-    WidgetSetVisible(widget.name, flag, !flag, 0.3);
+    WidgetSetVisible(widget.name, flag, seconds > 0, seconds);
   }
 }
 

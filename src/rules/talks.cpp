@@ -26,7 +26,7 @@ void Talks::DialogCharacterStart(const std::string& talk, std::vector<std::strin
                   [&](size_t answer) { return answer <= turn.phrase || answer > speakers_.size(); });
   asked_.clear();
   end_ = std::move(end);
-  Get<interface>().InterfaceSetVisible(false);
+  Get<interface>().InterfaceSetVisible(false, fade_time);
   scene.Animate(anchor, &Properties::alp, {{anchor_time, Ease::linear, 0}});
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", talk}});
   Get<int_dialog_character>().DialogCharacterShow(speakers_,
@@ -149,7 +149,7 @@ void Talks::Finish(bool is_skipped) {
 }
 
 void Talks::Gone() {
-  Get<interface>().InterfaceSetVisible(true);
+  Get<interface>().InterfaceSetVisible(true, fade_time);
   End();
 }
 
