@@ -137,7 +137,7 @@ int_lock::Held PuzzleModule::Hold() {
           if (forgotten_ == before) platform.input().PressLate(at);
         },
         [this] {
-          if (!moving_.expired()) platform.Hurry();
+          if (!moving_.expired()) scene.Hurry("zt_level_internal");
           return !moving_.expired();
         });
   });

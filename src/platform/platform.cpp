@@ -33,9 +33,7 @@ void Platform::Update(double seconds) {
   rest_ += seconds * speed;
   const long steps = long(rest_ / step_time + 1e-6);  // whole steps add up to a time only nearly
   rest_ -= steps * step_time;
-  constexpr long hurried = 8;
-  for (long i = 0; i < steps; ++i)
-    for (long left = std::exchange(in_haste_, false) ? hurried : 1; left > 0 && !quit_; --left) Step();
+  for (long i = 0; i < steps && !quit_; ++i) Step();
 }
 
 void Platform::StartLevel(const Action& start) {

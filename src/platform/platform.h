@@ -49,9 +49,6 @@ class Platform {
   Action after_each_step;  // for somebody who plays without hands
   double GameTime() const { return steps_ * step_time; }
   double speed = 1;  // test speed: a factor on game time
-  // Whatever moves now is in the way of the player's next press, so the next step takes less of his time. Who
-  // still waits in that one says so again.
-  void Hurry() { in_haste_ = true; }
 
   // --- Levels. The switch waits for the running callback: then everything of the old level is
   // dropped and the start runs on an empty stage.
@@ -125,5 +122,5 @@ class Platform {
   double rest_ = 0;
   long steps_ = 0;
   bool loading_ = false;
-  bool quit_ = false, in_haste_ = false;
+  bool quit_ = false;
 };

@@ -151,8 +151,7 @@ void Scene::Attach(std::string_view name, std::string_view parent_name) {
   Object* object = Find(name);
   Object* parent = Find(parent_name);
   if (!object || !parent) return;
-  for (const Object* above = parent; above; above = above->parent)
-    if (above == object) return;
+  if (Hangs(*parent, *object)) return;
   Link(*object, *parent);
 }
 
@@ -273,6 +272,12 @@ bool Scene::Frozen(const Object& object) {
   for (const Object* above = &object; above; above = above->parent)
     if (!above->active || above->paused) return true;
   return false;
+}
+
+bool Scene::Hangs(const Object& object, const Object& above) {
+  const Object* top = &object;
+  while (top && top != &above) top = top->parent;
+  return top != nullptr;
 }
 
 bool Scene::IsShown(const Object& object) {

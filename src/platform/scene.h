@@ -59,6 +59,9 @@ class Scene {
   void Play(std::string_view name, Action end = {}, const std::string& animfunc = "");  // clip or video, once
   void Stop(std::string_view name);  // clip, video or timer; its end never comes
   void Arm(std::string_view timer, double seconds, Action end, bool playing = true);
+  // What moves below it is in the way of the player's next press: the next step takes it farther. No
+  // stopwatch.
+  void Hurry(std::string_view above) { hurried_ = Find(above); }
   void Step();
 
   // --- For the pointer, the flights and the window.
@@ -104,6 +107,7 @@ class Scene {
   void Link(Object& object, Object& parent);
   void Forget(Object& object);
   bool IsParked(const Object& object) const;
+  static bool Hangs(const Object& object, const Object& above);
   static bool IsShown(const Object& object);  // itself and all above it, up to the root
   void Advance(Running& running);
   void AdvanceAnimation(Running& running);
@@ -115,6 +119,7 @@ class Scene {
   std::vector<std::shared_ptr<Object>> deleted_;  // freed after the step, since handlers delete their own
   std::vector<Running> running_;                  // in the order in which they were started
   std::vector<Object*> touched_, hit_first_;
+  const Object* hurried_ = nullptr;
   Object missing_{""};
   std::shared_ptr<const Object> root_, application_;
   long attached_count_ = 0;

@@ -199,7 +199,14 @@ void Scene::Step() {
   LookAtTouched();
   // All values are set before the first end runs, and what an end starts begins with the next step.
   const size_t count = running_.size();
-  for (size_t i = 0; i < count; ++i) Advance(running_[i]);
+  const Object* hurried = std::exchange(hurried_, nullptr);
+  for (size_t i = 0; i < count; ++i) {
+    Running& running = running_[i];
+    // What never ends is in nobody's way.
+    const bool can_hurry = !running.object->stopwatch && !running.IsEndless();
+    int steps = hurried && can_hurry && Hangs(*running.object, *hurried) ? 8 : 1;
+    while (steps-- > 0 && !running.ended) Advance(running);
+  }
   for (size_t i = 0; i < count; ++i) {
     Running& running = running_[i];
     if (!running.ended || running.stopped) continue;

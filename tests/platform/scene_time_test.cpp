@@ -42,6 +42,21 @@ TEST_F(SceneTimeTest, WhatIsStartedEndsExactlyOnceWhereverItHangs) {
   }
 }
 
+TEST_F(SceneTimeTest, WhatIsInTheWayHurriesButNoStopwatch) {
+  Make("place");
+  Object& watch = Make("watch", {}, "place", Kind::timer);
+  watch.stopwatch = watch.playing = true;
+  Make("piece", {}, "place");
+  for (const char* name : {"thing", "piece"})
+    scene().Animate(name, &Properties::alp, {{0.5, Ease::linear, 0}}, Note(name));
+  for (int i = 0; i < 4; ++i) {
+    scene().Hurry("place");
+    Step();
+  }
+  EXPECT_EQ(Heard(), Names{"piece"});
+  EXPECT_NEAR(watch.time, 4 * step_time, 1e-9);
+}
+
 TEST_F(SceneTimeTest, OnlyAStopAReplacementOrADeletionCancelsTheEnd) {
   StartAll(" old");
   Step(10);
