@@ -1,6 +1,7 @@
 #include "interface/int_blackbartext.h"
 
 #include "interface/int_lock.h"
+#include "interface/timing.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ void int_blackbartext::Init() {
 }
 
 void int_blackbartext::BBTShow(const std::string& text) {
+  scene.Delete("tmr_int_blackbartext");
   const bool is_there = GetState() == State::opening || GetState() == State::open;
   if (is_there && !HasBeenRead() && scene["txt_int_blackbartext"].text == text)
     return;  // what it speaks of was pressed twice
@@ -41,8 +43,16 @@ void int_blackbartext::BBTHide() {
   Hide();
 }
 
+void int_blackbartext::PutAside() {
+  if (HasBeenRead() || GetState() == State::closed) return BBTHide();
+  Get<Timing>().DelayFunc(remark_time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
+}
+
 void int_blackbartext::Closed() {
-  if (!next_.empty()) BBTShow(std::exchange(next_, ""));
+  if (next_.empty()) return;
+  const bool is_left = scene.Exists("tmr_int_blackbartext");
+  BBTShow(std::exchange(next_, ""));
+  if (is_left) PutAside();
 }
 
 // What lies below the bar isn't meant while it moves, either.

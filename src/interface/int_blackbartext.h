@@ -11,6 +11,7 @@ class int_blackbartext : public Panel {
   void Init() override;
   void BBTShow(const std::string& text);
   void BBTHide();
+  void PutAside();  // as soon as it has been read
 
  private:
   void ShowAnim(Action end) override { Slide(30, std::move(end)); }

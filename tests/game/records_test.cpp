@@ -208,7 +208,7 @@ TEST_F(RecordsTest, ARoomCanComeOutOfTheOneBeforeItAndMoveByItself) {
   EXPECT_FALSE(scene().Exists("tmr_noise_loft"));
 }
 
-TEST_F(RecordsTest, ARemarkLeavesWithWhatItSpokeOf) {
+TEST_F(RecordsTest, ARemarkLeavesWithWhatItSpokeOfOnceItWasRead) {
   const auto is_shown = [this] {
     Run(1);
     return scene().FieldPosition("txt_int_blackbartext").y > 0;
@@ -219,6 +219,8 @@ TEST_F(RecordsTest, ARemarkLeavesWithWhatItSpokeOf) {
     Get<int_blackbartext>().BBTShow("dark");
     EXPECT_TRUE(is_shown());
     turn();
+    EXPECT_TRUE(is_shown());
+    Run(1);
     EXPECT_FALSE(is_shown());
   }
 }
