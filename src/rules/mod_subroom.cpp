@@ -133,11 +133,14 @@ void subroom::ZoomOut(OpenZone& zone) {
   const std::string name = zone.name;
   const Point start = zone.start;
   scene[name].input = false;
-  Get<int_blackbartext>().BBTHide();
+  Get<int_blackbartext>().PutAside();
   Get<int_popup>().PopupHide();
   Run(name, &ZoneTable::PreClose);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   LockWhileMoving();
+  Get<int_lock>().OnPress([this] {
+    if (!zones_.empty() && zones_.back().state == State::closing) late_press_ = platform.input().Position();
+  });
   scene.Animate(name, pos_xy, {{zone_zoom_time, Ease::linear, start.x, start.y}});
   scene.Animate(name, scale_xy, {{0.1, Ease::smooth, 1.1, 1.1}, {zone_zoom_time, Ease::smooth, 0, 0}});
   if (GetOpen().empty()) scene.Animate(zone_black, &Properties::alp, {{zone_zoom_time, Ease::linear, 0}});
@@ -162,6 +165,8 @@ void subroom::Closed(const std::string& name) {
   }
   if (Place* place = hub.Find<Place>(room_)) place->ZoneClosed(name);
   Rest();
+  const auto at = std::exchange(late_press_, std::nullopt);
+  if (at && !Get<int_lock>().IsLocked()) platform.input().PressLate(*at);  // or the story goes on first
 }
 
 void subroom::Rest() {

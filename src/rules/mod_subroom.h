@@ -64,5 +64,6 @@ class subroom : public Module {
   std::string room_;             // that they were opened in
   bool is_waiting_ = false;
   std::shared_ptr<void> lock_;
+  std::optional<Point> late_press_;  // in the room, while the zone over it closes
   std::map<std::string, ZoneTable> tables_;
 };

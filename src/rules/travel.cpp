@@ -22,7 +22,7 @@
 void Travel::PutAside() {
   Get<Hints>().DeleteHintFx();
   Get<int_dialog_task>().PutAside();
-  Get<int_blackbartext>().BBTHide();
+  Get<int_blackbartext>().PutAside();
   Get<int_popup>().PopupHide();
 }
 
@@ -147,7 +147,9 @@ void Travel::CloseSubRoomAll() {
 }
 
 void Travel::FrameSubroom_Click() {
-  if (!IsMoving()) CloseSubRoom();
+  if (IsMoving()) return;
+  platform.input().ChangesByPress("int_lock");
+  CloseSubRoom();
 }
 
 std::vector<std::string> Travel::GetPlacesShown() const {
@@ -162,12 +164,15 @@ void Travel::GoBack() {
   interface& screen = Get<interface>();
   const std::string top = screen.GetIntShown();
   if (platform.input().IsTooSoon(top.empty() ? "zt_level_internal" : top)) return;
+  if (top.empty() && platform.GameTime() - last_hidden_ < 0.5) return;  // the key may be pressed twice
   const bool is_above_lock = scene[top].pos_z > scene["int_lock"].pos_z;
   if (!is_above_lock && (IsMoving() || Get<int_lock>().IsLocked())) return;
   Notes& notes = Get<Notes>();
   const bool is_note_in_item = top == "int_deploy_inv" && !notes.NoteIsClose();
-  if (!is_note_in_item && !screen.HideInt().empty())
-    return platform.input().ChangesByItself("zt_level_internal");  // the key may be pressed twice
+  if (!is_note_in_item && !screen.HideInt().empty()) {
+    last_hidden_ = platform.GameTime();
+    return;
+  }
   if (!notes.NoteIsClose())
     notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
   else if (IsInSubRoom())

@@ -55,6 +55,7 @@ class Travel : public Module {
 
   std::string currentroom_, previousroom_;
   bool is_switching_ = false;
+  double last_hidden_ = -1;
   Action next_room_;
   std::vector<Action> next_zones_;
 };

@@ -67,6 +67,19 @@ TEST_F(StoryTest, TheWayOutDoesNotWaitForLatePresses) {
   EXPECT_FALSE(Get<Travel>().IsInSubRoom());
 }
 
+TEST_F(StoryTest, WhatIsPressedWhileACloseUpClosesOpensRightAfter) {
+  Start("level1", "get_cipher");
+  const Point other{980, 375};  // the card index
+  for (const auto& [waited, then] : {std::pair{0.15, ""}, std::pair{0.3, "zz_cardindex"}}) {
+    GoTo("zz_desktop");
+    PressAt(other);
+    Run(waited);
+    PressAt(other);
+    Run(1.5);
+    EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), then) << "a double press is one";
+  }
+}
+
 TEST_F(StoryTest, WhatAWindowTakesOutOfTheHandIsNotUsed) {
   Start("level1", "use_diamondring");
   Input& input = app->platform.input();
@@ -138,6 +151,7 @@ TEST_F(StoryTest, ARoomThatOpensWithAFilmStaysDarkUntilThen) {
     for (int i = 0; i < 100 && Get<interface>().GetIntShown() != "int_dialog_video"; ++i) {
       Run(0.05);
       EXPECT_TRUE(Get<::room>().GetCurrent() != name || scene()[name].color_r == 0) << name;
+      EXPECT_TRUE(Get<::room>().GetCurrent() != name || scene()["int_inventory"].alp == 0) << name;
     }
     EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_video") << name;
   }
