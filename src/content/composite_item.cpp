@@ -96,7 +96,7 @@ void CompositeItem::ShowState() {
   if (!is_finished) return;
   Get<int_inventory>().InventoryItemRemove(name);
   if (!IsShown() || record_.stays) return;
-  Get<interface>().ShutsItself();
+  Get<interface>().PlaceComesByItself();
   Get<CompositeItems>().HideDeployInv();
 }
 

@@ -178,7 +178,7 @@ void Outcomes::Leave(const std::string& zone) {
     const bool is_room = travel.GetCurrentRoom() == zone;
     if (!is_room && travel.GetCurrentSubRoom() != zone) return;
     if (place_.Get<int_inventory>().IsReceiving()) return Leave(zone);
-    place_.Get<interface>().ShutsItself();
+    place_.Get<interface>().PlaceComesByItself();
     is_room ? travel.GotoRoom(place_.name) : travel.CloseSubRoom();
   });
 }

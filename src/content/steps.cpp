@@ -178,7 +178,7 @@ Step Tip(Name page) {
 
 Step CloseZone() {
   return {Now([](StoryPlace& place) {
-    place.Get<interface>().ShutsItself();
+    place.Get<interface>().PlaceComesByItself();
     place.Get<Travel>().CloseSubRoom();
   })};
 }
@@ -188,7 +188,11 @@ Step BlockClose(bool is_blocked) {
 }
 
 Step Go(const std::string& room) {
-  return {Now([room](StoryPlace& place) { place.Get<Travel>().GotoRoom(room); }), room};
+  return {Now([room](StoryPlace& place) {
+            place.Get<interface>().PlaceComesByItself();
+            place.Get<Travel>().GotoRoom(room);
+          }),
+          room};
 }
 
 Step AskForReview() {

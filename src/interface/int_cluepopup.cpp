@@ -128,7 +128,8 @@ void int_cluepopup::Closed() {
   for (int i = 1; i <= count_; ++i)
     for (const char* part : {note, thread}) scene.Delete(part + Ending(i));
   if (const Action end = std::exchange(end_, nullptr)) end();
-  if (const Action next = std::exchange(next_, nullptr)) next();
+  const Action next = std::exchange(next_, nullptr);
+  if (next && scene["zt_level_internal"].input) next();  // or the player is on his way elsewhere
 }
 
 template struct Registered<int_cluepopup, "int_cluepopup">;

@@ -97,7 +97,7 @@ class interface : public Module {
   void WidgetSetInput(const std::string& widget, bool flag);
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
   // The bar, its buttons and what the heroine said, which make room for a talk or a film.
-  void InterfaceSetVisible(bool flag);
+  void InterfaceSetVisible(bool flag, double seconds);
   // Some places have no way to the map.
   void OfferMap(bool is_there) { scene["obj_int_button_map_impl"].SetThere(is_there); }
   // The lower corners of a wide screen are filled. Beside a notch they would stand free.
@@ -119,8 +119,8 @@ class interface : public Module {
   bool IsStoryTold() const { return IsAnyShown({"int_dialog_character", "int_dialog_video"}); }
   // ... or the player looks at something else: nothing can be used there.
   bool IsPlaceHidden() const { return IsStoryTold() || IsAnyShown({"int_map", "int_strategy_guide"}); }
-  // What the player has looked at closes by itself, and uncovers the place below.
-  void ShutsItself() { platform.input().ChangesByItself("zt_level_internal", 0.5); }
+  // What lay over it closes, or the story leads there.
+  void PlaceComesByItself() { platform.input().ChangesByItself("zt_level_internal", 0.5); }
 
   // --- What widgets are made of
   Point PointerOrMiddle() const;  // where something grows out of

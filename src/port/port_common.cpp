@@ -85,7 +85,9 @@ void port_common::ShowWindow(const std::string& kind, const std::string& what, c
 
 void port_common::ShowDialog(const std::string& dialog, const std::string& argument) {
   if (dialog == "system") return LogTrace("The phone has to say which message it means");
-  if (!Get<wnd_dialog_system>().Say(dialog)) Get<Windows>().DialogWindowShow(dialog, argument);
+  if (Get<wnd_dialog_system>().Say(dialog)) return;
+  if (!platform.input().IsAnswering()) platform.input().ChangesByItself("int_window", 0.3);
+  Get<Windows>().DialogWindowShow(dialog, argument);
 }
 
 // --- What costs energy
