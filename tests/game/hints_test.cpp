@@ -188,6 +188,15 @@ TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
   EXPECT_FALSE(Ask().empty());
 }
 
+TEST_F(HintsTest, ShineOnTheirButtons) {
+  Start();
+  for (const std::string name : {"int_button_hint", "int_button_skip"})
+    for (const std::string& light : {"anm_" + name + "_reload", "spr_" + name + "_ready_icon"}) {
+      const Point lit = MiddleOf(light), button = MiddleOf("obj_" + name + "_button");
+      EXPECT_LT(std::hypot(lit.x - button.x, lit.y - button.y), 1) << light;
+    }
+}
+
 class MinigameButtonsTest : public HintsTest {
  protected:
   MinigameButtonsTest() {
