@@ -9,7 +9,8 @@ namespace {
 
 constexpr char skip_film[] = "obj_int_dialog_video_skip", skip_film_timer[] = "tmr_int_dialog_video_skip",
                picture_timer[] = "tmr_int_dialog_video_picture", voice_timer[] = "tmr_int_dialog_video_voice",
-               go_on[] = "txt_int_dialog_video_continue", subtitle[] = "txt_int_dialog_video_subtitle";
+               words[] = "obj_int_dialog_video_words", go_on[] = "txt_int_dialog_video_continue",
+               subtitle[] = "txt_int_dialog_video_subtitle";
 constexpr double noise_time = 1.2;  // until somebody speaks over it
 
 }  // namespace
@@ -38,7 +39,8 @@ void int_dialog_video::WideScreenUpdate() {
   const double wider = (platform.ApplicationWidth() - 1024) / 2;
   scene[skip_film].pos_x = 465 + wider;
   scene[go_on].pos_x = -497 - wider;
-  scene[go_on].maxwidth = 76 + wider;  // beside the longest line
+  scene[go_on].maxwidth = 76 + wider;                            // beside the longest line
+  scene[subtitle].maxwidth = platform.ApplicationWidth() - 200;  // beside the word that skips the film
 }
 
 void int_dialog_video::DialogVideoShow(const std::string& film, End end, const FilmSound& sound) {
@@ -67,6 +69,7 @@ void int_dialog_video::TellPicture(size_t number) {
   picture_ = number;
   const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film_]);
   if (number > pictures.size()) return;
+  ShowSubtitle(pictures[number - 1].line);
   scene.Arm(picture_timer, pictures[number - 1].ends - scene[film_].frame / frames_per_second, [this] {
     platform.input().ChangesByItself("obj_int_dialog_video_input");
     TellPicture(picture_ + 1);
@@ -98,12 +101,12 @@ void int_dialog_video::Finish(bool is_skipped) {
 void int_dialog_video::ShowAnim(Action end) {
   Object& player = scene[name];
   player.SetThere(true);
-  scene[skip_film].alp = scene[go_on].alp = 0;  // until what lies below can't be seen any more
+  scene[skip_film].alp = scene[words].alp = 0;  // until what lies below can't be seen any more
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
 }
 
 void int_dialog_video::Opened() {
-  scene.Animate(go_on, &Properties::alp, {{fade_time, Ease::smooth, 1}});
+  scene.Animate(words, &Properties::alp, {{fade_time, Ease::smooth, 1}});
   scene.Arm(skip_film_timer, sound_.skip_time, [this] {
     scene[skip_film].input = true;
     scene.Animate(skip_film, &Properties::alp, {{fade_time, Ease::smooth, 1}});

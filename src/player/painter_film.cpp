@@ -4,10 +4,9 @@
 
 namespace player {
 
-// Still pictures with a slow move over each, and below it its line, "<title>_1" for the first.
+// Still pictures with a slow move over each, between the dark bars of a film.
 bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
   constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
-  constexpr double beside_skip = 100;
   const std::vector<FilmPicture> pictures = PicturesOf(platform_.scene(), film);
   const int count = int(pictures.size());
   if (count == 0) return false;
@@ -32,29 +31,14 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     moved.x += side * (near - 1) * place.w / 3;
     Add(film, still.texture, moved, picture_shown);
   }
-  // First the dark bars, then what is written on them: it must not be read over what lies below.
-  Appearance bars = shown, words = shown;
-  bars.alp = std::min(1.0, 2 * shown.alp);
-  words.alp = std::max(0.0, 2 * shown.alp - 1);
   const auto bar = [&](const char* look, double y, double height) {
     Add(film, pictures_.FromLook(look, "", {place.w, height}, false).texture, {place.x, y, place.w, height},
-        bars);
+        shown);
   };
   bar("shade", place.y, top);
   bar("line", place.y + top, 1);
   bar("shade", place.y + place.h - bottom, bottom);
   bar("line", place.y + place.h - bottom, 1);
-
-  Properties line;
-  line.text = pictures[now].line;
-  if (line.text.empty()) return true;
-  line.fontsize = 24;
-  line.font = {0.95, 0.91, 0.82};
-  line.maxwidth = platform_.ApplicationWidth() - 2 * beside_skip;  // the word that skips the film
-  const Picture text = pictures_.FromText(line);
-  const Rect& area = text.area;
-  Add(film, text.texture,
-      {area.x + place.x + place.w / 2, area.y + place.y + place.h - bottom / 2, area.w, area.h}, words);
   return true;
 }
 

@@ -314,6 +314,21 @@ TEST_F(TalksTest, AFilmsSubtitleComesAndGoesOnRequest) {
   EXPECT_EQ(alp_after({{"show", 0}}), 0);
 }
 
+TEST_F(TalksTest, AFilmsWordsWaitUntilNothingBelowIsSeen) {
+  StartFilm();
+  app->platform.messages.Send("Command_ShowSubtitles", {{"show", 1}, {"text_id", "str_rain"}});
+  const auto words_alp = [this] {
+    double alp = 1;
+    for (std::string name = "txt_int_dialog_video_subtitle"; name != "int_dialog_video";
+         name = scene().Parent(name))
+      alp *= scene()[name].alp;
+    return alp;
+  };
+  for (; scene()["int_dialog_video"].alp < 1; Run(step_time)) EXPECT_EQ(words_alp(), 0);
+  Run(0.5);
+  EXPECT_EQ(words_alp(), 1);
+}
+
 TEST_F(TalksTest, OneFilmAfterAnotherLosesNeither) {
   StartFilm();
   Run(1);

@@ -65,6 +65,7 @@ TEST_F(VoicesTest, AFilmIsToldPictureByPicture) {
   const auto press = [this] { PressAt({512, 300}); };
   press();
   EXPECT_EQ(Speaks(), "aud_intro_2_voc");
+  EXPECT_EQ(scene()["txt_int_dialog_video_subtitle"].text, pictures[1].line);
   Run(pictures[1].ends - pictures[1].begins - 0.1);
   EXPECT_EQ(Speaks(), "aud_intro_2_voc");
   Run(0.2);
