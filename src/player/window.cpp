@@ -282,11 +282,9 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_FOCUS_LOST:
       platform_.input().EndDrag();
       platform_.messages.Send("Command_Pause_Show");
-      SDL_EnableScreenSaver();
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       platform_.messages.Send("Command_Pause_Hide");
-      SDL_DisableScreenSaver();
       break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       platform_.messages.Send("Command_Interface_UpdateTextures");
@@ -307,6 +305,8 @@ void ShowFault(const std::string& fault) {
 
 bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
   mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // pictures that are shown no more leave no gaps behind
+  // Who plays moves the mouse, and no film is as long as a screen saver waits.
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const player::Video video;
   std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal quits like a closed window
   std::optional<player::Window> window;
