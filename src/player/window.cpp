@@ -16,7 +16,8 @@
 namespace player {
 namespace {
 
-constexpr double longest_update = 0.25;  // after a stall the game goes on from where it stood
+constexpr char game_name[] = "The Agency";  // also before there are texts
+constexpr double longest_update = 0.25;     // after a stall the game goes on from where it stood
 
 struct Video {
   const bool ready = SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen();
@@ -300,11 +301,12 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
 
 void ShowFault(const std::string& fault) {
   std::cerr << fault << '\n';
-  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "The Agency", fault.c_str(), nullptr);
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, player::game_name, fault.c_str(), nullptr);
 }
 
 bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
   mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // pictures that are shown no more leave no gaps behind
+  SDL_SetHint(SDL_HINT_APP_NAME, player::game_name);
   // Who plays moves the mouse, and no film is as long as a screen saver waits.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const player::Video video;
