@@ -125,6 +125,7 @@ Window::Window(Platform& platform)
 }
 
 Window::~Window() {
+  SDL_HideWindow(window_.get());  // the sound system may keep the rest waiting
   platform_.apply_screen_mode = nullptr;
   platform_.open_link = nullptr;
   platform_.sounds.SetOutput(nullptr);
