@@ -22,6 +22,7 @@ class Input {
   void Leave();  // off the window
   void Lift();   // a finger, which then is nowhere
   bool IsLifted() const { return is_lifted_; }
+  bool IsPresent() const { return present_; }
   Point Position() const { return position_; }
   Action event_move;        // the pointer has moved, or something else has come below it
   Action event_unanswered;  // for a press on nothing that takes one

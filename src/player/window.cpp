@@ -50,6 +50,7 @@ class Window {
   void HandleKey(const SDL_Keysym& pressed);
   bool IsSeen() const;
   Point FieldPoint(int x, int y) const;
+  void FindPointer();
   void Draw();
   bool HasScene();
   void ApplyGamma();
@@ -206,6 +207,14 @@ Point Window::FieldPoint(int x, int y) const {
   return View({double(w), double(h)}, platform_.ApplicationWidth()).ToField({double(x), double(y)});
 }
 
+// Where it rests on the screen, something else may have come below it.
+void Window::FindPointer() {
+  int x, y, left, top;
+  SDL_GetGlobalMouseState(&x, &y);
+  SDL_GetWindowPosition(window_.get(), &left, &top);
+  if (platform_.input().IsPresent()) platform_.input().Move(FieldPoint(x - left, y - top));
+}
+
 void Window::Handle(const SDL_Event& event) {
   Input& input = platform_.input();
   switch (event.type) {
@@ -290,6 +299,7 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
       break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       platform_.messages.Send("Command_Interface_UpdateTextures");
+      FindPointer();
       [[fallthrough]];
     case SDL_WINDOWEVENT_EXPOSED:
       is_exposed_ = true;

@@ -140,3 +140,18 @@ TEST_F(WindowTest, ThePictureFollowsAtOnceWhileItsEdgeIsPulled) {
   EXPECT_FALSE(painter.IsComplete()) << "the room is still being loaded for the new size";
   EXPECT_FALSE(painter.IsLoading()) << "the game would stand still, and show the old size";
 }
+
+TEST_F(WindowTest, ARestingPointerIsOnWhatANewSizeBringsBelowIt) {
+  Start("level1", "use_cipher");
+  EXPECT_TRUE(Shows([&] {
+    SDL_Window* window = SDL_GetWindowFromID(1);
+    const Input& input = app->platform.input();
+    if (input.IsPresent()) {
+      SDL_SetWindowSize(window, 700, 400);
+    } else {
+      SDL_SetWindowPosition(window, 0, 0);
+      SDL_WarpMouseInWindow(window, 350, 200);
+    }
+    return std::hypot(input.Position().x - 512, input.Position().y - 384) < 1;
+  }));
+}
