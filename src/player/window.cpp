@@ -49,7 +49,8 @@ class Window {
   void HandleButton(const SDL_MouseButtonEvent& button);
   void HandleKey(const SDL_Keysym& pressed);
   bool IsSeen() const;
-  Point FieldPoint(int x, int y) const;
+  View InWindow() const;
+  Point FieldPoint(int x, int y) const { return InWindow().ToField({double(x), double(y)}); }
   void FindPointer();
   void Draw();
   bool HasScene();
@@ -187,7 +188,7 @@ void Window::Draw() {
     ApplyGamma();
     SDL_RenderPresent(renderer_.get());
   }
-  pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0, painter_.Scale());
+  pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0, InWindow().Scale());
   sounds_.Step();
 }
 
@@ -201,10 +202,11 @@ void Window::ApplyGamma() {
   SDL_RenderFillRect(renderer_.get(), nullptr);
 }
 
-Point Window::FieldPoint(int x, int y) const {
+// In the desktop's units, which may be several pixels large: the mouse and its picture are measured in them.
+View Window::InWindow() const {
   int w, h;
   SDL_GetWindowSize(window_.get(), &w, &h);
-  return View({double(w), double(h)}, platform_.ApplicationWidth()).ToField({double(x), double(y)});
+  return {{double(w), double(h)}, platform_.ApplicationWidth()};
 }
 
 // Where it rests on the screen, something else may have come below it.
