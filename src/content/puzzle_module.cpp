@@ -50,7 +50,7 @@ void PuzzleModule::Begin() {
   else
     Get<PlayTime>().LogEvents_Enter_subgame("mg", GetObjectName(story_.event));
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");
-  Save();
+  GetBoard().Save(Get<Progress>().RecordOf(story_.event).state);  // a look at it is no move
   Show();
   GoOn(0);  // the game may have been left between the last move and the win
 }

@@ -79,7 +79,8 @@ bool FileWriter::Do(Job job) {
     const std::lock_guard lock(mutex_);
     if (const auto older = Find(path); older != jobs_.end()) {
       if (older->state == Job::failed) job.state = Job::failed;
-      if (job.counts == Counts::theirs && older->text) job = *older;
+      if (job.counts == Counts::theirs && older->text)
+        job.counts = older->counts;  // whose news is in this one, too
       jobs_.erase(older);
     }
     jobs_.push_back(std::move(job));

@@ -15,8 +15,6 @@ void RecallFinds(Profile& profile) {
       if (record.done && Collection::IsFind(event)) profile.collection.insert(event);
 }
 
-size_t HashOf(const nlohmann::json& table) { return std::hash<nlohmann::json>()(table); }
-
 }  // namespace
 
 void Saves::ProfileInit() {
@@ -53,29 +51,21 @@ void Saves::ProfileDelete(int profile) {
 }
 
 void Saves::LevelEnds() {
-  const bool has_news = HasNews();
   hub.Leaving();
-  ProfileSave(has_news);
+  ProfileSave();
 }
 
-bool Saves::HasNews() const {
-  return zt_global.owner ? HashOf(ToJson(zt_global)) != zt_global.saved : !zt_global.happened.empty();
-}
-
-void Saves::ProfileSave(bool may_have_news) {
+void Saves::ProfileSave() {
   if (zt_global.before_look || !FindOwner()) return;
-  const nlohmann::json table = ToJson(zt_global);
-  const size_t now = HashOf(table);
-  const bool has_news = std::exchange(zt_global.saved, now) != now && may_have_news;
   Profiles& profiles = platform.profiles;
   if (profiles.knows_unsaved && platform.files.Works()) profiles.knows_unsaved = !profiles.CanBeKept();
-  profiles.Save(zt_global.owner, table, has_news);
+  profiles.Save(zt_global.owner, ToJson(zt_global), std::exchange(zt_global.has_news, false));
 }
 
 // Who plays before there is a player, or while his own story can't be read, becomes a new one.
 bool Saves::FindOwner() {
   if (zt_global.owner) return true;
-  if (zt_global.happened.empty()) return false;
+  if (!zt_global.has_news) return false;
   Profiles& profiles = platform.profiles;
   const bool is_first = profiles.List().empty();
   const Profiles::Player player =
@@ -107,13 +97,13 @@ void Saves::TellUnsaved() {
 }
 
 void Saves::SaveSoon() {
+  zt_global.has_news = true;
   Get<Timing>().DelayFunc(0, [this] { ProfileSave(); }, "", "tmr_save");
 }
 
 void Saves::BeginLook() {
   EndLook();
-  hub.Leaving();
-  ProfileSave();
+  LevelEnds();
   zt_global.before_look = std::make_shared<Profile>(zt_global);
 }
 
@@ -142,7 +132,7 @@ std::string Saves::ProfileNameTrim(const std::string& profile_name) {
 bool Saves::ProfileLoad() {
   const bool is_start = zt_global.progress.empty();
   if (is_start) ProfileInit();
-  if (zt_global.before_look || HasNews()) return false;
+  if (zt_global.before_look || zt_global.has_news) return false;
   if (zt_global.owner && !platform.profiles.LookAgain(zt_global.owner)) return false;
   return ProfileRead() && !is_start;
 }
@@ -178,7 +168,6 @@ bool Saves::ProfileRead() {
     has_lost_story = stored.has_lost_story;
   }
   zt_global.owner = number;
-  zt_global.saved = HashOf(ToJson(zt_global));
   if (has_lost_story) {
     LogTrace("Something in the profile " + profiles.Current() + " can't be read. A copy of its file is kept");
     Get<Timing>().DelayFunc(0, [this] { Get<Windows>().Tell("corrupt"); });

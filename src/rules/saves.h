@@ -17,10 +17,10 @@ class Saves : public Module {
   // played, and another one has come in its place.
   bool ProfileLoad();
   void KeepLoading();  // as long as the player is in the menu
-  void ProfileSave(bool may_have_news = true);
-  void LevelEnds();   // saves for the last time. That the clocks go on is nothing new
+  void ProfileSave();
+  void LevelEnds();   // saves for the last time
   void CheckSaved();  // something has not come to the disk
-  void SaveSoon();    // after all that happens in this step of the clock
+  void SaveSoon();    // something was played: after all that happens in this step of the clock
   // Whatever happens in a look is forgotten when it ends, or when the game is closed. The level that runs
   // must be left right after either of them.
   void BeginLook();
@@ -30,7 +30,6 @@ class Saves : public Module {
  private:
   void ProfileInit();
   bool ProfileRead();
-  bool HasNews() const;
   bool FindOwner();
   void TellUnread();
   void TellUnsaved();

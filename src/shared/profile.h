@@ -70,8 +70,8 @@ enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
 struct Profile {
-  int owner = 0;     // the player's number; 0: nobody's yet. This and the next five are not stored
-  size_t saved = 0;  // a hash of all that is, as it was read or saved last
+  int owner = 0;          // the player's number; 0: nobody's yet. This and the next five are not stored
+  bool has_news = false;  // something was played since it was saved last
   std::vector<std::string> untold;             // achievements whose notice is still to come or to go
   std::vector<std::string> happened;           // events, as they came since the game was started
   std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept

@@ -581,6 +581,7 @@ TEST_F(ProfileTest, ANewerStoryCountsWhereNothingNewWasDone) {
       newer["progress"]["std"]["events"]["get_key"] = {{"done", 1}};
       newer["evening"] = level;
       folder.Write("profiles/1.json", newer.dump());
+      Story().common.looked_at.insert("not_letter");  // which is soon read again
       if (is_closed) {
         Run(1);
         Start("test_level");
