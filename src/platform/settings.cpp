@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 using Json = nlohmann::json;
 
@@ -30,6 +31,7 @@ Settings::Settings(FileWriter& files, std::string path) : files_(files), path_(s
   files_.Read(path_, saved);
   for (const auto& [name, value] : saved.items())
     if (value.is_number()) Set(name, value.get<double>());
+  saved_ = values_;
 }
 
 double Settings::operator[](const std::string& name) const {
@@ -46,4 +48,8 @@ void Settings::Reset() {
   for (const auto& [name, range] : settings_known) values_[name] = range.usual;
 }
 
-bool Settings::Save() { return files_.Write(path_, Json(values_).dump(2), FileWriter::Counts::ours); }
+bool Settings::Save() {
+  using Counts = FileWriter::Counts;
+  const bool has_news = std::exchange(saved_, values_) != values_;
+  return files_.Write(path_, Json(values_).dump(2), has_news ? Counts::ours : Counts::theirs);
+}

@@ -13,10 +13,10 @@ class Settings {
   double operator[](const std::string& name) const;  // 0 for an unknown one
   void Set(const std::string& name, double value);   // kept within the setting's range
   void Reset();                                      // as on a new device
-  bool Save();
+  bool Save();  // what somebody else has set meanwhile counts, unless something was changed here
 
  private:
   FileWriter& files_;
   std::string path_;
-  std::map<std::string, double> values_;
+  std::map<std::string, double> values_, saved_;
 };

@@ -375,6 +375,9 @@ TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
   EXPECT_EQ(again["unknown"], 0);
   home.Write("settings.json", "{\"gamma\": 1.2}");
   ASSERT_TRUE(settings.Save());
+  EXPECT_EQ(Alone<Settings>(path)["gamma"], 1.2) << "nothing was changed here";
+  settings.Set("sfx", 1);
+  ASSERT_TRUE(settings.Save());
   EXPECT_EQ(Alone<Settings>(path)["gamma"], 1.5) << "the player sees what he has set";
 
   for (const char* damaged : {"", "{\"gamma\": 1.5", "[1.5]", "5", "{\"gamma\": \"dark\"}"}) {
