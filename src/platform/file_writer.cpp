@@ -34,8 +34,7 @@ Found FileWriter::Read(const std::string& path, std::string& text) {
   const Found found = ReadText(path, text);
   Known& known = known_[path];
   known.reset();
-  if (found != Found::unreadable) known.emplace();
-  if (found == Found::whole) known->insert(Hash(text));
+  if (found != Found::unreadable) known = {Hash(text)};
   return found;
 }
 
@@ -115,7 +114,7 @@ void FileWriter::Try(Job& job, Known& known) {
   job.state = Job::failed;
   if (!job.text) {
     if (!RemoveFile(job.path)) return;
-    known.emplace();
+    known = {Hash("")};
     job.state = Job::done;
     return;
   }
@@ -124,13 +123,13 @@ void FileWriter::Try(Job& job, Known& known) {
   if (found == Found::unreadable) return;
   if (found == Found::none || there != *job.text) {
     const bool is_ours = known && (job.counts == Counts::ours || known->contains(Hash(there)));
-    if (found == Found::whole && !is_ours) {
+    if (!is_ours && (found == Found::whole || (known && job.counts == Counts::theirs))) {
       job.state = job.counts == Counts::both ? Job::refused : Job::done;
       return;
     }
     std::error_code ignored;  // then it can't be written, either
     std::filesystem::create_directories(std::filesystem::path(job.path).parent_path(), ignored);
-    if (!known) known.emplace();
+    if (!known) known = {Hash(there)};
     known->insert(Hash(*job.text));  // some disks report a fault though it is written
     if (!WriteFileSafely(job.path, *job.text)) return;
   }

@@ -15,8 +15,8 @@
 
 class FileWriter {
  public:
-  // What counts where somebody else has changed the file since this game read or wrote it: theirs, ours, or
-  // both, and then ours is handed back, to be kept elsewhere.
+  // What counts where somebody else has changed or deleted the file since this game read or wrote it: theirs,
+  // ours, or both. Then ours is handed back, to be kept elsewhere, or written again where nothing stands.
   enum class Counts { theirs, ours, both };
 
   ~FileWriter() { Wait(); }
@@ -46,7 +46,7 @@ class FileWriter {
     Counts counts;
     enum { fresh, done, failed, refused } state = fresh;
   };
-  // By a hash, what this game has read there or tried to write. None: it couldn't be read.
+  // By a hash, what this game has read there or tried to write; "" for no file. None: it couldn't be read.
   using Known = std::optional<std::set<size_t>>;
 
   bool Do(Job job);

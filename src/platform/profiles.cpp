@@ -89,7 +89,7 @@ int Profiles::Add(const std::string& name) {
   do number = number % most + 1;
   while (is_taken(number));
   players_.push_back({number, name});
-  files_.Write(NamePath(number), name, FileWriter::Counts::theirs);
+  files_.Write(NamePath(number), name, FileWriter::Counts::both);
   return number;
 }
 
@@ -143,13 +143,13 @@ bool Profiles::Save(int number, const Json& table, bool has_news) {
   const Player* player = Find(number);
   if (!player) return false;
   using Counts = FileWriter::Counts;
+  const Counts counts = has_news ? Counts::both : Counts::theirs;
   // The folder may have been deleted, or a backup put in its place.
-  if (player->name != std::to_string(number)) files_.Write(NamePath(number), player->name, Counts::theirs);
+  if (player->name != std::to_string(number)) files_.Write(NamePath(number), player->name, counts);
   if (number == CurrentNumber())
     files_.Write(CurrentPath(), std::to_string(number), has_news ? Counts::ours : Counts::theirs);
   // Letters that are no UTF-8 are no reason to lose the rest.
-  return files_.Write(Path(number), table.dump(1, ' ', false, Json::error_handler_t::replace),
-                      has_news ? Counts::both : Counts::theirs);
+  return files_.Write(Path(number), table.dump(1, ' ', false, Json::error_handler_t::replace), counts);
 }
 
 std::map<int, Profiles::Player> Profiles::KeepBoth() {
@@ -158,7 +158,7 @@ std::map<int, Profiles::Player> Profiles::KeepBoth() {
   for (const auto& [path, text] : files_.TakeBack()) {
     const auto player =
         std::ranges::find(players_, path, [this](const Player& each) { return Path(each.number); });
-    if (player == players_.end()) continue;
+    if (player == players_.end()) continue;  // a name, and he has got another
     const int old = player->number;
     moved[old] = AddAnother(player->name);
     files_.Write(Path(moved[old].number), text, FileWriter::Counts::both);

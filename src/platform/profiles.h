@@ -32,8 +32,8 @@ class Profiles {
   Found Load(int number, nlohmann::json& table);
   // Another game or a backup may have put another table there. Then everything is read anew.
   bool LookAgain(int number);
-  // False: it is only remembered, and written as soon as that can be done. Where another table stands, that
-  // counts, unless there is something new in this one.
+  // False: it is only remembered, and written as soon as that can be done. Where another table stands, or he
+  // was deleted, that counts, unless there is something new in this one.
   bool Save(int number, const nlohmann::json& table, bool has_news = true);
   // What couldn't be saved since another table stands there becomes a new player's: his old number -> him.
   std::map<int, Player> KeepBoth();

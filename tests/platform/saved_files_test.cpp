@@ -280,6 +280,8 @@ TEST_F(ProfilesTest, ADeletedFolderIsMadeAgain) {
     std::filesystem::remove_all(Path("profiles"));
     EXPECT_EQ(inside.Current(), "Ann");
   }
+  inside.Save(ann, {{"mark", 3}}, false);
+  EXPECT_FALSE(FileExists(Path("profiles/1.name"))) << "nothing new: whoever deleted her meant it";
   EXPECT_TRUE(inside.Save(ann, {{"mark", 2}})) << "though it has been written before";
   Alone<Profiles> again(Path("profiles"));
   EXPECT_EQ(again.Current(), "Ann");
