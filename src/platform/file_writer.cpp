@@ -131,7 +131,10 @@ void FileWriter::Try(Job& job, Known& known) {
     std::filesystem::create_directories(std::filesystem::path(job.path).parent_path(), ignored);
     if (!known) known = {Hash(there)};
     known->insert(Hash(*job.text));  // some disks report a fault though it is written
-    if (!WriteFileSafely(job.path, *job.text)) return;
+    if (!WriteFileSafely(job.path, *job.text)) {
+      if (TextOf(job.path) != there) Try(job, known);  // somebody has changed it meanwhile
+      return;
+    }
   }
   known = {Hash(*job.text)};
   job.state = Job::done;

@@ -173,8 +173,9 @@ constexpr char aside[] = ".damaged", once_more[] = "+";
 }  // namespace
 
 bool WriteFileSafely(const std::string& path, const std::string& text) {
-  const std::string file = Followed(path), fresh = file + ".new";
-  if (!WriteAndFlush(fresh, text) || std::rename(fresh.c_str(), file.c_str()) != 0) {
+  const std::string file = Followed(path), fresh = file + ".new", before = TextOf(file);
+  if (!WriteAndFlush(fresh, text) || TextOf(file) != before ||
+      std::rename(fresh.c_str(), file.c_str()) != 0) {
     std::remove(fresh.c_str());
     return false;
   }

@@ -56,7 +56,8 @@ class XmlFile {
 };
 
 // Puts the text into the file whole or not at all, also through a power cut. False when it failed;
-// the file is then as it was. Where a link stands, the file that it leads to is written.
+// the file is then as it was, or as somebody else has changed it meanwhile. Where a link stands, the file
+// that it leads to is written.
 bool WriteFileSafely(const std::string& path, const std::string& text);
 // Keeps a copy of a file beside it, before it is written anew. False when that failed.
 bool SetAside(const std::string& path);

@@ -272,6 +272,14 @@ TEST_F(ProfilesTest, WhatIsOnTheDiskThoughAFaultWasReportedIsOurs) {
   EXPECT_EQ(Load(Open(), ann)["mark"], 3);
 }
 
+TEST_F(ProfilesTest, AFileThatChangesWhileItIsWrittenIsLookedAtAgain) {
+  const int ann = profiles.Add("Ann");
+  profiles.Save(ann, {{"mark", 1}});
+  std::filesystem::create_symlink("1.json", Path("1.json.new"));  // so it changes before its time
+  EXPECT_TRUE(profiles.Save(ann, {{"mark", 2}}));
+  EXPECT_EQ(Load(Open(), ann)["mark"], 2);
+}
+
 TEST_F(ProfilesTest, ADeletedFolderIsMadeAgain) {
   Alone<Profiles> inside(Path("profiles"));
   const int ann = inside.Add("Ann");
