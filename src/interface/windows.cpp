@@ -41,10 +41,11 @@ void Windows::Say(const Message& message) {
   SayNext();
 }
 
+bool Windows::CanTell() const { return !is_quiet && Get<int_dialog_video>().GetDialogVideoActive().empty(); }
+
 void Windows::SayNext() {
-  const bool is_quiet_now = is_quiet || !Get<int_dialog_video>().GetDialogVideoActive().empty();
   const auto next =
-      std::ranges::find_if(messages_, [=](const Message& message) { return message.yes || !is_quiet_now; });
+      std::ranges::find_if(messages_, [this](const Message& message) { return message.yes || CanTell(); });
   if (next != messages_.end() && !IsOpen("wnd_dialog_common")) {
     const Message message = *next;
     messages_.erase(next);

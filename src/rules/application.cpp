@@ -47,6 +47,7 @@ void Application::Close() {
   platform.messages.Send("Event_Application_Closing");
   LeaveLevel();
   platform.settings.Save();
-  if (hub) hub->Get<Saves>().CheckSaved();
+  // Nobody would hear of it any more: the next start goes on with the story that stands in the player's file.
+  platform.profiles.KeepBoth();
   subscriptions_.clear();
 }

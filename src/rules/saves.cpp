@@ -76,8 +76,10 @@ bool Saves::FindOwner() {
   return true;
 }
 
-// The disk may answer when somebody else plays already.
+// The disk may answer when somebody else plays already. Nobody goes on as another player without hearing of
+// it: while a film plays, this is asked again with each step.
 void Saves::CheckSaved() {
+  if (!Get<Windows>().CanTell()) return;
   Profiles& profiles = platform.profiles;
   for (const auto& [old, player] : profiles.KeepBoth()) {
     if (zt_global.owner == old) profiles.SetCurrent(zt_global.owner = player.number);

@@ -624,7 +624,25 @@ TEST_F(ProfileTest, WhatWasPlayedIsKeptThoughSomebodyElsePlaysBeforeTheDiskAnswe
   EXPECT_EQ(Players(), (Lines{"Player", "Ann", "Player 2", "Player 3"}));
 }
 
-TEST_F(ProfileTest, AStoryThatCanBeReadOnlyAfterPlayWasPressedGoesOnInItsOwnChapter) {
+TEST_F(ProfileTest, NobodyGoesOnAsAnotherPlayerWithoutHearingOfIt) {
+  for (const bool is_closed : {true, false}) {
+    SCOPED_TRACE(is_closed);
+    folder.Write("profiles/1.json", is_closed ? R"({"evening": 1})" : R"({"evening": 2})");
+    Get<Windows>().is_quiet = true;  // as in a film
+    Get<Progress>().Happened("get_key");
+    Run(1);
+    if (is_closed)
+      Start("test_level");
+    else
+      Get<Levels>().LevelSwitch("test_level"), Run(1);
+    EXPECT_EQ(Message(), is_closed ? "" : "str_dialog_common_playapart");
+    EXPECT_EQ(app->zt_global.owner, is_closed ? 1 : 3);
+    EXPECT_EQ(Done("get_key"), !is_closed);
+    EXPECT_TRUE(IsSaved("get_key", is_closed ? 2 : 3) && !IsSaved("get_key", 1));
+  }
+}
+
+TEST_F(ProfileTest, AStoryThatCanBeReadOnlyAfterPlayWasPressedGoesOnWhereItStands) {
   Get<Progress>().Happened("get_key");
   Story().common.chapter = "test_level";
   Start("menu", "menu");
