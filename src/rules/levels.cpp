@@ -58,8 +58,9 @@ void Levels::Start(Application& application, const std::string& point, const std
     platform.profiles.Add(platform.strings["str_profile_first"]);
   if (Get<Saves>().ProfileLoad() && !is_menu && start.empty()) {
     // Who has pressed "Play" before his story could be read goes on in its own chapter.
-    level = zt_global.progress[StoryOf(level)].common.chapter;
-    if (!MakerOf(level)) level = "menu", start = "game";
+    const ProgressCommon& story = zt_global.progress[StoryOf(level)].common;
+    level = story.chapter;
+    if (story.IsOver() || !MakerOf(level)) level = "menu", start = "game";
   }
   hub.Load(level, "assets/levels/" + level);
   if (EntryModule* entry = hub.Find<EntryModule>(level))
@@ -171,8 +172,7 @@ void Levels::NextChapter(const std::string& level, const std::string& first_room
 void Levels::Play(const std::string& prg_type) {
   Get<Saves>().ProfileLoad();  // which may have been out of reach till now
   const ProgressCommon& story = zt_global.progress[prg_type].common;
-  if (story.gamewin && !story.gamestart)
-    return Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
+  if (story.IsOver()) return Get<Windows>().Ask("finish" + prg_type, [=, this] { PlayAnew(prg_type); });
   if (!story.gamestart && prg_type == "ext") platform.phone.Analytics("StartBG", {});
   platform.phone.Analytics("PlayDown", {});
   LevelSwitch(story.chapter);

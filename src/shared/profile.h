@@ -31,6 +31,8 @@ struct ProgressCommon {
   int strategy_guide_page = -1;  // where the book was closed; -1: its contents, 0: an empty page
   TutorialRecord tutorial;
   std::set<std::string> looked_at;  // notes and items that show something the first time
+
+  bool IsOver() const { return gamewin && !gamestart; }
 };
 
 struct ProgressSection {

@@ -51,7 +51,7 @@ class wnd_dialog_playchoice : public Window {
       scene[object].SetThere(is_there);
     }
     const ProgressCommon& common = zt_global.progress[story].common;
-    const bool is_over = !common.gamestart && common.gamewin, is_new = !common.gamestart && !common.gamewin;
+    const bool is_over = common.IsOver(), is_new = !common.gamestart && !common.gamewin;
     Object& play = scene["txt_" + ObjectName(story) + "_button_play"];
     play.text = is_new    ? "str_dialog_playchoice_play"
                 : is_over ? "str_dialog_playchoice_again"

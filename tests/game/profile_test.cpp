@@ -644,19 +644,23 @@ TEST_F(ProfileTest, NobodyGoesOnAsAnotherPlayerWithoutHearingOfIt) {
 
 TEST_F(ProfileTest, AStoryThatCanBeReadOnlyAfterPlayWasPressedGoesOnWhereItStands) {
   Get<Progress>().Happened("get_key");
-  Story().common.chapter = "test_level";
-  Start("menu", "menu");
-  app.reset();
-  std::filesystem::rename(Path("1.json"), Path("away"));
-  std::filesystem::create_directory(Path("1.json"));
-  Start("menu", "menu");
-  Get<Levels>().Play("std");
-  std::filesystem::remove(Path("1.json"));
-  std::filesystem::rename(Path("away"), Path("1.json"));
-  Run(1);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
-  EXPECT_TRUE(Done("get_key"));
-  EXPECT_EQ(Story().common.chapter, "test_level");
+  for (const bool is_over : {false, true}) {
+    SCOPED_TRACE(is_over);
+    Story().common = {.gamestart = !is_over, .gamewin = is_over, .chapter = "test_level"};
+    Start("menu", "menu");
+    app.reset();
+    std::filesystem::rename(Path("1.json"), Path("away"));
+    std::filesystem::create_directory(Path("1.json"));
+    Start("menu", "menu");
+    Get<Levels>().Play("std");
+    std::filesystem::remove(Path("1.json"));
+    std::filesystem::rename(Path("away"), Path("1.json"));
+    Run(1);
+    EXPECT_EQ(Get<room>().GetCurrent(), is_over ? "rm_menu" : "rm_hall");
+    EXPECT_TRUE(Done("get_key"));
+    EXPECT_EQ(Story().common.chapter, "test_level");
+    EXPECT_EQ(Story().common.gamestart, !is_over);
+  }
 }
 
 TEST_F(ProfileTest, AFileThatIsStillBeingCopiedIsNoDamagedOne) {

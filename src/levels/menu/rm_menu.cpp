@@ -187,10 +187,7 @@ class rm_menu : public Place {
 
   // Once for each player: what the end of a story has opened.
   void TellWhatIsNew() {
-    const auto is_over = [this](const char* story) {
-      const ProgressCommon& common = zt_global.progress[story].common;
-      return common.gamewin && !common.gamestart;
-    };
+    const auto is_over = [this](const char* story) { return zt_global.progress[story].common.IsOver(); };
     const auto tell = [this](bool Profile::* known, const char* message) {
       zt_global.*known = true;
       Get<Saves>().ProfileSave();
