@@ -114,8 +114,10 @@ TEST_F(CompositeItemsTest, APressOpensItAndADragDoesNot) {
   input.Press(at);
   input.Move({at.x + 9, at.y});  // in haste
   input.Release({at.x + 9, at.y});
+  Run(0.15);
+  PressAt(at);
   Run(1);
-  EXPECT_TRUE(IsOpen("ipdoll"));
+  EXPECT_TRUE(IsOpen("ipdoll")) << "a double press is one";
 }
 
 TEST_F(CompositeItemsTest, ItIsHeardLikeAZone) {

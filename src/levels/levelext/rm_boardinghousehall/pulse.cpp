@@ -94,6 +94,7 @@ void Pulse::Touch() {
     return Get<Remarks>().ShowBbt("bbt_mmgpulse_missclick");
   Get<int_blackbartext>().BBTHide();  // that of the last miss
   Sound("aud_pop_it");
+  platform.input().ChangesByPress(area);
   board_.Touch();
   Show();
   Moved();
