@@ -44,7 +44,7 @@ void int_blackbartext::BBTHide() {
 }
 
 void int_blackbartext::PutAside() {
-  if (HasBeenRead() || GetState() == State::closed) return BBTHide();
+  if (!IsBeingRead()) return BBTHide();
   Get<Timing>().DelayFunc(remark_time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
 }
 

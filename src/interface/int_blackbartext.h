@@ -12,6 +12,7 @@ class int_blackbartext : public Panel {
   void BBTShow(const std::string& text);
   void BBTHide();
   void PutAside();  // as soon as it has been read
+  bool IsBeingRead() const { return GetState() != State::closed && !HasBeenRead(); }
 
  private:
   void ShowAnim(Action end) override { Slide(30, std::move(end)); }

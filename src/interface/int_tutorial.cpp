@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "interface/int_deploy_inv.h"
+#include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "shared/profile.h"
 
@@ -44,10 +44,12 @@ bool int_tutorial::IsSeen(const std::string& target) const {
   return object && object->name == "zt_root";
 }
 
-// What it points at lies in the bar by then, and isn't covered by an opened item.
+// What lies open has been read and put away by then, and what it points at lies in the bar.
 bool int_tutorial::MustWait() const {
-  return QueuePanel::MustWait() || Get<int_inventory>().IsReceiving() ||
-         !Get<int_deploy_inv>().GetCurrentName().empty();
+  constexpr double pause = 1;
+  const std::string open = Get<interface>().GetIntShown();
+  return (!open.empty() && open != "int_map") || is_note_open() || Get<int_blackbartext>().IsBeingRead() ||
+         Get<int_inventory>().IsReceiving() || platform.GameTime() - closed_ < pause;
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
@@ -112,6 +114,7 @@ void int_tutorial::Closed() {
   for (size_t i = 0; i < arrows_.size(); ++i) scene.Delete(ArrowName(i));
   arrows_.clear();
   Get<int_inventory>().InventoryClose();
+  closed_ = platform.GameTime();
   QueuePanel::Closed();
 }
 

@@ -13,7 +13,7 @@ void QueuePanel::Tell(std::function<bool()> fill, Action end) {
 }
 
 void QueuePanel::TellFirst() {
-  if (MustWait()) return Get<Timing>().DelayFunc(0.3, [this] { TellFirst(); });
+  if (MustWait()) return Get<Timing>().DelayFunc(0.3, [this] { TellFirst(); }, name);
   if (messages_.front().fill())
     Show();
   else

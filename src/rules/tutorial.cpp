@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_tutorial.h"
+#include "rules/notes.h"
 #include "rules/replays.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
@@ -40,6 +41,7 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
 }  // namespace
 
 void Tutorial::TutorialShow(const std::string& page, Action end) {
+  Get<int_tutorial>().is_note_open = [this] { return !Get<Notes>().NoteIsClose(); };
   Get<int_tutorial>().ShowPage(
       page, [=, this] { return Wanted(page); },
       [=, this](const std::string& button) { Answer(page, button); }, std::move(end));

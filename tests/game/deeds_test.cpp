@@ -1,5 +1,6 @@
 // What the game tells and counts beside the story: tips, tasks, achievements and the collection.
 #include "heard.h"
+#include "interface/int_blackbartext.h"
 #include "interface/int_dialog_task.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
@@ -101,12 +102,44 @@ TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
   Run(1);
   EXPECT_EQ(Tip(), "str_tutorial_map_2");
   Answer("left");
-  EXPECT_EQ(Tip(), "str_tutorial_ho2");
+  EXPECT_EQ(Tip(), "") << "a press has time to reach the room";
   EXPECT_EQ(over, 1);
-  Run(1);
+  Run(2);
+  EXPECT_EQ(Tip(), "str_tutorial_ho2");
   Answer("right");
+  Run(1);
   EXPECT_EQ(Tip(), "");
   EXPECT_EQ(over, 3) << "whoever waited for a page goes on without it";
+}
+
+TEST_F(DeedsTest, ATipWaitsUntilWhatLiesOpenHasBeenRead) {
+  Start("level1", "get_letterknife");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Press("gzz_agency_desktop");
+  Press("spr_desktop_note");
+  Get<Tutorial>().TutorialShow("tutorial_map_2");
+  Run(4);
+  EXPECT_EQ(Tip(), "");
+  Press("spr_desktop_note_big");
+  Run(1);
+  EXPECT_EQ(Tip(), "str_tutorial_map_2");
+  Answer("left");
+
+  Get<KeyTasks>().KeyTaskAdd("task1_2");
+  Get<Tutorial>().TutorialShow("tutorial_ho2");
+  Run(2);
+  EXPECT_EQ(Tip(), "");
+  Press("obj_int_dialog_task");
+  Run(1);
+  EXPECT_EQ(Tip(), "str_tutorial_ho2");
+  Answer("left");
+
+  Get<int_blackbartext>().BBTShow("bbt_agency_furniture");
+  Get<Tutorial>().TutorialShow("tutorial_miniho1");
+  Run(1.8);
+  EXPECT_EQ(Tip(), "");
+  Run(1.5);
+  EXPECT_EQ(Tip(), "str_tutorial_miniho1");
 }
 
 TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
@@ -151,8 +184,8 @@ TEST_F(DeedsTest, ATipThatIsFollowedToAnotherPlaceGoesOnThere) {
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
   EXPECT_EQ(Tip(), "str_tutorial_map_1");
   Press("obj_int_button_map_button");
+  Run(2);
   EXPECT_EQ(Tip(), "str_tutorial_map_2");
-  Run(1);
   Answer("left");
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_map");
   app->platform.messages.Send("Event_Android_BackPressed");
@@ -322,8 +355,8 @@ TEST_F(DeedsTest, WhatEndsAChapterIsToldInTheNext) {
 }
 
 TEST_F(DeedsTest, ANoticeWaitsUntilTheTipAboutItHasBeenRead) {
-  StartLater();
-  app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
+  Start("level1", "get_letterknife");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
   Get<Achievements>().PassingMgWin("ropes");
   Run(10);
   ASSERT_EQ(Tip(), "str_tutorial_achievements");
