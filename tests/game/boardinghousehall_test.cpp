@@ -92,7 +92,7 @@ TEST_F(BoardinghouseHallTest, ToolsFollowThePointerToOnePointAfterTheOther) {
   press(1, 2);
   EXPECT_TRUE(IsSeen(stethoscope));
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_mmgpulse_missclick");
-  press(1, 1);
+  Drag("spr_mmgpulse_level1_obj3", "spr_mmgpulse_level1_obj1");
   EXPECT_LT(scene().FieldPosition("txt_int_blackbartext").y, 0) << "a hit clears away what was said";
   for (int point : {2, 3}) press(1, point);
   EXPECT_FALSE(IsSeen(stethoscope));

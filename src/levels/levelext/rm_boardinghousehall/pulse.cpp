@@ -32,8 +32,9 @@ void Pulse::Init() {
   for (int tool = 1; tool <= PulseBoard::tools; ++tool) {
     Need(Tool(tool));
     Need(Points(tool));
-    // A press lets go of what follows the pointer.
+    // A press lets go of what follows the pointer, too.
     scene[Tool(tool)].event_drop = [this, tool] {
+      Release();
       if (held_ == Tool(tool)) platform.input().StartDrag(held_);
     };
   }
@@ -45,7 +46,8 @@ void Pulse::Init() {
   for (const std::string& under : touched) {
     Need(under);
     scene[under].event_menter = scene[under].event_mleave = [this] { FollowPointer(); };
-    scene[under].event_mup = [this] { Touch(); };
+    scene[under].event_mdown = [this] { is_pressed_ = true; };
+    scene[under].event_mup = [this] { Release(); };
   }
 }
 
@@ -82,10 +84,16 @@ void Pulse::FollowPointer() {
 }
 
 void Pulse::PutDown() {
+  is_pressed_ = false;
   if (held_.empty()) return;
   scene[std::exchange(held_, "")].alp = 0;
   platform.input().EndDrag();
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+}
+
+// What counts is where a press ends.
+void Pulse::Release() {
+  if (std::exchange(is_pressed_, false)) Touch();
 }
 
 void Pulse::Touch() {

@@ -15,8 +15,10 @@ class Pulse : public PuzzleModule {
   bool IsPointedAt() const;
   void FollowPointer();
   void PutDown();
+  void Release();
   void Touch();
 
   PulseBoard board_;
-  std::string held_;  // the tool that follows the pointer
+  std::string held_;         // the tool that follows the pointer
+  bool is_pressed_ = false;  // with it
 };
