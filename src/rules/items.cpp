@@ -103,7 +103,7 @@ void Items::PieceMake(const std::string& item, const std::string& piece, const s
   counter.res = "build/Caladea-Bold";  // small, and over a picture
   counter.fontsize = 22;
   counter.font = {1, 0.8549, 0.6941};
-  counter.outline = 2;
+  counter.outline = 4;
   counter.pos_x = 32;  // in the corner of the slot, beside what the item shows
   counter.pos_y = 35;
   counter.pos_z = 100;
