@@ -35,6 +35,7 @@ void rm_hall::Describe() {
   comment({.name = "furniture", .until = "dlg_rivoru2"});
   comment({.name = "clock", .after = {"dlg_rivoru2"}});
   comment({.name = "stairs", .after = {"dlg_rivoru2"}});
+  comment({.name = "portraits", .zone = "pictures"});
   collect({.thing = "1_1", .after = {"opn_hall"}});
   clue({.name = "pearl", .after = {"dlg_rivoru2"}});
   clue({.name = "footprints", .after = {"dlg_rivoru2"}});

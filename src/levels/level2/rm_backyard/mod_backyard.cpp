@@ -25,6 +25,7 @@ void rm_backyard::Describe() {
          .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
   comment({.name = "dress", .after = {"dlg_kathleen1"}});
   comment({.name = "kitchen", .after = {"dlg_kathleen1"}});
+  comment({.name = "aviary", .after = {"win_hodragonflies"}});
   clue({.name = "handle", .zone = "storeroomdoor", .after = {"dlg_kathleen1"}, .bubbles = 1});
   clue({.name = "crack", .after = {"dlg_kathleen1"}, .bubbles = 1});
   collect({.piece = 7, .zone = "roots", .after = {"dlg_kathleen1"}});

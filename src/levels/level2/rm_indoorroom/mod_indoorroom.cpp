@@ -14,7 +14,7 @@ void rm_indoorroom::Describe() {
   door({.to = "outsidebutlershouse"});
 
   room({.first_visit = {Music("audio/aud_danger_moment1_mus"), Task("task2_9")}});
-  comment({.name = "lamp"});
+  for (const Name furniture : {Name("lamp"), Name("coat"), Name("fireplace")}) comment({.name = furniture});
   collect({.thing = "2_3", .after = {"opn_indoorroom"}});
   collect({.piece = 12, .zone = "bicycle", .after = {"opn_indoorroom"}});
 
@@ -114,7 +114,11 @@ void rm_indoorroom::Describe() {
 
   // With his head seen to, Rivoru names the masked man.
   use({.item = "bandage", .after = {"dlg_rivoru4"}, .glow_sound = "aud_bandage_hh"});
-  use({.item = "medicine", .after = {"dlg_rivoru4"}, .clip_goes = true, .glow_sound = "aud_medicine_hh"});
+  use({.item = "medicine",
+       .after = {"dlg_rivoru4"},
+       .clip_goes = true,
+       .glow_sound = "aud_medicine_hh",
+       .then = {Remark("bbt_indoorroom_medicine")}});
   story(
       {.event = "dlg_rivoru5",
        .after = {"use_bandage", "use_medicine"},

@@ -63,6 +63,7 @@ void rm_storeroom::Describe() {
   for (const Name dark : {Name("use_lamp_archway"), Name("use_lamp_cabinet")})
     use({.item = "workingspotlight", .event = dark, .glow_sound = "aud_glow", .never = true});
   comment({.name = "owl", .after = {"use_workingspotlight"}});
+  comment({.name = "silk", .after = {"use_workingspotlight"}});
   clue({.name = "flask", .zone = "reagentsdesk", .after = {"use_workingspotlight"}, .bubbles = 1});
   collect({.piece = 8, .zone = "plantsshelf", .after = {"use_workingspotlight"}});
   take({.item = "clocknumbers14",
