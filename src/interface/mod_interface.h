@@ -56,7 +56,7 @@ class Panel : public Widget {
 
   bool is_modal_ = true;
   bool is_waited_for_ = false;    // the player can do nothing while it moves
-  bool comes_by_itself_ = false;  // the player hasn't called for it
+  bool comes_by_itself_ = false;  // also where a press led to it: nobody has read it yet
   std::string switch_;            // the button that opens it; pressed again, it only closes it
 
  private:
