@@ -1,7 +1,10 @@
 #include "interface/int_button_cd.h"
 
 void int_button_cd::Init() {
-  Get<interface>().MakeButton({"obj_int_button_cd", [this] { pressed(); }});
+  Get<interface>().MakeButton({"obj_int_button_cd", [this] {
+                                 platform.input().ChangesByPress("obj_int_button_cd");
+                                 pressed();
+                               }});
 }
 
 void int_button_cd::SetVisible(bool visible) { scene["obj_int_button_cd"].SetThere(visible); }

@@ -32,6 +32,7 @@ void int_button_task::Update() {
 }
 
 void int_button_task::Press() {
+  platform.input().ChangesByPress(button);
   int_dialog_task& card = Get<int_dialog_task>();
   if (card.IsShown()) return card.Hide();
   platform.phone.Analytics("ClickTask", {});

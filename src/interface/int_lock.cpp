@@ -19,7 +19,7 @@ void int_lock::Init() {
 bool int_lock::TakeUpItem() {
   const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
   if (GetObjectPrefix(reached) != "inv" || Get<interface>().IsPlaceHidden()) return false;
-  platform.input().StartDrag(reached);
+  if (!platform.input().IsTooSoon(reached)) platform.input().StartDrag(reached);
   return true;
 }
 

@@ -40,7 +40,8 @@ void int_tutorial::ShowPage(const std::string& page, std::function<const Tutoria
 
 bool int_tutorial::IsSeen(const std::string& target) const {
   const Object* object = scene.Find(target);
-  while (object && object->parent && object->visible && object->alp > 0) object = object->parent;
+  while (object && object->parent && object->visible && object->active && object->alp > 0)
+    object = object->parent;
   return object && object->name == "zt_root";
 }
 

@@ -11,8 +11,9 @@ struct TutorialArrow {
 struct TutorialPage {
   Point at = {512, 350};
   std::vector<TutorialArrow> arrows = {};
-  bool asks = false;     // has to be answered by one of its buttons
-  bool matters = false;  // is shown also to who wants only what matters
+  bool asks = false;      // has to be answered by one of its buttons
+  bool matters = false;   // is shown also to who wants only what matters
+  bool is_local = false;  // only where it was asked for
   std::string next = {};
 };
 

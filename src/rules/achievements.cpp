@@ -8,6 +8,7 @@
 #include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/mod_room.h"
+#include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
 #include "rules/searches.h"
@@ -176,7 +177,8 @@ void Achievements::WaitForQuiet(int looks) {
 // The notice covers nothing that is searched, and leads nobody away from a prize.
 bool Achievements::IsQuiet() const {
   return !Get<Searches>().HasHint() && !Get<int_lock>().IsLocked() && !Get<Travel>().IsMoving() &&
-         !Get<int_inventory>().IsReceiving() && Get<interface>().GetIntShown().empty();
+         !Get<int_inventory>().IsReceiving() && Get<interface>().GetIntShown().empty() &&
+         Get<Notes>().NoteIsClose();
 }
 
 void Achievements::Tell() {

@@ -5,6 +5,7 @@
 #include "interface/int_tutorial.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
+#include "rules/travel.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
 
@@ -21,21 +22,22 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_ho", {.at = {600, 350}, .arrows = {{"gho_frontarea_hodecoration", {0, -80}}}}},
     {"tutorial_location", {.arrows = {{"grm_hall_frontarea", {25, -150}}}, .next = "tutorial_map_1"}},
     {"tutorial_map_1", {.arrows = {{"obj_int_button_map_button", {90, -90}}}}},
-    {"tutorial_map_2", {.at = {512, 610}}},
+    {"tutorial_map_2", {.at = {512, 610}, .is_local = true}},
     {"tutorial_task", {.arrows = {{"obj_int_button_task", {0, -50}}}}},
     {"tutorial_minigame",
      {.arrows = {{"obj_int_infopanel", {0, -90}},
                  {"obj_int_button_skip_impl", {-70, -50}},
                  {"obj_int_button_reset_impl", {0, -70}}},
-      .matters = true}},
+      .matters = true,
+      .is_local = true}},
     {"tutorial_achievements",
      {.at = {512, 200}, .arrows = {{"obj_int_achievements", {-160, 0}}}, .matters = true}},
     {"tutorial_collectibles2", {.matters = true}},
     {"tutorial_collectibles", {.matters = true}},
-    {"tutorial_ho1", {.at = {512, 300}, .matters = true, .next = "tutorial_hint"}},
-    {"tutorial_ho2", {.at = {512, 300}, .matters = true}},
-    {"tutorial_miniho1", {.at = {512, 300}, .matters = true}},
-    {"tutorial_miniho2", {.at = {512, 300}, .matters = true}},
+    {"tutorial_ho1", {.at = {512, 300}, .matters = true, .is_local = true, .next = "tutorial_hint"}},
+    {"tutorial_ho2", {.at = {512, 300}, .matters = true, .is_local = true}},
+    {"tutorial_miniho1", {.at = {512, 300}, .matters = true, .is_local = true}},
+    {"tutorial_miniho2", {.at = {512, 300}, .matters = true, .is_local = true}},
 };
 
 }  // namespace
@@ -43,11 +45,23 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
 void Tutorial::TutorialShow(const std::string& page, Action end) {
   Get<int_tutorial>().is_note_open = [this] { return !Get<Notes>().NoteIsClose(); };
   Get<int_tutorial>().ShowPage(
-      page, [=, this] { return Wanted(page); },
+      page,
+      [=, this, asked_at = Here()] {
+        const TutorialPage* wanted = Wanted(page, asked_at);
+        if (!wanted) ShowNext(page);
+        return wanted;
+      },
       [=, this](const std::string& button) { Answer(page, button); }, std::move(end));
 }
 
-const TutorialPage* Tutorial::Wanted(const std::string& name) const {
+std::vector<std::string> Tutorial::Here() const {
+  std::vector<std::string> places = Get<Travel>().GetPlacesShown();
+  if (Get<interface>().GetIntShown() == "int_map") places.push_back("int_map");
+  return places;
+}
+
+const TutorialPage* Tutorial::Wanted(const std::string& name,
+                                     const std::vector<std::string>& asked_at) const {
   const auto found = tutorial_pages.find(name);
   const TutorialRecord& record = zt_global.Played().common.tutorial;
   const bool is_story = !hub.is_inmenunow && !Get<Replays>().IsOn();
@@ -63,7 +77,7 @@ const TutorialPage* Tutorial::Wanted(const std::string& name) const {
   const bool has_targets = std::ranges::all_of(page.arrows, [this](const TutorialArrow& arrow) {
     return arrow.target.starts_with("obj_int_") || Get<int_tutorial>().IsSeen(arrow.target);
   });
-  return is_wanted && has_targets ? &page : nullptr;
+  return is_wanted && has_targets && (!page.is_local || asked_at == Here()) ? &page : nullptr;
 }
 
 void Tutorial::Answer(const std::string& page, const std::string& button) {
@@ -75,6 +89,10 @@ void Tutorial::Answer(const std::string& page, const std::string& button) {
     record.wanted = TutorialRecord::matters;
   else if (record.wanted == TutorialRecord::unasked)
     record.wanted = TutorialRecord::everything;
-  const std::string next = tutorial_pages.at(page).next;
-  if ((button == "yes" || button == "empty") && !next.empty()) TutorialShow(next);
+  if (button == "yes" || button == "empty") ShowNext(page);
+}
+
+void Tutorial::ShowNext(const std::string& page) {
+  const auto found = tutorial_pages.find(page);
+  if (found != tutorial_pages.end() && !found->second.next.empty()) TutorialShow(found->second.next);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "shared/hub.h"
 
@@ -15,6 +16,10 @@ class Tutorial : public Module {
   void TutorialShow(const std::string& page, Action end = {});
 
  private:
-  const TutorialPage* Wanted(const std::string& page) const;  // none: it must not be shown now
+  // The places on the screen, with the map.
+  std::vector<std::string> Here() const;
+  // None: it must not be shown now.
+  const TutorialPage* Wanted(const std::string& page, const std::vector<std::string>& asked_at) const;
+  void ShowNext(const std::string& page);
   void Answer(const std::string& page, const std::string& button);
 };
