@@ -19,10 +19,7 @@ void CompositeItem::MakeView() {
   props.Press(View(), CURSOR_DEFAULT, [this] { TellWhatIsMissing(); });
   Get<Items>().ItemMake(Own());
   // Not when it is pressed: it may be about to be tried somewhere.
-  scene[name].event_mup = [this] {
-    platform.input().ChangesByPress(name);
-    Get<CompositeItems>().ShowDeployInv(name);
-  };
+  scene[name].event_mup = [this] { Get<CompositeItems>().ShowDeployInv(name); };
 
   const auto mark = [this](const std::string& sprite, const std::string& parent, const char* picture) {
     Object& made = scene.Create(Kind::sprite, sprite);

@@ -77,7 +77,10 @@ void ExchangePuzzle::PressAgain(int /*piece*/) {
 void ExchangePuzzle::Press(int piece) {
   if (piece == chosen_) return PressAgain(piece);
   Sound(GetSounds().choose);
-  if (!chosen_) return Choose(piece);
+  if (!chosen_) {
+    if (board_.Steps() == 1) platform.input().ChangesByPress(Piece(piece));  // others are turned by the next
+    return Choose(piece);
+  }
   Sound(GetSounds().exchange);
   const int other = chosen_;
   Choose(0);

@@ -100,6 +100,7 @@ void PuzzleModule::Skip() {
   for (const std::string& piece : Pieces()) Fade(piece, 0);
   Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this, held = Get<int_lock>().Hold()] {
     GetBoard().Solve();
+    Save();
     Show();
     for (const std::string& piece : Pieces()) Fade(piece, 1);
     Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this, held] { GoOn(0); });

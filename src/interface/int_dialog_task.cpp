@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double reading_time = 6;
+constexpr double reading_time = 6, shortest_time = 2;
 constexpr char card[] = "obj_int_dialog_task", card_cover[] = "obj_int_dialog_task_lock";
 constexpr double card_hidden_x = -200, card_shown_x = 183, card_time = 0.6;
 
@@ -31,6 +31,13 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
       },
       std::move(end));
   if (is_in_the_way) Hide();
+}
+
+// One that came by itself may not have been read yet.
+void int_dialog_task::PutAside() {
+  if (GetState() != State::open) return;
+  if (!goes_by_itself_) return Hide();
+  scene.Arm("tmr_int_dialog_task", shortest_time, [this] { Hide(); });
 }
 
 void int_dialog_task::ShowAnim(Action end) {

@@ -16,9 +16,7 @@ class int_dialog_task : public QueuePanel {
   // for `end`, nothing else can be done, and any press puts the card away.
   void ShowCard(const std::string& task, const std::string& state, Action end = {});
   bool IsShown() const { return GetState() != State::closed; }
-  void PutAside() {  // the player goes on; one that is still on its way hasn't been read
-    if (GetState() == State::open) Hide();
-  }
+  void PutAside();  // the player goes on
 
  private:
   void ShowAnim(Action end) override;

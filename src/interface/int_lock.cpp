@@ -11,7 +11,7 @@ constexpr char cover[] = "obj_int_lock";
 
 void int_lock::Init() {
   scene[cover].event_mdown = [this] {
-    if (TakeUpItem()) return;
+    if (platform.input().IsSecondPress() || TakeUpItem()) return;
     if (const Action press = press_) press();
   };
 }
@@ -19,7 +19,7 @@ void int_lock::Init() {
 bool int_lock::TakeUpItem() {
   const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
   if (GetObjectPrefix(reached) != "inv" || Get<interface>().IsPlaceHidden()) return false;
-  if (!platform.input().IsTooSoon(reached)) platform.input().StartDrag(reached);
+  platform.input().StartDrag(reached);
   return true;
 }
 

@@ -115,12 +115,9 @@ void Input::Move(Point to) {
   if (dragged_) Call(dragged_->event_drag, *dragged_);
 }
 
-// Who presses twice means the same thing, also when the first press has taken it away.
-bool Input::IsSecondPress(Point at) const {
-  if (!first_.object || steps_ - first_.step >= double_press_steps) return false;
-  const bool is_there = std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
+bool Input::HasTakenItAway() const {
   const bool is_gone = first_.object->deleted || first_.object->parent != first_.parent;
-  return is_there && is_gone && NameOf(hovered_) != first_.object->name;
+  return is_gone && NameOf(hovered_) != first_.object->name;
 }
 
 void Input::ChangesByItself(const std::string& object, double takes) {
@@ -141,7 +138,9 @@ void Input::Press(Point at) {
   LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);
-  if (IsSecondPress(at) || IsTooSoon(Hovered())) return;
+  is_second_press_ = first_.object && steps_ - first_.step < double_press_steps &&
+                     std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
+  if ((is_second_press_ && HasTakenItAway()) || IsTooSoon(Hovered())) return;
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
   if (pressed_ && pressed_->kind == Kind::entry) {
@@ -151,6 +150,7 @@ void Input::Press(Point at) {
   if (!pressed_ || !Answers(*pressed_)) return scene_.Run(event_unanswered);
   first_ = {pressed_, pressed_->parent, steps_};
   Call(pressed_->event_mdown, *pressed_);
+  is_second_press_ = false;
 }
 
 void Input::PressLate(Point at) {

@@ -34,6 +34,9 @@ class Input {
   bool IsTooSoon(const std::string& object) const;
   // As a page that is turned does: a second press right after the one that did it belongs to that.
   void ChangesByPress(const std::string& object) { too_soon_[object] = steps_ + double_press_steps; }
+  // The press that is answered now came right after another on the same spot: who presses twice means the
+  // same.
+  bool IsSecondPress() const { return is_second_press_; }
   // Presses again there, for what was covered when the player did.
   void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
@@ -77,7 +80,7 @@ class Input {
   Object* Hit(Point at) const;
   Object* HitBelow(Object& object, const Matrix& space, Point at) const;
   bool TakesPress(const Object& object, const Matrix& space, Point at) const;
-  bool IsSecondPress(Point at) const;
+  bool HasTakenItAway() const;  // the first press
 
   Scene& scene_;
   Point position_{1e6, 1e6};
@@ -90,6 +93,7 @@ class Input {
     const Object* parent = nullptr;  // at that moment
     long step = 0;
   } first_;  // the last press that was answered
+  bool is_second_press_ = false;
   long steps_ = 0;
   std::map<std::string, long> too_soon_;  // until that step, for what has changed by itself
   Point grab_;                            // from the pointer to the dragged object's origin

@@ -147,9 +147,7 @@ void Travel::CloseSubRoomAll() {
 }
 
 void Travel::FrameSubroom_Click() {
-  if (IsMoving()) return;
-  platform.input().ChangesByPress("int_lock");
-  CloseSubRoom();
+  if (!IsMoving()) CloseSubRoom();
 }
 
 std::vector<std::string> Travel::GetPlacesShown() const {

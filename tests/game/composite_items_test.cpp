@@ -111,13 +111,16 @@ TEST_F(CompositeItemsTest, APressOpensItAndADragDoesNot) {
   EXPECT_FALSE(IsOpen("ipdoll")) << "it was tried somewhere";
   Input& input = app->platform.input();
   const Point at = MiddleOf("inv_ipdoll");
-  input.Press(at);
-  input.Move({at.x + 9, at.y});  // in haste
-  input.Release({at.x + 9, at.y});
-  Run(0.15);
-  PressAt(at);
-  Run(1);
-  EXPECT_TRUE(IsOpen("ipdoll")) << "a double press is one";
+  for (const double slip : {0, 9}) {  // in haste
+    input.Press(at);
+    input.Move({at.x + slip, at.y});
+    input.Release({at.x + slip, at.y});
+    Run(0.15);
+    PressAt(at);
+    Run(1);
+    EXPECT_TRUE(IsOpen("ipdoll")) << "a double press is one";
+    CloseItem();
+  }
 }
 
 TEST_F(CompositeItemsTest, ItIsHeardLikeAZone) {

@@ -142,6 +142,29 @@ TEST_F(DeedsTest, ATipWaitsUntilWhatLiesOpenHasBeenRead) {
   EXPECT_EQ(Tip(), "str_tutorial_miniho1");
 }
 
+TEST_F(DeedsTest, ATipThatHadToWaitComesOnlyWhereItFits) {
+  struct Case {
+    const char* page;
+    bool is_zone_opened, is_zone_left;
+    const char* tip;
+  };
+  for (const auto& [page, is_zone_opened, is_zone_left, tip] :
+       {Case{"tutorial_page_1", true, false, ""},
+        {"tutorial_page_1", true, true, "str_tutorial_page_1"},
+        {"tutorial_location", true, false, "str_tutorial_map_1"},
+        {"tutorial_miniho1", true, false, ""},
+        {"tutorial_miniho1", false, false, "str_tutorial_miniho1"}}) {
+    Start("level1", "get_letterknife");
+    app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+    Get<int_blackbartext>().BBTShow("bbt_agency_furniture");
+    Get<Tutorial>().TutorialShow(page);
+    if (is_zone_opened) Get<Travel>().GotoSubRoom("zz_desktop");
+    if (is_zone_left) Get<Travel>().CloseSubRoom();
+    Run(4);
+    EXPECT_EQ(Tip(), tip) << page << " " << is_zone_opened << is_zone_left;
+  }
+}
+
 TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
   StartLater();
   app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;

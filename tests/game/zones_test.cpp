@@ -65,9 +65,8 @@ TEST_F(ZonesTest, ThePlayerClosesTheTopZoneByItsButtonOrBesideIt) {
   Open("zz_box");
   EXPECT_EQ(Get<Travel>().GetListSubRoom(), (Lines{"zz_desk", "zz_box"}));
   // Beside the upper zone, though on the lower one.
-  PressAt({512 - 170, 364});
-  PressAt(outside);              // while it zooms, neither a press
-  Get<Travel>().CloseSubRoom();  // nor another request closes more
+  for (int press = 0; press < 2; ++press) PressAt({512 - 170, 364});
+  Get<Travel>().CloseSubRoom();  // while it zooms, neither a double press nor another request closes more
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
   Run(0.6);
   EXPECT_NEAR(Darkness(), 0.8, 1e-9) << "the lower zone keeps the room dark";

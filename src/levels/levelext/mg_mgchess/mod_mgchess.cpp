@@ -40,7 +40,10 @@ class mg_mgchess : public PuzzleModule {
 
   void Init() override {
     for (int level = 1; level <= KnightBoard::levels; ++level) {
-      OnPress(Knight(level), [this] { Choose(!is_chosen_); });
+      OnPress(Knight(level), [this, level] {
+        platform.input().ChangesByPress(Knight(level));
+        Choose(!is_chosen_);
+      });
       Need(Layer(level));
       Need(Knight(level) + "_add");
     }

@@ -81,6 +81,7 @@ void Pulse::FollowPointer() {
   scene[held_].alp = 1;
   Get<Cursors>().SetCursor(CURSOR_NULL);
   platform.input().StartDrag(held_);
+  is_pressed_ = !platform.input().Pressed().empty();
 }
 
 void Pulse::PutDown() {
