@@ -23,24 +23,52 @@ class QuickHandTest : public StoryTest, public testing::WithParamInterface<Press
     std::string spot = GetParam().spot;
     spot.replace(spot.find('%'), 1, press);
     // The hand knows the places: what moves is pressed where it will lie.
-    PressAt(spots_.try_emplace(spot, MiddleOf(spot)).first->second);
+    const Point at = spots_.try_emplace(spot, MiddleOf(spot)).first->second;
+    PressAt(at);
+    if (presses_twice_ && !scene()[spot].event_mwheel) {  // each press turns it
+      Run(0.12);
+      PressAt(at);
+    }
     Run(0.25);
   }
+
+  void Solve() {
+    const PressedPuzzle& puzzle = GetParam();
+    Start(puzzle.level, puzzle.event);
+    std::istringstream presses("_ " + puzzle.presses);
+    for (std::string press; presses >> press;) {
+      EXPECT_FALSE(Done(puzzle.event)) << "before " << press;
+      Play(press);
+    }
+    for (int waited = 0; waited < 30 && !Done(puzzle.event); ++waited) Run(1);
+    EXPECT_TRUE(Done(puzzle.event));
+  }
+
+  bool presses_twice_ = false;
 
  private:
   std::map<std::string, Point> spots_;
 };
 
-TEST_P(QuickHandTest, SolvesThePuzzle) {
-  const PressedPuzzle& puzzle = GetParam();
-  Start(puzzle.level, puzzle.event);
-  std::istringstream presses("_ " + puzzle.presses);
-  for (std::string press; presses >> press;) {
-    EXPECT_FALSE(Done(puzzle.event)) << "before " << press;
-    Play(press);
+TEST_P(QuickHandTest, SolvesThePuzzle) { Solve(); }
+
+TEST_P(QuickHandTest, SolvesItWithDoublePresses) {
+  presses_twice_ = true;
+  Solve();
+}
+
+TEST_F(StoryTest, HalvesAreFoundByDoublePresses) {
+  Start("levelext", "win_homuseum");
+  GoTo("ho_homuseum");
+  const std::string first = "spr_homuseum_obj1_1", second = "spr_homuseum_obj1_2";
+  for (const std::string& half : {first, second}) {
+    const Point at = MiddleOf(half);
+    PressAt(at);
+    Run(0.12);
+    PressAt(at);
+    Run(1.5);
   }
-  for (int waited = 0; waited < 30 && !Done(puzzle.event); ++waited) Run(1);
-  EXPECT_TRUE(Done(puzzle.event));
+  EXPECT_FALSE(scene()[first].input || scene()[second].input);
 }
 
 // Whoever looks where the stones lie must see that, and not how they lay two presses before.
