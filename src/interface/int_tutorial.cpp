@@ -38,6 +38,7 @@ void int_tutorial::ShowPage(const std::string& page, std::function<const Tutoria
       std::move(end));
 }
 
+// A room behind an open zone isn't active.
 bool int_tutorial::IsSeen(const std::string& target) const {
   const Object* object = scene.Find(target);
   while (object && object->parent && object->visible && object->active && object->alp > 0)

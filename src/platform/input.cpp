@@ -138,9 +138,9 @@ void Input::Press(Point at) {
   LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);
-  is_second_press_ = first_.object && steps_ - first_.step < double_press_steps &&
-                     std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
-  if ((is_second_press_ && HasTakenItAway()) || IsTooSoon(Hovered())) return;
+  const bool is_second = first_.object && steps_ - first_.step < double_press_steps &&
+                         std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
+  if ((is_second && HasTakenItAway()) || IsTooSoon(Hovered())) return;
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
   if (pressed_ && pressed_->kind == Kind::entry) {
@@ -149,6 +149,7 @@ void Input::Press(Point at) {
   }
   if (!pressed_ || !Answers(*pressed_)) return scene_.Run(event_unanswered);
   first_ = {pressed_, pressed_->parent, steps_};
+  is_second_press_ = is_second;
   Call(pressed_->event_mdown, *pressed_);
   is_second_press_ = false;
 }

@@ -34,8 +34,7 @@ class Input {
   bool IsTooSoon(const std::string& object) const;
   // As a page that is turned does: a second press right after the one that did it belongs to that.
   void ChangesByPress(const std::string& object) { too_soon_[object] = steps_ + double_press_steps; }
-  // The press that is answered now came right after another on the same spot: who presses twice means the
-  // same.
+  // The press that is answered now is the second on one spot: who presses twice means the same.
   bool IsSecondPress() const { return is_second_press_; }
   // Presses again there, for what was covered when the player did.
   void PressLate(Point at);
