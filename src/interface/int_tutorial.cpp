@@ -50,7 +50,7 @@ bool int_tutorial::IsSeen(const std::string& target) const {
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
   const std::string open = Get<interface>().GetIntShown();
-  return (!open.empty() && open != "int_map") || is_note_open() || Get<int_blackbartext>().IsBeingRead() ||
+  return (!open.empty() && open != "int_map") || is_busy() || Get<int_blackbartext>().IsBeingRead() ||
          Get<int_inventory>().IsReceiving() || platform.GameTime() - closed_ < pause;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_tutorial.h"
+#include "rules/mod_subroom.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
 #include "rules/travel.h"
@@ -43,7 +44,8 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
 }  // namespace
 
 void Tutorial::TutorialShow(const std::string& page, Action end) {
-  Get<int_tutorial>().is_note_open = [this] { return !Get<Notes>().NoteIsClose(); };
+  // While a close-up comes or goes, the room below it isn't there yet.
+  Get<int_tutorial>().is_busy = [this] { return !Get<Notes>().NoteIsClose() || Get<subroom>().IsAnim(); };
   Get<int_tutorial>().ShowPage(
       page,
       [=, this, asked_at = Here()] {
@@ -74,8 +76,10 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
                                    : record.wanted == TutorialRecord::everything ||
                                          (record.wanted == TutorialRecord::matters && page.matters);
   // What speaks of a thing waits until that is there; controls may be on their way.
-  const bool has_targets = std::ranges::all_of(page.arrows, [this](const TutorialArrow& arrow) {
-    return arrow.target.starts_with("obj_int_") || Get<int_tutorial>().IsSeen(arrow.target);
+  const bool is_below_map = Get<interface>().GetIntShown() == "int_map";
+  const bool has_targets = std::ranges::all_of(page.arrows, [=, this](const TutorialArrow& arrow) {
+    return arrow.target.starts_with("obj_int_") ||
+           (!is_below_map && Get<int_tutorial>().IsSeen(arrow.target));
   });
   return is_wanted && has_targets && (!page.is_local || asked_at == Here()) ? &page : nullptr;
 }

@@ -165,6 +165,18 @@ TEST_F(DeedsTest, ATipThatHadToWaitComesOnlyWhereItFits) {
   }
 }
 
+TEST_F(DeedsTest, ATipOnTheRoomComesWhenTheCloseUpIsLeft) {
+  Start("level1", "use_decorativehandle");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Get<Travel>().GotoSubRoom("zz_correspondence");
+  Run(1);
+  Get<Travel>().CloseSubRoom();
+  Run(0.4);
+  EXPECT_EQ(Tip(), "") << "the room isn't there yet";
+  Run(2);
+  EXPECT_EQ(Tip(), "str_tutorial_page_3_1");
+}
+
 TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
   StartLater();
   app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
