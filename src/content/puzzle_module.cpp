@@ -156,8 +156,8 @@ void PuzzleModule::UseItem(const std::string& item) {
 }
 
 void PuzzleModule::PreOpen() {
-  Get<Audio>().PlayMusEnv(puzzle_music, true);
   if (room_) room_->PlayAmbience();
+  Get<Audio>().PlayMusEnv(puzzle_music, true);  // also where music plays in the room
   Get<interface>().OfferMap(story_.has_map);
 }
 

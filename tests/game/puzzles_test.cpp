@@ -278,6 +278,16 @@ TEST_F(StoryTest, AMinigameOpensOnce) {
   app->platform.sounds.SetOutput(nullptr);
 }
 
+TEST_F(StoryTest, AMinigameHasItsOwnMusicAlsoBesideAPianola) {
+  Start("level1", "mg_mgshell");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  app->Start("level1", "mg_mgshell");
+  Run(3);
+  EXPECT_EQ(heard.music, std::set<std::string>{"assets/audio/aud_mg_mus"});
+  app->platform.sounds.SetOutput(nullptr);
+}
+
 TEST_F(StoryTest, WhatLiesRightShowsItAsLongAsItDoes) {
   Start("level2", "win_mgorder");
   const auto is_marked = [this](int gear) {
