@@ -164,20 +164,16 @@ void Hints::HintShowAnim(const std::string& target) {
     Get<int_inventory>().InventoryOpen();
     Get<int_inventory>().InventoryShowObject(target);
   }
-  const Rect area = AreaOf(*object);
-  const Point at = scene.FieldMatrix(*space).Unmap(
-      scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2}));
-
   const std::string ring = "obj_hint_" + target;
   std::erase(shown_, target);
   shown_.push_back(target);
   Object& stars = scene.Create(Kind::sprite, ring);
   stars.res = is_item ? "assets/interface/resources/fx/hint/anm_hint_inventory"
                       : "assets/interface/resources/fx/hint/anm_hint";
-  stars.pos_x = at.x;
-  stars.pos_y = at.y;
   stars.pos_z = 1000;  // above all that lies there
   scene.Attach(ring, place);
+  const Rect area = AreaOf(*object);
+  PlaceMark(target, place, {area.x + area.w / 2, area.y + area.h / 2});
   const bool is_in_zone = place.starts_with("zz_") && !target.starts_with("obj_int_");
   const double in = 0.4, end = is_in_zone ? 2.3 : 2.5, gone = end + 0.3;
   scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {in, Ease::decelerate, 1, 1}});
@@ -187,6 +183,17 @@ void Hints::HintShowAnim(const std::string& target) {
       {{0, Ease::linear, 0}, {in, Ease::linear, 1}, {end, Ease::linear, 1}, {gone, Ease::linear, 0}});
   // Also when its place has been left meanwhile, and time stands still there.
   Get<Timing>().DelayFunc(gone, [this, target] { DeleteMark(target); }, "", "tmr_hint_" + target);
+}
+
+// The ring goes with its target: the bar may still be on its way there, or a list moves up.
+void Hints::PlaceMark(const std::string& target, const std::string& place, Point middle) {
+  const std::string ring = "obj_hint_" + target;
+  const Object *object = scene.Find(target), *space = scene.Find(place);
+  if (!object || !space) return;
+  const Point at = scene.FieldMatrix(*space).Unmap(scene.FieldMatrix(*object).Map(middle));
+  scene[ring].pos_x = at.x;
+  scene[ring].pos_y = at.y;
+  Get<Timing>().DelayFunc(0, [=, this] { PlaceMark(target, place, middle); }, ring, ring + "_timer");
 }
 
 void Hints::DeleteMark(const std::string& target) {
