@@ -2,6 +2,7 @@
 #include "board_test.h"
 #include "levels/levelext/mg_mgstonefeathers/feathers_board.h"
 #include "levels/levelext/rm_boardinghousehall/pulse_board.h"
+#include "heard.h"
 #include "story_test.h"
 
 class BoardinghouseHallTest : public StoryTest {
@@ -32,12 +33,16 @@ TEST_F(BoardinghouseHallTest, ItsPuzzlesCanBeLeftSkippedAndBegunAnew) {
 
 TEST_F(BoardinghouseHallTest, APressEndsTheCall) {
   GameTest::Start("levelext", "see_police_call");
-  const std::string &said = scene()["txt_int_blackbartext"].text, after = "bbt_boardinghousehall_police_call";
+  Run(1);
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
   EXPECT_TRUE(Get<int_lock>().IsLocked());
-  EXPECT_NE(said, after);
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_boardinghousehall_police_call");
   PressAt({600, 400});
   Run(0.1);
-  EXPECT_EQ(said, after);
+  EXPECT_EQ(heard.sounds, (std::vector<std::string>{"stop voc assets/audio/levelext/aud_see_police_call_voc",
+                                                    "sfx assets/audio/levelext/aud_see_police_call"}));
+  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(BoardinghouseHallTest, OnlyHalvesOfOneSouvenirAreAPair) {

@@ -78,6 +78,20 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
   EXPECT_EQ(Get<Hints>().GetShown(), Marks());
 }
 
+TEST_F(HintsTest, RingAlsoWhatIsOnItsWay) {
+  config["inventory.slots"] = "2";
+  Start("level1", "use_diamondring");
+  Ask();
+  Run(0.5);
+  const Point item = MiddleOf("inv_diamondring"), ring = scene().FieldPosition("obj_hint_inv_diamondring");
+  EXPECT_LT(std::hypot(ring.x - item.x, ring.y - item.y), 1) << "it was scrolled away";
+  const std::string place = "obj_rizidursoffice_use_diamondring";
+  const double before = scene().FieldPosition("obj_hint_" + place).x;
+  scene()[place].pos_x += 50;
+  Run(0.1);
+  EXPECT_NEAR(scene().FieldPosition("obj_hint_" + place).x, before + 50, 1);
+}
+
 TEST_F(HintsTest, PointPastTheOpenedItemAtAStepInTheRoom) {
   Start("level1", "use_diamondring");
   OpenItem("inv_ipturtle");

@@ -78,8 +78,8 @@ void rm_boardinghousehall::Describe() {
   take({.item = "peacocktail23", .zone = "corpse", .piece_of = "peacocktail33", .after = {"win_pulse"}});
   story({.event = "see_police_call",
          .after = {"win_pulse"},
-         .plays = {Hide("anm_boardinghousehall_static"), Voice("aud_see_police_call_voc"),
-                   Remark("bbt_boardinghousehall_police_call"),
+         .plays = {Hide("anm_boardinghousehall_static"),
+                   At(1.5, {Remark("bbt_boardinghousehall_police_call")}), Voice("aud_see_police_call_voc"),
                    Play("anm_boardinghousehall_reversal", "aud_see_police_call")},
          .room_after = {Ended("anm_boardinghousehall_reversal"), Delete("anm_boardinghousehall_static"),
                         Show("spr_reseption4_telephone")}});
