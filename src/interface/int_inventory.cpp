@@ -28,6 +28,8 @@ void int_inventory::Init() {
   look_.Init();
   const double most = int_inventory_impl::MOST_SLOTS;
   slots_ = int(std::clamp(platform.config.Number("inventory.slots", most), 1.0, most));
+  const Size wells = scene.DrawSize("spr_int_inventory_wells");
+  scene["spr_int_inventory_wells"].crop = {-wells.w / 2, -wells.h / 2, wells.w * slots_ / most, wells.h};
   for (const char* timer : {still_open_timer, hide_timer}) {
     scene.Create(Kind::timer, timer);
     scene.Attach(timer, name);
