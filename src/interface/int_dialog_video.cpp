@@ -106,6 +106,7 @@ void int_dialog_video::ShowAnim(Action end) {
 }
 
 void int_dialog_video::Opened() {
+  platform.input().ChangesByItself("obj_int_dialog_video_input", fade_time);  // its first words come only now
   scene.Animate(words, &Properties::alp, {{fade_time, Ease::smooth, 1}});
   scene.Arm(skip_film_timer, sound_.skip_time, [this] {
     scene[skip_film].input = true;

@@ -213,7 +213,7 @@ TEST_F(TalksTest, WhoInterruptsATalkForgetsNobodysEnd) {
   Run(1);
   EXPECT_EQ(Said(), "str_hall_rain_1");
   StartFilm();  // covers the talk
-  Run(1);
+  Run(1.2);
   GoBack();
   Run(1);
   EXPECT_EQ(ends,
@@ -286,6 +286,9 @@ TEST_F(TalksTest, TheHandOverAFilmTellsThatAPressGoesOn) {
   app->platform.input().Move(MiddleOf("obj_hall_thing"));
   StartFilm();
   Run(1);
+  PressAt(MiddleOf("obj_hall_thing"));
+  EXPECT_EQ(ends, "") << "its words have only just come";
+  Run(0.2);
   EXPECT_EQ(app->platform.cursor.picture, "assets/interface/cursors/cursor_hand");
   PressAt(MiddleOf("obj_hall_thing"));
   EXPECT_EQ(ends, "end ");
