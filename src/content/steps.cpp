@@ -97,6 +97,7 @@ Step Slowly(const Changes& changes, double seconds) {
       for (const std::string& object : change.names) {
         const double before = place.scene[object].alp;
         change.after(place.scene, object);
+        if (Scene::Frozen(place.scene[object])) continue;  // nobody sees it come
         place.scene.Animate(object, &Properties::alp,
                             {{0, Ease::linear, before}, {seconds, Ease::linear, place.scene[object].alp}});
       }

@@ -141,7 +141,9 @@ void rm_thamescoast::Describe() {
   door({.to = "ho_hosailor", .opened_by = {"use_chesthandle"}});
 
   // Three photographs, hung up one after the other, open the flap.
-  const auto hang_up = [](Name photo, Name large) { return Slowly({Show(photo), Hide(large)}); };
+  const auto hang_up = [](Name photo, Name in_view, Name large) {
+    return Slowly({Show({photo, in_view}), Hide(large)});
+  };
   use({.item = "fisherphoto33",
        .zone = "infostand",
        .after = {"use_sharpblock"},
@@ -156,11 +158,14 @@ void rm_thamescoast::Describe() {
   click({.event = "clk_infostand",
          .zone = "infostand",
          .after = {"use_fisherphoto33"},
-         .spots = {"obj_infostand_click_photo1", "obj_infostand_click_photo2", "obj_infostand_click_photo3"},
+         .spots = {"obj_infostand_hang_photo1", "obj_infostand_hang_photo2", "obj_infostand_hang_photo3"},
          .sound = "aud_clk_photo",
-         .plays = {hang_up("spr_infostand_click_photo1", "spr_infostand_click_photo1_big"),
-                   hang_up("spr_infostand_click_photo2", "spr_infostand_click_photo2_big"),
-                   hang_up("spr_infostand_click_photo3", "spr_infostand_click_photo3_big")},
+         .plays = {hang_up("spr_infostand_click_photo1", "spr_thamescoast_infostand_click_photo1",
+                           "spr_infostand_click_photo1_big"),
+                   hang_up("spr_infostand_click_photo2", "spr_thamescoast_infostand_click_photo2",
+                           "spr_infostand_click_photo2_big"),
+                   hang_up("spr_infostand_click_photo3", "spr_thamescoast_infostand_click_photo3",
+                           "spr_infostand_click_photo3_big")},
          .open = {Play("anm_infostand_cap_open", "aud_board_open")},
          .zone_after = {Ended("anm_infostand_cap_open"),
                         Show({"spr_infostand_click_photo1", "spr_infostand_click_photo2",
