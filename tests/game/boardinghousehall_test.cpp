@@ -1,8 +1,8 @@
 // The upper house of the bonus chapter: a museum of halves, a guest who may be dead, and a peacock of stone.
 #include "board_test.h"
+#include "heard.h"
 #include "levels/levelext/mg_mgstonefeathers/feathers_board.h"
 #include "levels/levelext/rm_boardinghousehall/pulse_board.h"
-#include "heard.h"
 #include "story_test.h"
 
 class BoardinghouseHallTest : public StoryTest {
