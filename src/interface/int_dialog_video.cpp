@@ -12,6 +12,7 @@ constexpr char skip_film[] = "obj_int_dialog_video_skip", skip_film_timer[] = "t
                words[] = "obj_int_dialog_video_words", go_on[] = "txt_int_dialog_video_continue",
                subtitle[] = "txt_int_dialog_video_subtitle";
 constexpr double noise_time = 1.2;  // until somebody speaks over it
+constexpr double late = 1;          // who has just finished a line that has gone by itself still means that
 
 }  // namespace
 
@@ -58,7 +59,10 @@ void int_dialog_video::DialogVideoShow(const std::string& film, End end, const F
   Show();
   const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film]);
   if (!pictures.empty()) scene[film].length = pictures.back().ends;
-  Get<Timing>().AnimPlay(film, [this] { Finish(false); });
+  Get<Timing>().AnimPlay(film, [this] {
+    Finish(false);
+    platform.input().ChangesByItself("zt_root", late);
+  });
   TellPicture(1);
 }
 
@@ -71,7 +75,7 @@ void int_dialog_video::TellPicture(size_t number) {
   if (number > pictures.size()) return;
   ShowSubtitle(pictures[number - 1].line);
   scene.Arm(picture_timer, pictures[number - 1].ends - scene[film_].frame / frames_per_second, [this] {
-    platform.input().ChangesByItself("obj_int_dialog_video_input");
+    platform.input().ChangesByItself("obj_int_dialog_video_input", late);
     TellPicture(picture_ + 1);
   });
   const auto speak = [this] { Get<Audio>().PlayVoice(Voice()); };

@@ -246,6 +246,7 @@ TEST_F(TalksTest, AFilmEndsOnceFromWhateverSide) {
   Run(0.2);
   GoBack();
   EXPECT_EQ(ends, "end ");
+  Run(0.5);
   ExpectTheRoomIsFree();
   EXPECT_EQ(scene().Parent("vid_hall_storm"), "rm_hall");
   EXPECT_EQ(scene()["vid_hall_storm"].alp, 0);
@@ -268,7 +269,10 @@ TEST_F(TalksTest, APictureThatComesByItselfIsSeen) {
   Run(2.1);
   PressAt({500, 300});
   EXPECT_LT(picture(), 2);
-  Run(0.5);
+  Run(1.2);
+  PressAt({500, 300});
+  EXPECT_LT(picture(), 2) << "it was meant for the picture before";
+  Run(0.25);
   for (const int shown : {2, 3}) {
     PressAt({500, 300});
     PressAt({500, 300});
@@ -279,6 +283,7 @@ TEST_F(TalksTest, APictureThatComesByItselfIsSeen) {
   PressAt(MiddleOf("obj_hall_thing"));
   EXPECT_EQ(pressed_, 0) << "that was meant for the film";
   EXPECT_EQ(ends, "end ");
+  Run(0.5);
   ExpectTheRoomIsFree();
 }
 
