@@ -22,6 +22,7 @@ class int_lock : public Widget {
   // comes after the other, since each may hold it again. What no longer `counts`, asked in each step, is
   // forgotten.
   void DoAfterwards(Action act, std::function<bool()> counts = {});
+  bool IsBehind() const { return !late_.empty(); }  // some of that is still to happen
 
  private:
   struct Late {

@@ -4,6 +4,7 @@
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
+#include "interface/int_lock.h"
 #include "shared/profile.h"
 
 namespace {
@@ -38,20 +39,22 @@ void int_tutorial::ShowPage(const std::string& page, std::function<const Tutoria
       std::move(end));
 }
 
-// A room behind an open zone isn't active.
+// A room behind an open zone isn't active, and one behind the map is covered.
 bool int_tutorial::IsSeen(const std::string& target) const {
-  const Object* object = scene.Find(target);
+  const Object* object = Get<interface>().GetIntShown() == "int_map" ? nullptr : scene.Find(target);
   while (object && object->parent && object->visible && object->active && object->alp > 0)
     object = object->parent;
   return object && object->name == "zt_root";
 }
 
-// What lies open has been read and put away by then, and what it points at lies in the bar.
+// What lies open has been read and put away by then, and what it points at lies in the bar. What the player is
+// doing may open something else.
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
   const std::string open = Get<interface>().GetIntShown();
   return (!open.empty() && open != "int_map") || is_busy() || Get<int_blackbartext>().IsBeingRead() ||
-         Get<int_inventory>().IsReceiving() || platform.GameTime() - closed_ < pause;
+         Get<int_inventory>().IsReceiving() || Get<int_lock>().IsBehind() ||
+         !platform.input().Dragged().empty() || platform.GameTime() - closed_ < pause;
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {

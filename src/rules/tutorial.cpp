@@ -17,14 +17,14 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_page_1", {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}}},
     {"tutorial_page_2", {.at = {760, 350}, .arrows = {{"spr_correspondence_decorativehandle", {0, -50}}}}},
     {"tutorial_page_3_1",
-     {.at = {226, 250}, .arrows = {{"inv_decorativehandle", {0, -70}}, {"gzz_agency_desktop", {0, -100}}}}},
+     {.at = {226, 250}, .arrows = {{"inv_decorativehandle", {0, -70}}, {"obj_agency_desktop_drawer", {0, -60}}}}},
     {"tutorial_deploy", {.arrows = {{"inv_ipfolder", {0, -70}}}, .matters = true}},
     {"tutorial_hint", {.arrows = {{"obj_int_button_hint_impl", {-70, -50}}}}},
     {"tutorial_ho", {.at = {600, 350}, .arrows = {{"gho_frontarea_hodecoration", {0, -80}}}}},
     {"tutorial_location", {.arrows = {{"grm_hall_frontarea", {25, -150}}}, .next = "tutorial_map_1"}},
     {"tutorial_map_1", {.arrows = {{"obj_int_button_map_button", {90, -90}}}}},
     {"tutorial_map_2", {.at = {512, 610}, .is_local = true}},
-    {"tutorial_task", {.arrows = {{"obj_int_button_task", {0, -50}}}}},
+    {"tutorial_task", {.at = {710, 480}, .arrows = {{"obj_int_button_task", {0, -50}}}}},
     {"tutorial_minigame",
      {.arrows = {{"obj_int_infopanel", {0, -90}},
                  {"obj_int_button_skip_impl", {-70, -50}},
@@ -76,10 +76,8 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
                                    : record.wanted == TutorialRecord::everything ||
                                          (record.wanted == TutorialRecord::matters && page.matters);
   // What speaks of a thing waits until that is there; controls may be on their way.
-  const bool is_below_map = Get<interface>().GetIntShown() == "int_map";
-  const bool has_targets = std::ranges::all_of(page.arrows, [=, this](const TutorialArrow& arrow) {
-    return arrow.target.starts_with("obj_int_") ||
-           (!is_below_map && Get<int_tutorial>().IsSeen(arrow.target));
+  const bool has_targets = std::ranges::all_of(page.arrows, [this](const TutorialArrow& arrow) {
+    return arrow.target.starts_with("obj_int_") || Get<int_tutorial>().IsSeen(arrow.target);
   });
   return is_wanted && has_targets && (!page.is_local || asked_at == Here()) ? &page : nullptr;
 }

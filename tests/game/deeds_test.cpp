@@ -177,6 +177,24 @@ TEST_F(DeedsTest, ATipOnTheRoomComesWhenTheCloseUpIsLeft) {
   EXPECT_EQ(Tip(), "str_tutorial_page_3_1");
 }
 
+TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
+  for (const double held : {0.1, 2.0}) {
+    Start("level1", "get_glasscutter");
+    app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+    Get<KeyTasks>().KeyTaskAdd("task1_1", [this] { Get<Tutorial>().TutorialShow("tutorial_page_1"); });
+    Run(3);
+    const Point folder = MiddleOf("inv_ipfolder");
+    app->platform.input().Press(folder);  // beside the card
+    Run(held);
+    app->platform.input().Release(folder);
+    Run(4);
+    EXPECT_EQ(Tip(), "") << "the folder is open";
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(2);
+    EXPECT_EQ(Tip(), "str_tutorial_page_1");
+  }
+}
+
 TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
   StartLater();
   app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
