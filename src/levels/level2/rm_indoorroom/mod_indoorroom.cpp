@@ -29,6 +29,8 @@ void rm_indoorroom::Describe() {
                         Enable({"obj_indoorroom_use_bandage", "obj_indoorroom_use_medicine"})},
          .then = {Remark("bbt_indoorroom_rivoru4"), Music("audio/aud_danger_1_mus")}});
 
+  comment({.name = "patient", .after = {"dlg_rivoru4"}});
+
   // The little stage on the bicycle
   use({.item = "padbike",
        .zone = "bicycle",
