@@ -148,7 +148,7 @@ void Searches::Find(const std::string& thing) {
   if (!search_.find_sound.empty()) Get<Audio>().PlayAudio("sfx", search_.find_sound);
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
-  Get<int_blackbartext>().BBTHide();  // a remark that has been read must not cover what is searched
+  Get<int_blackbartext>().PutAside();  // it may cover what is searched
   int_lock::Held held;
   if (IsComplete()) {
     held = Get<int_lock>().Hold();

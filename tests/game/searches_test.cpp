@@ -474,7 +474,7 @@ TEST_F(SearchesTest, ALandmarkIsStruckAtOnce) {
   EXPECT_FALSE(scene().Exists("spr_spotlight4_obj3"));
 }
 
-TEST_F(SearchesTest, ARemarkLeavesThePictureWhenSomethingIsFound) {
+TEST_F(SearchesTest, ARemarkLeavesThePictureOnceItWasReadAndSomethingIsFound) {
   Start("heap_level", "win_heap");
   WaitUntilFree();
   const auto is_seen = [this] { return scene().FieldPosition("txt_int_blackbartext").y > 0; };
@@ -483,6 +483,8 @@ TEST_F(SearchesTest, ARemarkLeavesThePictureWhenSomethingIsFound) {
   EXPECT_TRUE(is_seen());
   Press("spr_heap_hat");
   Run(1);
+  EXPECT_TRUE(is_seen()) << "it has only just come";
+  Run(2);
   EXPECT_FALSE(is_seen());
 }
 
