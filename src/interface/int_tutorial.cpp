@@ -47,8 +47,8 @@ bool int_tutorial::IsSeen(const std::string& target) const {
   return object && object->name == "zt_root";
 }
 
-// What lies open has been read and put away by then, and what it points at lies in the bar. What the player is
-// doing may open something else.
+// What lies open has been read and put away by then, and what it points at lies in the bar. What the player
+// is doing may open something else.
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
   const std::string open = Get<interface>().GetIntShown();
