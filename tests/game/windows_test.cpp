@@ -177,7 +177,7 @@ TEST_F(WindowsTest, OptionsCountAtOnceAndAreKept) {
   EXPECT_EQ(scene()["txt_dialog_options_sfx_value"].param[0], "0");
   Press("dialog_options_env_scroll");  // the middle of the track
   EXPECT_NEAR(Setting("env"), 0.5, 0.01);
-  Press("dialog_options_widescreen_check");
+  for (int press = 0; press < 2; ++press) PressAt(MiddleOf("dialog_options_widescreen_check"));  // in haste
   EXPECT_EQ(app->platform.ApplicationWidth(), 1024);
   EXPECT_EQ(scene()["spr_dialog_options_widescreen_check_light"].alp, 0);
 
