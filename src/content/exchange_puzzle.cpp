@@ -70,6 +70,7 @@ void ExchangePuzzle::Choose(int piece) {
 }
 
 void ExchangePuzzle::PressAgain(int /*piece*/) {
+  if (platform.input().IsSecondPress()) return;
   Sound(GetSounds().choose);
   Choose(0);
 }
@@ -77,10 +78,7 @@ void ExchangePuzzle::PressAgain(int /*piece*/) {
 void ExchangePuzzle::Press(int piece) {
   if (piece == chosen_) return PressAgain(piece);
   Sound(GetSounds().choose);
-  if (!chosen_) {
-    if (board_.Steps() == 1) platform.input().ChangesByPress(Piece(piece));  // others are turned by the next
-    return Choose(piece);
-  }
+  if (!chosen_) return Choose(piece);
   Sound(GetSounds().exchange);
   const int other = chosen_;
   Choose(0);

@@ -93,8 +93,10 @@ SDL_Window* OpenWindow() {
   SDL_Rect screen{0, 0, 1366, 768};
   SDL_GetDisplayUsableBounds(0, &screen);
   const double scale = std::min((screen.w - borders) / 1366, (screen.h - title_bar) / 768);
-  return SDL_CreateWindow("", SDL_WINDOWPOS_UNDEFINED, SDL_WINDOWPOS_UNDEFINED, int(1366 * scale),
-                          int(768 * scale), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  const int width = int(1366 * scale), height = int(768 * scale);
+  const int x = screen.x + (screen.w - width) / 2;
+  const int y = screen.y + int(screen.h - height - title_bar / 2) / 2;  // few title bars need all that room
+  return SDL_CreateWindow("", x, y, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
 // Without a graphics card the processor draws by itself: several times faster than when it has to play the

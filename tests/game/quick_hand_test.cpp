@@ -72,6 +72,19 @@ TEST_F(StoryTest, HalvesAreFoundByDoublePresses) {
 }
 
 // Whoever looks where the stones lie must see that, and not how they lay two presses before.
+TEST_F(StoryTest, AChipThatIsPressedTwiceIsChosen) {
+  Start("level3", "win_mgwings");
+  GoTo("mg_mgwings");
+  const auto press = [this](double seconds) {
+    PressAt(MiddleOf("spr_mgwings_item1"));
+    Run(seconds);
+    return scene()["spr_mgwings_button"].input;  // it turns the chosen one
+  };
+  EXPECT_TRUE(press(0.12));
+  EXPECT_TRUE(press(1));
+  EXPECT_FALSE(press(1)) << "which lets it go";
+}
+
 TEST_F(StoryTest, AQuickHandPressesWhatItSees) {
   Start("level1", "win_mggripsack");
   for (int stone : {15, 1, 2, 18, 19, 10, 15, 2, 14, 18}) {
