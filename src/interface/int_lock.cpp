@@ -19,6 +19,7 @@ void int_lock::Init() {
 bool int_lock::TakeUpItem() {
   const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
   if (GetObjectPrefix(reached) != "inv" || Get<interface>().IsPlaceHidden()) return false;
+  platform.input().ChangesByPress(reached);
   platform.input().StartDrag(reached);
   return true;
 }

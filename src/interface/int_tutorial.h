@@ -26,7 +26,7 @@ class int_tutorial : public QueuePanel {
   // answer is "yes", "no" or "skipall", or "empty" for a press beside the page.
   void ShowPage(const std::string& page, std::function<const TutorialPage*()> wanted,
                 std::function<void(const std::string&)> answer, Action end);
-  std::function<bool()> is_busy;  // then a page waits, as it does for all that is read
+  std::function<bool()> is_busy;  // also a place that comes or goes: then a page waits
   bool IsSeen(const std::string& target) const;
   void SkipClick() override { Press("yes"); }
 

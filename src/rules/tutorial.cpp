@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "interface/int_tutorial.h"
+#include "interface/timing.h"
+#include "rules/composite_items.h"
 #include "rules/mod_subroom.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
@@ -14,7 +16,8 @@ namespace {
 
 const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_start", {.asks = true, .matters = true}},
-    {"tutorial_page_1", {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}}},
+    {"tutorial_page_1",
+     {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}, .is_local = true}},
     {"tutorial_page_2", {.at = {760, 350}, .arrows = {{"spr_correspondence_decorativehandle", {0, -50}}}}},
     {"tutorial_page_3_1",
      {.at = {226, 250},
@@ -45,14 +48,16 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
 }  // namespace
 
 void Tutorial::TutorialShow(const std::string& page, Action end) {
-  // While a close-up comes or goes, the room below it isn't there yet.
-  Get<int_tutorial>().is_busy = [this] { return !Get<Notes>().NoteIsClose() || Get<subroom>().IsAnim(); };
+  Get<int_tutorial>().is_busy = [this] {
+    return !Get<Notes>().NoteIsClose() || !Get<CompositeItems>().GetCurrentInv().empty() ||
+           Get<subroom>().IsAnim();
+  };
   Get<int_tutorial>().ShowPage(
       page,
       [=, this, asked_at = Here()] {
         const TutorialPage* wanted = Wanted(page, asked_at);
         if (!wanted) ShowNext(page);
-        return wanted;
+        return wanted && !WaitsForPlace(page, *wanted) ? wanted : nullptr;
       },
       [=, this](const std::string& button) { Answer(page, button); }, std::move(end));
 }
@@ -76,11 +81,18 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
   const bool is_wanted = page.asks ? record.wanted == TutorialRecord::unasked
                                    : record.wanted == TutorialRecord::everything ||
                                          (record.wanted == TutorialRecord::matters && page.matters);
-  // What speaks of a thing waits until that is there; controls may be on their way.
-  const bool has_targets = std::ranges::all_of(page.arrows, [this](const TutorialArrow& arrow) {
-    return arrow.target.starts_with("obj_int_") || Get<int_tutorial>().IsSeen(arrow.target);
+  return is_wanted && (!page.is_local || asked_at == Here()) ? &page : nullptr;
+}
+
+// What speaks of a thing that isn't seen now comes when the player is back there: until then time stands
+// still for it. Controls may be on their way.
+bool Tutorial::WaitsForPlace(const std::string& name, const TutorialPage& page) {
+  const auto hidden = std::ranges::find_if(page.arrows, [this](const TutorialArrow& arrow) {
+    return !arrow.target.starts_with("obj_int_") && !Get<int_tutorial>().IsSeen(arrow.target);
   });
-  return is_wanted && has_targets && (!page.is_local || asked_at == Here()) ? &page : nullptr;
+  if (hidden == page.arrows.end()) return false;
+  Get<Timing>().DelayFunc(0.5, [=, this] { TutorialShow(name); }, hidden->target, "tmr_" + name);
+  return true;
 }
 
 void Tutorial::Answer(const std::string& page, const std::string& button) {

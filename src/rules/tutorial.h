@@ -20,6 +20,7 @@ class Tutorial : public Module {
   std::vector<std::string> Here() const;
   // None: it must not be shown now.
   const TutorialPage* Wanted(const std::string& page, const std::vector<std::string>& asked_at) const;
+  bool WaitsForPlace(const std::string& name, const TutorialPage& page);
   void ShowNext(const std::string& page);
   void Answer(const std::string& page, const std::string& button);
 };

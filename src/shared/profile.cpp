@@ -87,6 +87,7 @@ void Fields(Profile& profile, Visit visit) {
   visit("secretunlock", profile.secretunlock);
   visit("puzzle_page", profile.puzzle_page);
   visit("achievements", profile.achievements);
+  visit("untold", profile.untold);
   visit("feats", profile.feats);
   visit("collection", profile.collection);
   visit("finished", profile.finished);
@@ -116,10 +117,12 @@ void Read(const Json& json, int& value) {
   Read(json, number);
   if (std::abs(number) <= std::numeric_limits<int>::max()) value = int(number);
 }
-void Read(const Json& json, std::set<std::string>& names) {
+template <class Names>
+  requires std::same_as<typename Names::value_type, std::string>
+void Read(const Json& json, Names& names) {
   if (!json.is_array()) return;
   for (const Json& name : json)
-    if (name.is_string()) names.insert(name);
+    if (name.is_string()) names.insert(names.end(), name);
 }
 void Read(const Json& json, std::map<std::string, int>& numbers) {
   if (!json.is_object()) return;

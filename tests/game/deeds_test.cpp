@@ -4,6 +4,7 @@
 #include "interface/int_dialog_task.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
+#include "rules/composite_items.h"
 #include "rules/key_tasks.h"
 #include "rules/mod_room.h"
 #include "rules/tutorial.h"
@@ -151,10 +152,11 @@ TEST_F(DeedsTest, ATipThatHadToWaitComesOnlyWhereItFits) {
   for (const auto& [page, is_zone_opened, is_zone_left, tip] :
        {Case{"tutorial_page_1", true, false, ""},
         {"tutorial_page_1", true, true, "str_tutorial_page_1"},
-        {"tutorial_location", true, false, "str_tutorial_map_1"},
+        {"tutorial_page_3_1", true, false, ""},
+        {"tutorial_page_3_1", true, true, "str_tutorial_page_3_1"},
         {"tutorial_miniho1", true, false, ""},
         {"tutorial_miniho1", false, false, "str_tutorial_miniho1"}}) {
-    Start("level1", "get_letterknife");
+    Start("level1", "use_decorativehandle");
     app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
     Get<int_blackbartext>().BBTShow("bbt_agency_furniture");
     Get<Tutorial>().TutorialShow(page);
@@ -168,17 +170,20 @@ TEST_F(DeedsTest, ATipThatHadToWaitComesOnlyWhereItFits) {
 TEST_F(DeedsTest, ATipOnTheRoomComesWhenTheCloseUpIsLeft) {
   Start("level1", "use_decorativehandle");
   app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
-  Get<Travel>().GotoSubRoom("zz_correspondence");
-  Run(1);
-  Get<Travel>().CloseSubRoom();
-  Run(0.4);
-  EXPECT_EQ(Tip(), "") << "the room isn't there yet";
+  for (const char* zone : {"zz_correspondence", "zz_desktop"}) {
+    Get<Travel>().GotoSubRoom(zone);
+    Run(4);
+    EXPECT_EQ(Tip(), "") << zone;
+    Get<Travel>().CloseSubRoom();
+    Run(0.4);
+    EXPECT_EQ(Tip(), "") << "the room isn't there yet";
+  }
   Run(2);
   EXPECT_EQ(Tip(), "str_tutorial_page_3_1");
 }
 
 TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
-  for (const double held : {0.1, 2.0}) {
+  for (const auto& [held, is_pressed_twice] : {std::pair{0.1, false}, {0.1, true}, {2.0, false}}) {
     Start("level1", "get_glasscutter");
     app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
     Get<KeyTasks>().KeyTaskAdd("task1_1", [this] { Get<Tutorial>().TutorialShow("tutorial_page_1"); });
@@ -187,8 +192,10 @@ TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
     app->platform.input().Press(folder);  // beside the card
     Run(held);
     app->platform.input().Release(folder);
+    if (is_pressed_twice) PressAt(folder);
     Run(4);
-    EXPECT_EQ(Tip(), "") << "the folder is open";
+    EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_ipfolder") << held << is_pressed_twice;
+    EXPECT_EQ(Tip(), "");
     app->platform.messages.Send("Event_Android_BackPressed");
     Run(2);
     EXPECT_EQ(Tip(), "str_tutorial_page_1");
