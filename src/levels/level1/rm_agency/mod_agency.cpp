@@ -70,6 +70,7 @@ void rm_agency::Describe() {
          .after = {"use_matches"},
          .plays = {Film("breaking", "", {{2, {Noise("aud_glass_shatters")}}})},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
+         .room_after = {Show("spr_agency_cardindex_torn")},
          .then = {Remark("bbt_cardindex_breaking"), Task("task1_2", {Tip("tutorial_task")})}});
   comment({.name = "cards", .zone = "cardindex", .after = {"see_breaking"}});
   use({.item = "cipher",
