@@ -368,6 +368,8 @@ TEST_F(DeedsTest, AnAchievementIsKeptThoughTheGameIsClosedAtOnce) {
   Get<Achievements>().PassingHoWin("ho_hoghost");
   Start();
   EXPECT_TRUE(Earned("not_hint_ho_0"));
+  Run(1);
+  EXPECT_EQ(Notice(), "str_achievements_name_not_hint_ho_0");
   Get<Achievements>().PassingHoWin("ho_hoghost");
   Get<Achievements>().PassingHoWin("zz_fireplace");
   EXPECT_FALSE(Earned("not_hint_ho_1")) << "each scene counts once";
