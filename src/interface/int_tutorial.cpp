@@ -47,14 +47,17 @@ bool int_tutorial::IsSeen(const std::string& target) const {
   return object && object->name == "zt_root";
 }
 
-// What lies open has been read and put away by then, and what it points at lies in the bar. What the player
-// is doing may open something else.
+// What he is doing may open something else.
+bool int_tutorial::IsPlayerBusy() const {
+  return Get<int_lock>().IsBehind() || !platform.input().Dragged().empty();
+}
+
+// What lies open has been read and put away by then, and what it points at lies in the bar.
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
   const std::string open = Get<interface>().GetIntShown();
   return (!open.empty() && open != "int_map") || is_busy() || Get<int_blackbartext>().IsBeingRead() ||
-         Get<int_inventory>().IsReceiving() || Get<int_lock>().IsBehind() ||
-         !platform.input().Dragged().empty() || platform.GameTime() - closed_ < pause;
+         Get<int_inventory>().IsReceiving() || IsPlayerBusy() || platform.GameTime() - closed_ < pause;
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
@@ -114,13 +117,21 @@ void int_tutorial::Press(const std::string& button) {
   Hide();
 }
 
+// While it came, he may have taken up something in the bar.
+void int_tutorial::Opened() {
+  if (!IsPlayerBusy()) return;
+  gives_way_ = true;
+  is_waited_for_ = false;
+  Hide();
+}
+
 void int_tutorial::Closed() {
   scene.Stop("tmr_int_tutorial");
   for (size_t i = 0; i < arrows_.size(); ++i) scene.Delete(ArrowName(i));
   arrows_.clear();
   Get<int_inventory>().InventoryClose();
   closed_ = platform.GameTime();
-  QueuePanel::Closed();
+  std::exchange(gives_way_, false) ? TellFirst() : QueuePanel::Closed();
 }
 
 void int_tutorial::Fade(double alp, Action end) {

@@ -37,12 +37,15 @@ class int_tutorial : public QueuePanel {
 
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }
+  void Opened() override;
   void Closed() override;
   bool MustWait() const override;
+  bool IsPlayerBusy() const;
   void Fade(double alp, Action end);
 
   std::string page_;
   std::function<void(const std::string&)> answer_;
   std::vector<TutorialArrow> arrows_;
   double closed_ = -1;  // when the last page was put away
+  bool gives_way_ = false;
 };

@@ -14,6 +14,7 @@ class QueuePanel : public Panel {
   // `fill` writes it on the panel, or answers false when it is no longer wanted. In any case, also where the
   // level has no such panel, `end` runs once.
   void Tell(std::function<bool()> fill, Action end = {});
+  void TellFirst();  // also again, when it had to give way
   void Closed() override { GoOn(); }
   virtual bool MustWait() const { return Get<interface>().IsStoryTold(); }
 
@@ -22,7 +23,6 @@ class QueuePanel : public Panel {
     std::function<bool()> fill;
     Action end;
   };
-  void TellFirst();
   void GoOn();
 
   std::deque<Message> messages_;  // the first is on the panel

@@ -37,7 +37,12 @@ void Items::ItemMake(const std::string& item) {
     };
   }
   scene[name].event_drop = [this, item, name] {
-    if (hub.Find<Place>(name) && IsOverSlot(item)) return Get<CompositeItems>().ShowDeployInv(name);
+    if (hub.Find<Place>(name) && IsOverSlot(item)) {
+      // It may have opened since the player pressed it.
+      if (Get<CompositeItems>().GetCurrentInv() != "deploy_" + name)
+        Get<CompositeItems>().ShowDeployInv(name);
+      return;
+    }
     const std::string beneath = DroppedOn(item);
     if (GetObjectPrefix(beneath) == "inv") {
       // Either can be what the other is a part of.

@@ -202,6 +202,21 @@ TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
   }
 }
 
+TEST_F(DeedsTest, ATipThatComesGivesWayToWhatThePlayerOpens) {
+  Start("level1", "get_glasscutter");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Get<Tutorial>().TutorialShow("tutorial_page_1");
+  Run(0.1);
+  ASSERT_EQ(Tip(), "str_tutorial_page_1");
+  PressAt(MiddleOf("inv_ipfolder"));
+  Run(4);
+  EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_ipfolder");
+  EXPECT_EQ(Tip(), "");
+  app->platform.messages.Send("Event_Android_BackPressed");
+  Run(2);
+  EXPECT_EQ(Tip(), "str_tutorial_page_1");
+}
+
 TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
   StartLater();
   app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;

@@ -85,6 +85,17 @@ TEST_F(StoryTest, AChipThatIsPressedTwiceIsChosen) {
   EXPECT_FALSE(press(1)) << "which lets it go";
 }
 
+TEST_F(StoryTest, AThingThatIsPressedWhileItOpensStaysOpen) {
+  for (const double later : {0.2, 0.5, 0.8}) {
+    Start("level1", "use_letterknife");
+    Drag("inv_letterknife", "inv_ipfolder");
+    Run(later);
+    PressAt(MiddleOf("inv_ipfolder"));
+    WaitUntilFree();
+    EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_ipfolder") << later;
+  }
+}
+
 TEST_F(StoryTest, AQuickHandPressesWhatItSees) {
   Start("level1", "win_mggripsack");
   for (int stone : {15, 1, 2, 18, 19, 10, 15, 2, 14, 18}) {
