@@ -157,8 +157,7 @@ Rect Hints::AreaOf(const Object& target) const {
 // A ring of stars closes around what is to be pressed.
 void Hints::HintShowAnim(const std::string& target) {
   const std::string place = SpaceOf(target);
-  const Object *object = scene.Find(target), *space = scene.Find(place);
-  if (!object || !space) return;
+  if (!scene.Exists(target) || !scene.Exists(place)) return;
   const bool is_item = target.starts_with("inv_");
   if (is_item) {
     Get<int_inventory>().InventoryOpen();
@@ -172,8 +171,7 @@ void Hints::HintShowAnim(const std::string& target) {
                       : "assets/interface/resources/fx/hint/anm_hint";
   stars.pos_z = 1000;  // above all that lies there
   scene.Attach(ring, place);
-  const Rect area = AreaOf(*object);
-  PlaceMark(target, place, {area.x + area.w / 2, area.y + area.h / 2});
+  PlaceMark(target);
   const bool is_in_zone = place.starts_with("zz_") && !target.starts_with("obj_int_");
   const double in = 0.4, end = is_in_zone ? 2.3 : 2.5, gone = end + 0.3;
   scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {in, Ease::decelerate, 1, 1}});
@@ -186,14 +184,16 @@ void Hints::HintShowAnim(const std::string& target) {
 }
 
 // The ring goes with its target: the bar may still be on its way there, or a list moves up.
-void Hints::PlaceMark(const std::string& target, const std::string& place, Point middle) {
+void Hints::PlaceMark(const std::string& target) {
   const std::string ring = "obj_hint_" + target;
-  const Object *object = scene.Find(target), *space = scene.Find(place);
+  const Object *object = scene.Find(target), *space = scene.Find(scene.Parent(ring));
   if (!object || !space) return;
-  const Point at = scene.FieldMatrix(*space).Unmap(scene.FieldMatrix(*object).Map(middle));
+  const Rect area = AreaOf(*object);
+  const Point at = scene.FieldMatrix(*space).Unmap(
+      scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2}));
   scene[ring].pos_x = at.x;
   scene[ring].pos_y = at.y;
-  Get<Timing>().DelayFunc(0, [=, this] { PlaceMark(target, place, middle); }, ring, ring + "_timer");
+  Get<Timing>().DelayFunc(0, [=, this] { PlaceMark(target); }, ring, ring + "_timer");
 }
 
 void Hints::DeleteMark(const std::string& target) {

@@ -40,7 +40,7 @@ class Hints : public Module {
   void ShowWay(const Hint& step);
   std::string VisibleGate(const Hint& step) const;
   std::string SpaceOf(const std::string& target) const;
-  void PlaceMark(const std::string& target, const std::string& place, Point middle);
+  void PlaceMark(const std::string& target);
   void DeleteMark(const std::string& target);
 
   std::vector<std::string> shown_;
