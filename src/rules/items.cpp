@@ -36,11 +36,13 @@ void Items::ItemMake(const std::string& item) {
       if (platform.input().IsLifted()) Get<int_popup>().PopupTell(text());
     };
   }
-  scene[name].event_drop = [this, item, name] {
+  const auto is_open = [this, name] { return Get<CompositeItems>().GetCurrentInv() == "deploy_" + name; };
+  if (hub.Find<Place>(name))
+    scene[name].event_dragstart = [this, is_open] { was_open_ = is_open() && !Get<int_lock>().IsLocked(); };
+  scene[name].event_drop = [this, item, name, is_open] {
     if (hub.Find<Place>(name) && IsOverSlot(item)) {
-      // It may have opened since the player pressed it.
-      if (Get<CompositeItems>().GetCurrentInv() != "deploy_" + name)
-        Get<CompositeItems>().ShowDeployInv(name);
+      // A press that slipped. It may have opened since then.
+      if (was_open_ || !is_open()) Get<CompositeItems>().ShowDeployInv(name);
       return;
     }
     const std::string beneath = DroppedOn(item);

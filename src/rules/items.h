@@ -30,4 +30,5 @@ class Items : public Module {
   bool IsOverSlot(const std::string& item) const;
 
   std::map<std::string, std::vector<Piece>> pieces_;  // by item
+  bool was_open_ = false;                             // what is dragged now, when the player took it up
 };

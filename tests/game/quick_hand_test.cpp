@@ -96,6 +96,18 @@ TEST_F(StoryTest, AThingThatIsPressedWhileItOpensStaysOpen) {
   }
 }
 
+TEST_F(StoryTest, AnOpenThingIsShutByAPressThatSlips) {
+  Start("level1", "use_letterknife");
+  const Point folder = MiddleOf("inv_ipfolder");
+  for (const char* open : {"deploy_inv_ipfolder", ""}) {
+    app->platform.input().Press(folder);
+    Run(0.1);
+    app->platform.input().Release({folder.x + 12, folder.y});
+    Run(2);
+    EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), open);
+  }
+}
+
 TEST_F(StoryTest, AQuickHandPressesWhatItSees) {
   Start("level1", "win_mggripsack");
   for (int stone : {15, 1, 2, 18, 19, 10, 15, 2, 14, 18}) {
