@@ -4,6 +4,7 @@
 
 #include "content/check.h"
 #include "interface/int_inventory.h"
+#include "interface/timing.h"
 #include "rules/composite_items.h"
 #include "rules/items.h"
 #include "rules/mod_room.h"
@@ -67,6 +68,13 @@ void CompositeItem::Load() {
   // A saved game first brings the item back into the bar.
   AddSubscriber(name, [this] { ShowState(); });
   Get<Bus>().AddSubscribersToQueue(name);
+  // Who left the game before it was closed has it, too. It comes from where the whole thing lies.
+  Get<Timing>().DelayFunc(1, [this] {
+    const Point slot = scene.FieldPosition(name);
+    scene[View()].pos_x = slot.x;
+    scene[View()].pos_y = slot.y;
+    HandOut();
+  });
 }
 
 // In the bar: what has been used on it, and whether something can be done. When all is done, it is gone.
@@ -159,6 +167,10 @@ bool CompositeItem::Lacks(const std::string& item) const {
 
 void CompositeItem::PreClose() {
   StoryRoom::PreClose();
+  HandOut();
+}
+
+void CompositeItem::HandOut() {
   if (record_.by_hand) return;
   for (const ProgressRow& row : Rows())
     if (GetObjectPrefix(row.event) == "get" && Get<Progress>().IsParentEventsDone(row.event)) Do(row.event);

@@ -38,6 +38,7 @@ class CompositeItem : public StoryRoom {
 
   std::vector<ProgressRow> Rows() const;
   void LookFirst();
+  void HandOut();
   void ShowState();
   std::string LaidOn(const std::string& part) const;
   void Wear(const std::string& part);

@@ -96,6 +96,13 @@ TEST_F(StoryTest, AThingThatIsPressedWhileItOpensStaysOpen) {
   }
 }
 
+TEST_F(StoryTest, WhoLeavesTheGameWithAFinishedThingStillOpenHasIt) {
+  Start("level3", "get_portablejigsaw");
+  Run(3);
+  EXPECT_TRUE(Carries("portablejigsaw"));
+  EXPECT_FALSE(Carries("iplestojigsaw"));
+}
+
 TEST_F(StoryTest, AnOpenThingIsShutByAPressThatSlips) {
   Start("level1", "use_letterknife");
   const Point folder = MiddleOf("inv_ipfolder");
