@@ -7,10 +7,10 @@ class int_achievements : public Notice {
  public:
   explicit int_achievements(Hub& hub) : Notice(hub, 1) {}
 
-  void ShowAchievement(const std::string& id);
+  void ShowAchievement(const std::string& id, Action told = {});
 
  private:
   void Closed() override;
 
-  std::string told_;
+  Action told_;
 };

@@ -11,6 +11,7 @@
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
+#include "rules/saves.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
@@ -183,8 +184,14 @@ bool Achievements::IsQuiet() const {
 
 void Achievements::Tell() {
   Get<int_achievements>().pressed = [this] { Get<Travel>().GotoRoom("rm_achievements", false); };
-  for (const std::string& id : std::vector(zt_global.untold))
-    if (announced_.insert(id).second) Get<int_achievements>().ShowAchievement(id);
+  for (const std::string& id : std::vector(zt_global.untold)) {
+    if (!announced_.insert(id).second) continue;
+    // One that the end of a chapter or of the game cuts short is told again in the next.
+    Get<int_achievements>().ShowAchievement(id, [this, id] {
+      std::erase(zt_global.untold, id);
+      Get<Saves>().ProfileSave();  // nothing new was played
+    });
+  }
   Get<Tutorial>().TutorialShow("tutorial_achievements");
 }
 
