@@ -56,8 +56,9 @@ bool int_tutorial::IsPlayerBusy() const {
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
   const std::string open = Get<interface>().GetIntShown();
-  return (!open.empty() && open != "int_map") || is_busy() || Get<int_blackbartext>().IsBeingRead() ||
-         Get<int_inventory>().IsReceiving() || IsPlayerBusy() || platform.GameTime() - closed_ < pause;
+  return (!open.empty() && open != "int_map") || is_busy() || Get<int_lock>().IsLocked() ||
+         Get<int_blackbartext>().IsBeingRead() || Get<int_inventory>().IsReceiving() || IsPlayerBusy() ||
+         platform.GameTime() - closed_ < pause;
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {

@@ -14,6 +14,7 @@ struct TutorialPage {
   bool asks = false;      // has to be answered by one of its buttons
   bool matters = false;   // is shown also to who wants only what matters
   bool is_local = false;  // only where it was asked for
+  bool of_room = false;   // only in that room: who looks closer there comes back to it
   std::string next = {};
 };
 

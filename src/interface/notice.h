@@ -10,6 +10,8 @@ class Notice : public QueuePanel {
   // What was found sparkles, and flies to its picture on the notice.
   void FlyIn(const std::string& found, double seconds, Action end);
 
+  bool IsThere() const { return GetState() == State::opening || GetState() == State::open; }  // and stays
+
   Action pressed;
 
  protected:

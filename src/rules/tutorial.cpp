@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "interface/int_achievements.h"
 #include "interface/int_tutorial.h"
 #include "interface/timing.h"
 #include "rules/composite_items.h"
+#include "rules/mod_room.h"
 #include "rules/mod_subroom.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
@@ -25,7 +27,8 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_deploy", {.arrows = {{"inv_ipfolder", {0, -70}}}, .matters = true}},
     {"tutorial_hint", {.arrows = {{"obj_int_button_hint_impl", {-70, -50}}}}},
     {"tutorial_ho", {.at = {600, 350}, .arrows = {{"gho_frontarea_hodecoration", {0, -80}}}}},
-    {"tutorial_location", {.arrows = {{"grm_hall_frontarea", {25, -150}}}, .next = "tutorial_map_1"}},
+    {"tutorial_location",
+     {.arrows = {{"grm_hall_frontarea", {25, -150}}}, .of_room = true, .next = "tutorial_map_1"}},
     {"tutorial_map_1", {.arrows = {{"obj_int_button_map_button", {90, -90}}}}},
     {"tutorial_map_2", {.at = {512, 610}, .is_local = true}},
     {"tutorial_task", {.at = {710, 480}, .arrows = {{"obj_int_button_task", {0, -50}}}}},
@@ -81,17 +84,21 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
   const bool is_wanted = page.asks ? record.wanted == TutorialRecord::unasked
                                    : record.wanted == TutorialRecord::everything ||
                                          (record.wanted == TutorialRecord::matters && page.matters);
-  return is_wanted && (!page.is_local || asked_at == Here()) ? &page : nullptr;
+  const bool is_past = (page.is_local && asked_at != Here()) ||
+                       (page.of_room && !std::ranges::count(asked_at, Get<room>().GetCurrent())) ||
+                       (name == "tutorial_achievements" && !Get<int_achievements>().IsThere());
+  return is_wanted && !is_past ? &page : nullptr;
 }
 
-// What speaks of a thing that isn't seen now comes when the player is back there: until then time stands
-// still for it. Controls may be on their way.
+// What speaks of a thing that isn't seen now comes when the player is back there, unless the thing is used up
+// by then. Controls may be on their way.
 bool Tutorial::WaitsForPlace(const std::string& name, const TutorialPage& page) {
   const auto hidden = std::ranges::find_if(page.arrows, [this](const TutorialArrow& arrow) {
     return !arrow.target.starts_with("obj_int_") && !Get<int_tutorial>().IsSeen(arrow.target);
   });
   if (hidden == page.arrows.end()) return false;
-  Get<Timing>().DelayFunc(0.5, [=, this] { TutorialShow(name); }, hidden->target, "tmr_" + name);
+  if (!scene.Parent(hidden->target).empty())
+    Get<Timing>().DelayFunc(0.5, [=, this] { TutorialShow(name); }, hidden->target, "tmr_" + name);
   return true;
 }
 

@@ -75,23 +75,28 @@ TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
   Answer("mid");
   Run(1);
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_character") << "the story goes on";
+  EXPECT_EQ(app->zt_global.Played().common.tutorial.wanted, TutorialRecord::matters);
 
-  PutAway();
+  StartLater();
+  app->zt_global.Played().common.tutorial.wanted = TutorialRecord::matters;
   Get<Tutorial>().TutorialShow("tutorial_map_2");
   Run(1);
   EXPECT_EQ(Tip(), "") << "only what matters";
   bool is_over = false;
-  Get<Tutorial>().TutorialShow("tutorial_achievements", [&] { is_over = true; });
+  Get<Tutorial>().TutorialShow("tutorial_collectibles", [&] { is_over = true; });
   Run(1);
-  EXPECT_EQ(Tip(), "str_tutorial_achievements");
+  EXPECT_EQ(Tip(), "str_tutorial_collectibles");
   EXPECT_FALSE(is_over || scene()["obj_int_tutorial_buttons_mid"].visible);
   PressAt({100, 100});
   Run(1);
   EXPECT_EQ(Tip(), "");
   EXPECT_TRUE(is_over);
-  Get<Tutorial>().TutorialShow("tutorial_achievements");
+  Get<Tutorial>().TutorialShow("tutorial_collectibles");
   Run(1);
   EXPECT_EQ(Tip(), "") << "each page comes once";
+  Get<Tutorial>().TutorialShow("tutorial_achievements");
+  Run(1);
+  EXPECT_EQ(Tip(), "") << "the notice that it speaks of is gone";
 }
 
 TEST_F(DeedsTest, TipsComeInTurnUntilTheyAreSkipped) {
@@ -217,6 +222,23 @@ TEST_F(DeedsTest, ATipThatComesGivesWayToWhatThePlayerOpens) {
   EXPECT_EQ(Tip(), "str_tutorial_page_1");
 }
 
+TEST_F(DeedsTest, ATipWaitsForADeedAndTheTalkThatFollowsIt) {
+  Start("level1", "use_vantryid");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Drag("inv_vantryid", "obj_hall_use_vantryid");
+  Get<Tutorial>().TutorialShow("tutorial_collectibles");
+  for (int i = 0; i < 60 && !Get<interface>().IsStoryTold(); ++i) {
+    Run(0.1);
+    EXPECT_EQ(Tip(), "");
+  }
+  ASSERT_TRUE(Get<interface>().IsStoryTold());
+  for (int i = 0; i < 30 && Tip().empty(); ++i) {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  }
+  EXPECT_EQ(Tip(), "str_tutorial_collectibles");
+}
+
 TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
   StartLater();
   app->zt_global.Played().common.tutorial.wanted = TutorialRecord::everything;
@@ -266,6 +288,16 @@ TEST_F(DeedsTest, ATipThatIsFollowedToAnotherPlaceGoesOnThere) {
   app->platform.messages.Send("Event_Android_BackPressed");
   Run(1);
   EXPECT_FALSE(Get<int_lock>().IsLocked());
+}
+
+TEST_F(DeedsTest, WhoHasTakenTheWayAlreadyIsToldOfTheMap) {
+  Start("level1", "use_hammer");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  Get<int_blackbartext>().BBTShow("bbt_agency_furniture");  // the tip waits until it has been read
+  Get<Tutorial>().TutorialShow("tutorial_location");
+  Press("grm_hall_frontarea");
+  Run(6);
+  EXPECT_EQ(Tip(), "str_tutorial_map_1");
 }
 
 TEST_F(DeedsTest, ATipThatComesWhileAPlaceAnswersLeavesNoLockBehind) {
