@@ -59,10 +59,7 @@ void int_dialog_video::DialogVideoShow(const std::string& film, End end, const F
   Show();
   const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film]);
   if (!pictures.empty()) scene[film].length = pictures.back().ends;
-  Get<Timing>().AnimPlay(film, [this] {
-    Finish(false);
-    platform.input().ChangesByItself("zt_root", late);
-  });
+  Get<Timing>().AnimPlay(film, [this] { Finish(false); });
   TellPicture(1);
 }
 
