@@ -70,6 +70,7 @@ void CompositeItem::Load() {
   Get<Bus>().AddSubscribersToQueue(name);
   // Who left the game before it was closed has it, too. It comes from where the whole thing lies.
   Get<Timing>().DelayFunc(1, [this] {
+    if (IsShown()) return;  // it is handed out when it is closed
     const Point slot = scene.FieldPosition(name);
     scene[View()].pos_x = slot.x;
     scene[View()].pos_y = slot.y;

@@ -103,6 +103,19 @@ TEST_F(StoryTest, WhoLeavesTheGameWithAFinishedThingStillOpenHasIt) {
   EXPECT_FALSE(Carries("iplestojigsaw"));
 }
 
+TEST_F(StoryTest, AThingThatIsOpenedRightAfterTheStartStaysInSight) {
+  Start();
+  app->Start("level3", "get_portablejigsaw");  // and no time has passed there
+  Run(0.5);
+  Press("inv_iplestojigsaw");
+  Run(1);
+  const std::string view = "deploy_inv_iplestojigsaw";
+  ASSERT_EQ(Get<CompositeItems>().GetCurrentInv(), view);
+  EXPECT_EQ(scene().FieldPosition(view), scene().FieldPosition("spr_int_deploy_inv_back"));
+  CloseItem();
+  EXPECT_TRUE(Carries("portablejigsaw"));
+}
+
 TEST_F(StoryTest, AnOpenThingIsShutByAPressThatSlips) {
   Start("level1", "use_letterknife");
   const Point folder = MiddleOf("inv_ipfolder");
