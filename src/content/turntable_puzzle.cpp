@@ -22,6 +22,7 @@ void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
   }
   const Turning& turning = GetTurning();
   const bool is_on = IsDroppedOn(drop, turning.turntable);
+  const bool has_slipped = piece == on_turntable_ && !has_turned_;
   if (on_turntable_ != none && (is_on || piece == on_turntable_)) {
     Glide(Piece(on_turntable_), Home(on_turntable_), {});
     on_turntable_ = none;
@@ -33,7 +34,7 @@ void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
   on_turntable_ = piece;
   const Object& middle = scene[turning.turntable];
   Glide(Piece(piece), turning.carrier, {middle.pos_x, middle.pos_y});
-  Moved();
+  has_slipped ? Turn(piece, 1) : Moved();  // a press that let it go a little further on
 }
 
 void TurntablePuzzle::Turn(int piece, int by) {

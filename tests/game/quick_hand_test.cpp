@@ -128,6 +128,20 @@ TEST_F(StoryTest, AnOpenThingIsShutByAPressThatSlips) {
   }
 }
 
+TEST_F(StoryTest, ATileIsTurnedByAPressThatSlips) {
+  Start("level1", "win_mgstar");
+  GoTo("mg_mgstar");
+  const std::string tile = "spr_mgstar_item1_1_1", hollow = "obj_mgstar_use_item1_1_1";
+  Drag(tile, "obj_mgstar_rotate");  // it lies on its side
+  const Point at = MiddleOf(tile);
+  app->platform.input().Press(at);
+  Run(0.1);
+  app->platform.input().Release({at.x + 12, at.y});
+  Run(1);
+  Drag(tile, hollow);
+  EXPECT_EQ(scene().Parent(tile), hollow);
+}
+
 TEST_F(StoryTest, AQuickHandPressesWhatItSees) {
   Start("level1", "win_mggripsack");
   for (int stone : {15, 1, 2, 18, 19, 10, 15, 2, 14, 18}) {
