@@ -40,6 +40,7 @@ class StoryPlace : public Place {
   // Its object: "zz_desktop"; or a minigame that belongs to the room: "mg_mgstar". "": the place itself.
   std::string ObjectOf(const std::string& zone) const;
   std::string Gate(const std::string& zone) const;
+  std::map<std::string, std::string> ways_on;  // from one zone into another, by what is pressed for it
   // A room is its own view.
   virtual std::string View() const { return name; }
   virtual void Locate(Hint& hint, const std::string& zone) const;

@@ -98,9 +98,12 @@ class UseFact : public Fact {
     }
     // Over the gate of a closed zone, or of a minigame: it opens as if pressed, and the item flies back.
     const Object* gate = place.scene.Find(place.Gate(zone_));
-    if (record_.never || is_tried || where.empty() || !gate || !gate->input || !gate->active ||
-        !travel.ApplyObj("inv_" + item, gate->name, false))
-      return false;
+    const bool is_over_gate =
+        gate && gate->input && gate->active && travel.ApplyObj("inv_" + item, gate->name, false);
+    const auto way = place.ways_on.find(place.Get<Items>().DroppedOn(item));
+    const bool is_over_way = way != place.ways_on.end() && way->second == where &&
+                             travel.ApplyObj("inv_" + item, way->first, true);
+    if (record_.never || is_tried || where.empty() || (!is_over_gate && !is_over_way)) return false;
     is_in_zone ? travel.GotoSubRoom(where) : travel.GotoRoom(where);
     return true;
   }

@@ -20,7 +20,10 @@ class ZoneFact : public Fact {
     if (record_.stays) place.outcomes.ZoneStays(own);
     const auto look_closer = [this, zone] { place.Get<Travel>().GotoSubRoom(zone); };
     place.props.PressGate(gate, CURSOR_LOUPE, look_closer, zone);
-    if (!record_.also_by.IsEmpty()) place.props.Press(record_.also_by, CURSOR_LOUPE, look_closer, zone);
+    if (!record_.also_by.IsEmpty()) {
+      place.props.Press(record_.also_by, CURSOR_LOUPE, look_closer, zone);
+      place.ways_on[record_.also_by] = zone;
+    }
     place.Get<subroom>().usual_opening[zone] = {.frame = record_.frame,
                                                 .zz_position_start = record_.from,
                                                 .zz_position_show = record_.at,

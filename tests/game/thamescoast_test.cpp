@@ -12,6 +12,11 @@ TEST_F(ThamesCoastTest, TheOpenEngineIsLookedAtFromTheTruckAndFromTheRoom) {
 
   Start("level3", "use_hoseclamp3");
   GoTo("zz_truck");
+  Drag("inv_hoseclamp3", "obj_truck_engine");
+  WaitUntilFree();
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_hood") << "and there it belongs";
+  Press("obj_int_frame_subroom_button_zz_hood");
+  WaitUntilFree();
   PressAt(MiddleOf("obj_truck_engine"));
   WaitUntilFree();
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_hood");
