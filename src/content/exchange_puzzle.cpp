@@ -70,7 +70,7 @@ void ExchangePuzzle::Choose(int piece) {
 }
 
 void ExchangePuzzle::PressAgain(int /*piece*/) {
-  if (platform.input().IsSecondPress()) return;
+  if (platform.input().IsSecondPress(slow_double_press_steps)) return;
   Sound(GetSounds().choose);
   Choose(0);
 }

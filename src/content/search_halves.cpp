@@ -38,7 +38,7 @@ void Halves::PickTo(const std::string& task) {
 }
 
 void Halves::Pick(const std::string& task, size_t side) {
-  place_.platform.input().ChangesByPress(Half(task, side));
+  place_.platform.input().SwitchesByPress(Half(task, side));
   const Pairs before = pairs_;
   const bool is_pair = pairs_.Pick(task, side);
   place_.Get<Audio>().PlayAudio("sfx", sound_);

@@ -2,7 +2,7 @@
 
 void int_button_cd::Init() {
   Get<interface>().MakeButton({"obj_int_button_cd", [this] {
-                                 platform.input().ChangesByPress("obj_int_button_cd");
+                                 platform.input().SwitchesByPress("obj_int_button_cd");
                                  pressed();
                                }});
 }

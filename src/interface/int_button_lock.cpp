@@ -9,7 +9,7 @@ void int_button_lock::Init() {
 }
 
 void int_button_lock::MouseDown() {
-  platform.input().ChangesByPress("obj_int_button_lock");
+  platform.input().SwitchesByPress("obj_int_button_lock");
   const bool autohide = zt_global.inventory_autohide = !Get<int_inventory>().InventoryAutoHideGet();
   Get<int_inventory>().InventoryAutoHideSet(autohide);
   Get<Audio>().PlayAudio("sfx",

@@ -32,7 +32,7 @@ void int_button_task::Update() {
 }
 
 void int_button_task::Press() {
-  platform.input().ChangesByPress(button);
+  platform.input().SwitchesByPress(button);
   int_dialog_task& card = Get<int_dialog_task>();
   if (card.IsShown()) return card.Hide();
   platform.phone.Analytics("ClickTask", {});

@@ -10,6 +10,7 @@ constexpr char cover[] = "obj_int_lock";
 }  // namespace
 
 void int_lock::Init() {
+  scene[cover].is_cover = true;
   scene[cover].event_mdown = [this] {
     if (platform.input().IsSecondPress() || TakeUpItem()) return;
     if (const Action press = press_) press();
@@ -19,6 +20,7 @@ void int_lock::Init() {
 bool int_lock::TakeUpItem() {
   const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
   if (GetObjectPrefix(reached) != "inv" || Get<interface>().IsPlaceHidden()) return false;
+  if (platform.input().IsTooSoon(reached)) return true;
   platform.input().ChangesByPress(reached);
   platform.input().StartDrag(reached);
   return true;

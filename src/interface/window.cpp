@@ -37,7 +37,7 @@ void Window::ShowButtons(std::initializer_list<std::string> shown) {
 void Window::MakeCheck(const Check& check) {
   checks_.push_back(check);
   MakeButton(check.name + "_check", [this, check] {
-    platform.input().ChangesByPress(ObjectName(check.name + "_check"));
+    platform.input().SwitchesByPress(ObjectName(check.name + "_check"));
     check.press();
     Fill();
   });

@@ -106,6 +106,7 @@ void Input::Move(Point to) {
   is_lifted_ = false;
   const double way = std::hypot(to.x - press_point_.x, to.y - press_point_.y);
   if (drag_candidate_ && drag_candidate_->drag && way >= drag_distance && IsOpen(*drag_candidate_)) {
+    first_.object = nullptr;  // it was no press
     const Point origin = scene_.FieldMatrix(*drag_candidate_).Map({});
     BeginDrag(drag_candidate_, {origin.x - press_point_.x, origin.y - press_point_.y});
   }
@@ -115,9 +116,14 @@ void Input::Move(Point to) {
   if (dragged_) Call(dragged_->event_drag, *dragged_);
 }
 
-bool Input::HasTakenItAway() const {
-  const bool is_gone = first_.object->deleted || first_.object->parent != first_.parent;
-  return is_gone && NameOf(hovered_) != first_.object->name;
+// Something has opened, closed, come or gone where the first press went: what lies beside that was there
+// before. A piece that has only moved on makes room for the next.
+bool Input::HasChanged() const {
+  const Object& first = *first_.object;
+  if (!hovered_ || hovered_->is_cover || first.is_cover || ReachedAt(press_point_) == first.name)
+    return false;
+  const bool is_gone = first.deleted || first.parent != first_.parent || !IsOpen(first);
+  return is_gone || TakesPress(first, scene_.FieldMatrix(first), press_point_);
 }
 
 void Input::ChangesByItself(const std::string& object, double takes) {
@@ -138,20 +144,25 @@ void Input::Press(Point at) {
   LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);
-  const bool is_second = first_.object && steps_ - first_.step < double_press_steps &&
-                         std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
-  if ((is_second && HasTakenItAway()) || IsTooSoon(Hovered())) return;
+  const bool is_there = first_.object && calling_ == 0 &&
+                        std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
+  const long since = is_there ? steps_ - first_.step : never;
+  if ((since < slow_double_press_steps && HasChanged()) || IsTooSoon(Hovered())) return;
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
   if (pressed_ && pressed_->kind == Kind::entry) {
     focus_ = pressed_;
     scene_[focus_->name].marked = false;  // the player goes on writing it
   }
-  if (!pressed_ || !Answers(*pressed_)) return scene_.Run(event_unanswered);
-  first_ = {pressed_, pressed_->parent, steps_};
-  is_second_press_ = is_second;
+  if (!pressed_ || !Answers(*pressed_)) {
+    if (!is_there) first_.object = nullptr;  // the next is no second press on it
+    return scene_.Run(event_unanswered);
+  }
+  if (!is_there || !pressed_->is_cover) first_ = {pressed_, pressed_->parent};
+  first_.step = steps_;
+  since_first_ = since;
   Call(pressed_->event_mdown, *pressed_);
-  is_second_press_ = false;
+  since_first_ = never;
 }
 
 void Input::PressLate(Point at) {
@@ -192,6 +203,12 @@ void Input::Lift() {
 void Input::ComeFrom(Input& other) {
   position_ = other.position_;
   present_ = other.present_;
+  if (other.first_.object) {  // nothing of it is left but perhaps its like
+    first_.object = std::make_shared<Object>(other.first_.object->name);
+    first_.object->deleted = true;
+    first_.step = other.first_.step - other.steps_;
+    press_point_ = other.press_point_;
+  }
   other.Leave();
 }
 

@@ -7,7 +7,8 @@
 
 // A finger slips so far. What is farther away is another place, or a drag.
 inline constexpr double slip_distance = 16;
-inline constexpr int double_press_steps = 15;
+// Who presses twice means the same, and some take their time over it.
+inline constexpr int double_press_steps = 15, slow_double_press_steps = 36;
 
 class Input {
  public:
@@ -34,8 +35,10 @@ class Input {
   bool IsTooSoon(const std::string& object) const;
   // As a page that is turned does: a second press right after the one that did it belongs to that.
   void ChangesByPress(const std::string& object) { too_soon_[object] = steps_ + double_press_steps; }
-  // The press that is answered now is the second on one spot: who presses twice means the same.
-  bool IsSecondPress() const { return is_second_press_; }
+  // As a switch does, which a second press would turn back.
+  void SwitchesByPress(const std::string& object) { too_soon_[object] = steps_ + slow_double_press_steps; }
+  // The press that is answered now comes so soon after another on the same spot.
+  bool IsSecondPress(int within = double_press_steps) const { return since_first_ < within; }
   // Presses again there, for what was covered when the player did.
   void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
@@ -79,7 +82,7 @@ class Input {
   Object* Hit(Point at) const;
   Object* HitBelow(Object& object, const Matrix& space, Point at) const;
   bool TakesPress(const Object& object, const Matrix& space, Point at) const;
-  bool HasTakenItAway() const;  // the first press
+  bool HasChanged() const;  // what lies there, by the first press
 
   Scene& scene_;
   Point position_{1e6, 1e6};
@@ -92,7 +95,8 @@ class Input {
     const Object* parent = nullptr;  // at that moment
     long step = 0;
   } first_;  // the last press that was answered
-  bool is_second_press_ = false;
+  static constexpr long never = 1e6;
+  long since_first_ = never;  // steps, of the press that is answered now, when that was on the same spot
   long steps_ = 0;
   std::map<std::string, long> too_soon_;  // until that step, for what has changed by itself
   Point grab_;                            // from the pointer to the dragged object's origin

@@ -150,6 +150,7 @@ void wnd_dialog_port_shop::Order(const std::string& pack) {
 void wnd_dialog_port_shop::Receive(const std::string& pack, bool has_come) {
   const bool was_waited_for = scene["obj_shop_input_lock"].input;
   Lock(false);
+  platform.input().ChangesByItself("obj_shop_lots");  // nobody buys twice by one double press
   if (has_come && pack == only_) Get<port_tutorial>().Hide();
   Fill();
   if (was_waited_for && !has_come && IsFree(pack))

@@ -8,10 +8,11 @@
 #include "shared/place.h"
 
 void CompositeItems::ShowDeployInv(const std::string& item) {
-  if (!GetCurrentInv().empty()) return HideDeployInv();
+  const std::string opened = "deploy_" + item, open = GetCurrentInv();
+  if (open.empty() || open == opened) platform.input().SwitchesByPress(item);
+  if (!open.empty()) return HideDeployInv();
   Get<Travel>().PutAside();
   Get<Travel>().CloseSubRoomAll();
-  const std::string opened = "deploy_" + item;
   Get<int_deploy_inv>().DeployInvShow(opened, [this, opened] { Closed(opened); });
   Get<Bus>().CallRoomEventHandlers(item);
   if (Place* place = GetOpen()) place->PreOpen();

@@ -139,6 +139,7 @@ void subroom::ZoomOut(OpenZone& zone) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   LockWhileMoving();
   Get<int_lock>().OnPress([this] {
+    if (platform.input().IsSecondPress(slow_double_press_steps)) return;
     if (!zones_.empty() && zones_.back().state == State::closing) late_press_ = platform.input().Position();
   });
   scene.Animate(name, pos_xy, {{zone_zoom_time, Ease::linear, start.x, start.y}});

@@ -163,14 +163,19 @@ TEST_F(PortTest, NobodyPaysTwiceForAShopThatIsSlow) {
 }
 
 TEST_F(PortTest, NobodyPaysTwiceForPressingTwice) {
-  Begin({{"phone.energy", "0"}});
-  Ask("shop", "show");
-  const Point paid = MiddleOf("dialog_port_shop_lot2");
-  PressAt(paid);
-  Run(0.1);
-  PressAt(paid);
-  Run(1);
-  EXPECT_EQ(phone().GetEnergy(), 49);
+  for (const double later : {0.1, 0.55}) {
+    Begin({{"phone.energy", "0"}});
+    phone().SetTutorialStages(2);
+    Ask("shop", "show");
+    const Point paid = MiddleOf("dialog_port_shop_lot2");
+    PressAt(paid);
+    Run(later);
+    PressAt(paid);
+    PressAt(MiddleOf("dialog_port_shop_button_close"));
+    Run(1);
+    EXPECT_EQ(Shown(), "") << "but the way out is free";
+    EXPECT_EQ(phone().GetEnergy(), 49) << later;
+  }
 }
 
 TEST_F(PortTest, TheFreePackIsThereAgainAfterAWhileAndAnswersOnce) {

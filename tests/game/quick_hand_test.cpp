@@ -168,13 +168,29 @@ TEST_F(StoryTest, TheWayOutDoesNotWaitForLatePresses) {
 TEST_F(StoryTest, WhatIsPressedWhileACloseUpClosesOpensRightAfter) {
   Start("level1", "get_cipher");
   const Point other{980, 375};  // the card index
-  for (const auto& [waited, then] : {std::pair{0.15, ""}, std::pair{0.3, "zz_cardindex"}}) {
+  for (const auto& [first, then] : {std::pair{other, ""}, std::pair{Point{-60, 500}, "zz_cardindex"}}) {
     GoTo("zz_desktop");
-    PressAt(other);
-    Run(waited);
+    PressAt(first);
+    Run(0.3);
     PressAt(other);
     Run(1.5);
     EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), then) << "a double press is one";
+  }
+}
+
+TEST_F(StoryTest, ASlowDoublePressIsOne) {
+  Start("level1", "get_cipher");
+  for (const auto& [button, opened] :
+       {std::pair{"obj_int_button_map_button", "int_map"},
+        std::pair{"obj_int_button_task", "int_dialog_task"}, std::pair{"inv_ipfolder", "int_deploy_inv"}}) {
+    const Point at = MiddleOf(button);
+    for (const std::string shown : {opened, ""}) {
+      PressAt(at);
+      Run(0.4);
+      PressAt(at);
+      Run(1);
+      EXPECT_EQ(Get<interface>().GetIntShown(), shown) << button;
+    }
   }
 }
 

@@ -204,26 +204,43 @@ TEST_F(InputTest, APressComesAfterTheEnterThatItCauses) {
   EXPECT_EQ(Heard(), (Names{"thing enter", "thing down"}));
 }
 
-TEST_F(InputTest, ADoublePressReachesNothingBelowWhatTheFirstHasTaken) {
+TEST_F(InputTest, ADoublePressReachesNothingThatTheFirstHasBrought) {
   MakeHolder("bar");
-  for (const bool is_taken : {false, true}) {
+  const std::pair<const char*, Action> changes[] = {{"taken", [this] { scene().Attach("thing", "bar"); }},
+                                                    {"closed", [this] { scene()["thing"].input = false; }},
+                                                    {"covered",
+                                                     [this] {
+                                                       Make("place");  // another one, over it
+                                                       Listen("place");
+                                                     }},
+                                                    {"moved on", [this] { scene()["thing"].pos_x = 500; }}};
+  for (const auto& [change, happens] : changes) {
+    SCOPED_TRACE(change);
     Make("place");
     Make("thing");
     Listen("place");
-    Listen("thing");
-    scene()["thing"].event_mdown = [&] {
-      if (is_taken) scene().Attach("thing", "bar");
-      scene()["thing"].input = false;
-    };
+    scene()["thing"].event_mdown = happens;
     Press({0, 0});
-    Run(0.1);
+    Run(0.5);
     Heard();
     Press({12, 0});  // a finger slips
-    EXPECT_EQ(std::ranges::count(Heard(), "place down"), is_taken ? 0 : 1);
+    EXPECT_EQ(std::ranges::count(Heard(), "place down"), change == std::string("moved on") ? 1 : 0);
     Run(0.2);
     Press({0, 0});
     EXPECT_EQ(std::ranges::count(Heard(), "place down"), 1) << "it was meant";
     Run(1);
+  }
+}
+
+TEST_F(InputTest, WhoHasJustMissedAThingReachesIt) {
+  for (const bool answers : {true, false}) {
+    Make("taken", {300, 0}).event_mdown = [this] { scene().Delete("taken"); };
+    Make("place");
+    Make("thing", {60, 0});  // over its edge
+    if (answers) Listen("place");
+    Listen("thing");
+    for (const Point at : {Point{300, 0}, Point{5, 0}, Point{15, 0}}) Press(at);
+    EXPECT_EQ(std::ranges::count(Heard(), "thing down"), 1) << answers;
   }
 }
 

@@ -45,9 +45,13 @@ class rm_extra : public Place {
     }
     Add("change_lft", [this] { Turn(-1); });
     Add("change_rgt", [this] { Turn(1); });
-    for (int track = 0; track < int(std::size(tracks)); ++track)
-      Get<interface>().MakeButton({"btn_extra_music_" + std::to_string(track + 1),
-                                   [this, track] { Play(playing_ == track ? -1 : track); }});
+    for (int track = 0; track < int(std::size(tracks)); ++track) {
+      const std::string button = "btn_extra_music_" + std::to_string(track + 1);
+      Get<interface>().MakeButton({button, [=, this] {
+                                     platform.input().SwitchesByPress(button);
+                                     Play(playing_ == track ? -1 : track);
+                                   }});
+    }
     Add("save", [this] {
       Get<Windows>().Ask(is_music_ ? "savemusic" : "savewallpaper",
                          [this] { is_music_ ? KeepTrack() : KeepPicture(); });

@@ -41,7 +41,7 @@ class mg_mgchess : public PuzzleModule {
   void Init() override {
     for (int level = 1; level <= KnightBoard::levels; ++level) {
       OnPress(Knight(level), [this, level] {
-        platform.input().ChangesByPress(Knight(level));
+        platform.input().SwitchesByPress(Knight(level));
         Choose(!is_chosen_);
       });
       Need(Layer(level));
