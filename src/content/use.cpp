@@ -162,7 +162,10 @@ class UseFact : public Fact {
       for (const std::string& part : rattling)
         place.scene.Animate(part, &Properties::pos_x, rattle, {}, {.relative = true});
     }
-    place.Get<Timing>().AnimPlay(glow_, [react] { react(false); }, record_.glow_sound);
+    const std::string sound = "aud_" + std::string(GetObjectName(event)) + "_hh";
+    place.Get<Timing>().AnimPlay(
+        glow_, [react] { react(false); },
+        record_.glow_sound.IsEmpty() ? sound : std::string(record_.glow_sound));
   }
 
  private:

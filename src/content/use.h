@@ -19,8 +19,8 @@ struct UseRecord {
   Changes zone_after = {}, room_after = {};
   Changes zone_alone = {};  // while another event of its group is missing
   Name glow = {};           // the clip played when the place is pressed without an item, if places share it
-  Name glow_sound = {};
-  Name at_rest = {};  // what that clip stands for while it plays
+  Name glow_sound = {};     // "aud_<event>_hh", unless it sounds like something else
+  Name at_rest = {};        // what that clip stands for while it plays
   Steps then = {};
   Name falls_off = {};  // what is said when it is used too early, and comes back
   bool stays = false;   // the item is used again right away, and stays at the pointer

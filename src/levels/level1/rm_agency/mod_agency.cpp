@@ -63,8 +63,7 @@ void rm_agency::Describe() {
        .zone = "cardindex",
        .clip_goes = true,
        .zone_after = {Run("anm_cardindex_fire_static")},
-       .room_after = {Show("obj_agency_cardindex_fire")},
-       .glow_sound = "aud_matches_hh"});
+       .room_after = {Show("obj_agency_cardindex_fire")}});
   story({.event = "see_breaking",
          .zone = "cardindex",
          .after = {"use_matches"},
@@ -76,8 +75,7 @@ void rm_agency::Describe() {
   use({.item = "cipher",
        .zone = "cardindex",
        .after = {"use_matches"},
-       .room_after = {Show("spr_agency_cardindex_cipher")},
-       .glow_sound = "aud_cipher_hh"});
+       .room_after = {Show("spr_agency_cardindex_cipher")}});
   puzzle<Safe>(
       {.name = "cardindex1",
        .zone = "cardindex",
@@ -142,7 +140,7 @@ void rm_agency::Describe() {
          .plays = {Film("trip")},
          .room_after = {Remove("address"), Delete("obj_agency_use_address")},
          .then = {Go("rm_frontarea")}});
-  use({.item = "address", .glow_sound = "aud_address_hh", .never = true});
+  use({.item = "address", .never = true});
 }
 
 template struct Registered<rm_agency, "rm_agency">;

@@ -21,12 +21,12 @@ void rm_corridor::Describe() {
          .plays = {Play("anm_corridor_bride", "aud_see_bride")},
          .room_after = {Delete("anm_corridor_bride")},
          .then = {Remark("bbt_corridor_bride"), Music("audio/aud_danger_3_mus")}});
-  collect({.thing = "1_3", .after = {"opn_corridor"}});
+  collect({.thing = "1_3"});
   comment({.name = "bluedoor", .until = "see_glow"});
   comment({.name = "clock", .after = {"see_bride"}});
   clue({.name = "amulets", .after = {"see_bride"}});
   clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});
-  collect({.piece = 4, .zone = "showcase", .after = {"opn_corridor"}});
+  collect({.piece = 4, .zone = "showcase"});
 
   // The grille of the weapon stand
   take({.item = "nameplate", .zone = "armor"});
@@ -81,8 +81,7 @@ void rm_corridor::Describe() {
                  Hide("anm_showcase_screwdriver_hh"), Play("anm_showcase_use_screwdriver")},
        .zone_after = {Delete(
            {"spr_showcase_screw_1", "spr_showcase_screw_2", "spr_showcase_screw_3", "spr_showcase_screw_4"})},
-       .room_after = {Delete("spr_corridor_showcase_cap")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Delete("spr_corridor_showcase_cap")}});
   take({.item = "sword", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
   take({.item = "folio", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
 
@@ -90,13 +89,11 @@ void rm_corridor::Describe() {
   use({.item = "flail",
        .zone = "weaponstand",
        .after = {"use_nameplate"},
-       .room_after = {Show("spr_corridor_weaponstand_flail")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show("spr_corridor_weaponstand_flail")}});
   use({.item = "sword",
        .zone = "weaponstand",
        .after = {"use_nameplate"},
-       .room_after = {Show("spr_corridor_weaponstand_sword")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show("spr_corridor_weaponstand_sword")}});
   together(
       {.events = {"use_flail", "use_sword"},
        .open = {Hide({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame"}),

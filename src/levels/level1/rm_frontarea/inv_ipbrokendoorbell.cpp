@@ -11,7 +11,7 @@ class inv_ipbrokendoorbell : public CompositeItem {
          .room_after = {Delete({"spr_ipbrokendoorbell_cable1", "spr_ipbrokendoorbell_cable2"}),
                         Show("spr_ipbrokendoorbell_cable3")},
          .glow_sound = "aud_xx_wires"});
-    use({.item = "mechanism", .glow_sound = "aud_glow"});
+    use({.item = "mechanism"});
     take({.item = "electricdoorbell", .after = {"use_adhesivetape", "use_mechanism"}});
   }
 };

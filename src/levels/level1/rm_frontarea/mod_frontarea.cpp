@@ -95,7 +95,6 @@ void rm_frontarea::Describe() {
        .zone = "car",
        .after = {"use_glasscutter"},
        .takes_first = {"gloves", "postmanshorn"},
-       .glow_sound = "aud_glow",
        .then = {CloseZone()}});
   minigame({.name = "mggripsack",
             .after = {"use_roundamulet"},
@@ -166,7 +165,6 @@ void rm_frontarea::Describe() {
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},
        .room_after = {Show("spr_frontarea_frontentrance_electricdoorbell")},
-       .glow_sound = "aud_glow",
        .then = {CloseZone()}});
   story({.event = "see_meeting",
          .after = {"use_electricdoorbell"},

@@ -18,7 +18,7 @@ void rm_guestroom::Describe() {
   comment({.name = "nightstand"});
   comment({.name = "washstand"});
   comment({.name = "window"});
-  collect({.piece = 6, .zone = "bed", .after = {"opn_guestroom"}});
+  collect({.piece = 6, .zone = "bed"});
 
   // A doll at the porch opens the front of the doll's house.
   take({.item = "windingkey", .zone = "bed"});

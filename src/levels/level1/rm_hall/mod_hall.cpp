@@ -20,10 +20,7 @@ void rm_hall::Describe() {
          .plays = {Wait(0.8), Talk("rivoru1", {"rivoru", "selvane"}, "obj_hall_rivoru")},
          .room_after = {Enable("obj_hall_use_vantryid")},
          .then = {Music("audio/aud_before_action_mus")}});
-  use({.item = "vantryid",
-       .after = {"dlg_rivoru1"},
-       .at_drop = {Hide("anm_hall_rivoru")},
-       .glow_sound = "aud_vantryid_hh"});
+  use({.item = "vantryid", .after = {"dlg_rivoru1"}, .at_drop = {Hide("anm_hall_rivoru")}});
   story({.event = "dlg_rivoru2",
          .after = {"use_vantryid"},
          .plays = {Talk("rivoru2", {"selvane", "rivoru"}, "obj_hall_rivoru",
@@ -36,7 +33,7 @@ void rm_hall::Describe() {
   comment({.name = "clock", .after = {"dlg_rivoru2"}});
   comment({.name = "stairs", .after = {"dlg_rivoru2"}});
   comment({.name = "portraits", .zone = "pictures"});
-  collect({.thing = "1_1", .after = {"opn_hall"}});
+  collect({.thing = "1_1"});
   clue({.name = "pearl", .after = {"dlg_rivoru2"}});
   clue({.name = "footprints", .after = {"dlg_rivoru2"}});
 
@@ -67,11 +64,8 @@ void rm_hall::Describe() {
   take({.item = "knightstatuette", .zone = "corridordoor", .after = {"use_sailboatmodel"}});
 
   // The ladder, mended, leads up to the pictures.
-  use({.item = "woodenladder",
-       .after = {"dlg_rivoru2"},
-       .room_after = {Reveal("gzz_hall_pictures")},
-       .glow_sound = "aud_woodenladder_hh"});
-  collect({.piece = 3, .zone = "pictures", .after = {"opn_hall"}});
+  use({.item = "woodenladder", .after = {"dlg_rivoru2"}, .room_after = {Reveal("gzz_hall_pictures")}});
+  collect({.piece = 3, .zone = "pictures"});
   take({.item = "crestshield",
         .zone = "pictures",
         .after = {"use_woodenladder"},
@@ -128,7 +122,6 @@ void rm_hall::Describe() {
        .after = {"dlg_rivoru2"},
        .takes_first = {"hammer", "knightstatuette"},
        .room_after = {Delete("spr_hall_corridordoor_mg_cap")},
-       .glow_sound = "aud_glow",
        .then = {CloseZone()}});
   minigame(
       {.name = "mgstar", .after = {"use_star44"}, .room_after = {Delete("spr_hall_corridordoor_mg_start")}});
@@ -139,11 +132,7 @@ void rm_hall::Describe() {
   door({.to = "corridor", .opened_by = {"see_corridor_open"}});
 
   // The poker, from the corridor, stirs up the ashes.
-  use({.item = "poker",
-       .zone = "fireplace",
-       .after = {"dlg_rivoru2"},
-       .not_with = {"gauntlet"},
-       .glow_sound = "aud_poker_hh"});
+  use({.item = "poker", .zone = "fireplace", .after = {"dlg_rivoru2"}, .not_with = {"gauntlet"}});
   search({.zone = "fireplace",
           .after = {"use_poker"},
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},

@@ -19,11 +19,8 @@ void rm_rizidursoffice::Describe() {
                    {.name = "piano_playing_zz", .zone = "pianola", .after = plays, .is_music = true}}});
 
   // The ring makes him trust the heroine with his things.
-  collect({.thing = "1_2", .after = {"opn_rizidursoffice"}});
-  use({.item = "diamondring",
-       .after = {"opn_rizidursoffice"},
-       .at_drop = {Hide("anm_rizidursoffice_rizidur_static")},
-       .glow_sound = "aud_glow"});
+  collect({.thing = "1_2"});
+  use({.item = "diamondring", .at_drop = {Hide("anm_rizidursoffice_rizidur_static")}});
   story({.event = "dlg_rizidur3",
          .after = {"use_diamondring"},
          .plays = {Talk("rizidur3", {"selvane_asks", "rizidur", "selvane_asks", "rizidur"},
@@ -39,7 +36,7 @@ void rm_rizidursoffice::Describe() {
   comment({.name = "keys", .zone = "pianola", .until = "use_keyshammers"});
   comment({.name = "things", .zone = "dressingtable", .until = "use_carvedmirror"});
   comment({.name = "portrait", .zone = "dressingtable"});
-  collect({.piece = 5, .zone = "collection", .after = {"opn_rizidursoffice"}});
+  collect({.piece = 5, .zone = "collection"});
   note({.name = "dressingtable_letter",
         .event = "clk_dressingtable",
         .zone = "dressingtable",
@@ -53,14 +50,12 @@ void rm_rizidursoffice::Describe() {
        .zone = "pianola",
        .after = {"dlg_rizidur3"},
        .room_after = {Show("spr_rizidursoffice_pianola_turnlock1")},
-       .glow = "anm_pianola_turnlocks_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_pianola_turnlocks_hh"});
   use({.item = "turnlock2",
        .zone = "pianola",
        .after = {"dlg_rizidur3"},
        .room_after = {Show("spr_rizidursoffice_pianola_turnlock2")},
-       .glow = "anm_pianola_turnlocks_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_pianola_turnlocks_hh"});
   together(
       {.events = {"use_turnlock1", "use_turnlock2"},
        .open = {Hide({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2", "anm_pianola_turnlocks_hh"}),
@@ -145,8 +140,7 @@ void rm_rizidursoffice::Describe() {
        .zone = "collection",
        .after = {"dlg_rizidur3"},
        .room_after = {Show("spr_rizidursoffice_collection_celestialbody33_door_open"),
-                      Delete("spr_rizidursoffice_collection_celestialbody33_door")},
-       .glow_sound = "aud_glow"});
+                      Delete("spr_rizidursoffice_collection_celestialbody33_door")}});
   take({.item = "carvedmirror",
         .zone = "collection",
         .after = {"use_celestialbody33"},
@@ -162,13 +156,11 @@ void rm_rizidursoffice::Describe() {
   use({.item = "decorativemirror",
        .zone = "dressingtable",
        .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_dressingtable_decorativemirror")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show("spr_rizidursoffice_dressingtable_decorativemirror")}});
   use({.item = "carvedmirror",
        .zone = "dressingtable",
        .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_dressingtable_carvedmirror")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show("spr_rizidursoffice_dressingtable_carvedmirror")}});
   together({.events = {"use_decorativemirror", "use_carvedmirror"},
             .zone_after = {Show("anm_dressingtable_miniho")}});
   search({.zone = "dressingtable",
@@ -192,8 +184,7 @@ void rm_rizidursoffice::Describe() {
        .after = {"see_visit"},
        .at_drop = {Delete("anm_rizidursoffice_rivoru_back")},
        .plays = {Play("anm_rizidursoffice_rivoru_app", "aud_use_letter_rizidursoffice")},
-       .room_after = {Ended("anm_rizidursoffice_rivoru_app")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Ended("anm_rizidursoffice_rivoru_app")}});
   story({.event = "dlg_rivoru3",
          .after = {"use_letter"},
          .plays = {Talk("rivoru3", {"rivoru", "selvane_asks", "rivoru"}, "anm_rizidursoffice_rivoru_app")},

@@ -5,14 +5,10 @@ class inv_ipspotlightbody : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    use({.item = "bulb",
-         .at_drop = {Delete("spr_ipspotlightbody_grid")},
-         .glow = "anm_ipspotlightbody_hh",
-         .glow_sound = "aud_glow"});
+    use({.item = "bulb", .at_drop = {Delete("spr_ipspotlightbody_grid")}, .glow = "anm_ipspotlightbody_hh"});
     use({.item = "switch",
          .at_drop = {Delete("spr_ipspotlightbody_hole")},
-         .glow = "anm_ipspotlightbody_hh",
-         .glow_sound = "aud_glow"});
+         .glow = "anm_ipspotlightbody_hh"});
     take({.item = "workingspotlight", .after = {"use_bulb", "use_switch"}});
   }
 };

@@ -65,8 +65,7 @@ void rm_backyard::Describe() {
        .zone = "storeroomdoor",
        .after = {"use_spring"},
        .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"}),
-                      Show("spr_backyard_storeroomdoor_button")},
-       .glow_sound = "aud_glow"});
+                      Show("spr_backyard_storeroomdoor_button")}});
   take({.item = "iphacksaw", .zone = "storeroomdoor", .after = {"use_button"}});
 
   // The hollow behind the roots
@@ -125,16 +124,13 @@ void rm_backyard::Describe() {
                      {{scoop_in}, {scoop_out, -0.6, 0.3}, {scoop_out, 0, 0.1}, {scoop_in}, {scoop_out, -0.6}},
                      "aud_use_kitchenscoop_backyard"),
                  Hide("anm_roots_kitchenscoop_hh"), Play("anm_roots_use_kitchenscoop")},
-       .room_after = {Delete("spr_backyard_roots_ground")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Delete("spr_backyard_roots_ground")}});
   take({.item = "flowerkeysbunch", .zone = "roots", .after = {"use_kitchenscoop"}});
   take({.item = "ipmetalhanger", .zone = "roots", .after = {"use_kitchenscoop"}});
 
   // Kathleen can't talk away what glows on her apron.
   constexpr Name maid = "kathleen_glows";
-  use({.item = "glowingflask",
-       .at_drop = {Hide("anm_backyard_kathleen_static")},
-       .glow_sound = "aud_glowingflask_hh"});
+  use({.item = "glowingflask", .at_drop = {Hide("anm_backyard_kathleen_static")}});
   story({.event = "dlg_kathleen2",
          .after = {"use_glowingflask"},
          .plays = {Talk("kathleen2", {maid, "selvane_asks", maid, "selvane_asks", maid},

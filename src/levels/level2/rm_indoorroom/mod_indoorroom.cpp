@@ -15,11 +15,11 @@ void rm_indoorroom::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_moment1_mus"), Task("task2_9")}});
   for (const Name furniture : {Name("lamp"), Name("coat"), Name("fireplace")}) comment({.name = furniture});
-  collect({.thing = "2_3", .after = {"opn_indoorroom"}});
-  collect({.piece = 12, .zone = "bicycle", .after = {"opn_indoorroom"}});
+  collect({.thing = "2_3"});
+  collect({.piece = 12, .zone = "bicycle"});
 
   // Rivoru wakes, and has something in his hand.
-  use({.item = "ammonia", .clip_goes = true, .glow_sound = "aud_ammonia_hh"});
+  use({.item = "ammonia", .clip_goes = true});
   story({.event = "dlg_rivoru4",
          .after = {"use_ammonia"},
          .plays = {Talk("rivoru4", {"rivoru", "selvane_asks", "rivoru"}, "obj_indoorroom_rivoru",
@@ -37,15 +37,13 @@ void rm_indoorroom::Describe() {
        .clip_goes = true,
        .room_after = {Show("spr_indoorroom_bicycle_padbike")},
        .zone_alone = {Show({"spr_bicycle_padbike_hh", "spr_bicycle_padbike_over_hh"})},
-       .glow = "anm_bicycle_bike_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_bicycle_bike_hh"});
   use({.item = "bicycleridertoken",
        .zone = "bicycle",
        .clip_goes = true,
        .room_after = {Show("spr_indoorroom_bicycle_bicycleridertoken")},
        .zone_alone = {Show("spr_bicycle_bicycleridertoken_hh")},
-       .glow = "anm_bicycle_bike_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_bicycle_bike_hh"});
   together(
       {.events = {"use_padbike", "use_bicycleridertoken"},
        .open = {Hide("anm_bicycle_bike_hh"), Play("anm_bicycle_open_bike", "aud_cloth_moves")},
@@ -66,13 +64,11 @@ void rm_indoorroom::Describe() {
   use({.item = "snakesymbol",
        .zone = "shelf",
        .room_after = {Show("spr_indoorroom_shelf_snakesymbol")},
-       .glow = "anm_shelf_symbols_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_shelf_symbols_hh"});
   use({.item = "bowlsymbol",
        .zone = "shelf",
        .room_after = {Show("spr_indoorroom_shelf_bowlsymbol")},
-       .glow = "anm_shelf_symbols_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_shelf_symbols_hh"});
   together({.events = {"use_snakesymbol", "use_bowlsymbol"},
             .open = {Take("locksprocket"), Hide({"anm_shelf_symbols_hh", snake, bowl}),
                      Play("anm_shelf_cap_open", "aud_board_open_indoorroom")},
@@ -115,11 +111,10 @@ void rm_indoorroom::Describe() {
         .in_sight = true});
 
   // With his head seen to, Rivoru names the masked man.
-  use({.item = "bandage", .after = {"dlg_rivoru4"}, .glow_sound = "aud_bandage_hh"});
+  use({.item = "bandage", .after = {"dlg_rivoru4"}});
   use({.item = "medicine",
        .after = {"dlg_rivoru4"},
        .clip_goes = true,
-       .glow_sound = "aud_medicine_hh",
        .then = {Remark("bbt_indoorroom_medicine")}});
   story(
       {.event = "dlg_rivoru5",

@@ -17,7 +17,7 @@ void rm_outsidebutlershouse::Describe() {
                         Task("task2_7")}});
   comment({.name = "window", .until = "see_criminal"});
   comment({.name = "light", .after = {"see_criminal"}});
-  collect({.piece = 11, .zone = "tree", .after = {"opn_outsidebutlershouse"}});
+  collect({.piece = 11, .zone = "tree"});
   clue({.name = "watch", .zone = "tree", .after = {"opn_outsidebutlershouse"}, .bubbles = 1, .counts = true});
   clue({.name = "hand2", .zone = "entrance", .after = {"opn_outsidebutlershouse"}, .bubbles = 1});
 
@@ -40,7 +40,7 @@ void rm_outsidebutlershouse::Describe() {
        .glow_sound = "aud_xx_wood_cover"});
   take({.item = "penknife", .zone = "entrance", .after = {"use_metalcrutch"}, .also = {"padbike"}});
   take({.item = "padbike", .zone = "entrance", .after = {"use_metalcrutch"}});
-  use({.item = "padbike", .event = "use_bicycle", .glow_sound = "aud_glow", .never = true});
+  use({.item = "padbike", .event = "use_bicycle", .never = true});
   together({.events = {"use_padbike"}, .room_after = {Delete("obj_outsidebutlershouse_use_bicycle")}});
 
   // The bag between the roots
@@ -55,8 +55,7 @@ void rm_outsidebutlershouse::Describe() {
   // Violet light shows where the footprints lead.
   use({.item = "uvlantern",
        .zone = "flowerbed",
-       .room_after = {Show("spr_outsidebutlershouse_flowerbed_uvlantern")},
-       .glow_sound = "aud_uvlantern_hh"});
+       .room_after = {Show("spr_outsidebutlershouse_flowerbed_uvlantern")}});
   door({.to = "ho_hogarden", .opened_by = {"use_uvlantern"}});
   together({.events = {"win_hogarden"}, .room_after = {Delete("spr_outsidebutlershouse_flowerbed_ho")}});
   story({.event = "see_criminal",
@@ -70,7 +69,6 @@ void rm_outsidebutlershouse::Describe() {
        .zone = "callbox",
        .after = {"see_criminal"},
        .room_after = {Show("spr_outsidebutlershouse_callbox_dial")},
-       .glow_sound = "aud_glow",
        .then = {CloseZone()}});
   story({.event = "see_calling",
          .after = {"use_dial"},

@@ -23,15 +23,14 @@ void rm_rivorusroom::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_1_mus"), Task("task2_6")}});
   comment({.name = "window"});
-  collect({.thing = "2_2", .after = {"opn_rivorusroom"}});
-  collect({.piece = 10, .zone = "aquarium", .after = {"opn_rivorusroom"}});
+  collect({.thing = "2_2"});
+  collect({.piece = 10, .zone = "aquarium"});
 
   // The vice has rusted shut on a tin.
   constexpr Name spoon = "vid_toolsdesk_use_spoon";
   take({.item = "spoon", .zone = "aquarium"});
   use({.item = "greasejar",
        .zone = "toolsdesk",
-       .after = {"opn_rivorusroom"},
        .clip_goes = true,
        .zone_after = {Show({"spr_toolsdesk_greasejar_hh", "spr_toolsdesk_greasejar_hh_sh"})},
        .room_after = {Show("spr_rivorusroom_toolsdesk_greasejar")},
@@ -119,8 +118,7 @@ void rm_rivorusroom::Describe() {
   use({.item = "routemaster",
        .zone = "secretaire",
        .room_after = {Show("spr_rivorusroom_secretaire_routemaster"),
-                      Delete("spr_rivorusroom_secretaire_door")},
-       .glow_sound = "aud_glow"});
+                      Delete("spr_rivorusroom_secretaire_door")}});
   take({.item = "fishskeleton", .zone = "secretaire", .after = {"use_routemaster"}});
   take({.item = "copperring", .zone = "secretaire", .after = {"use_routemaster"}});
 

@@ -16,7 +16,7 @@ void rm_servantshouse::Describe() {
   note({.name = "mannequin_note"});
   door({.to = "backyard"});
 
-  collect({.piece = 9, .zone = "clock", .after = {"opn_servantshouse"}});
+  collect({.piece = 9, .zone = "clock"});
 
   // Two snowflakes open the left side of the fridge.
   comment({.name = "cat"});
@@ -32,7 +32,6 @@ void rm_servantshouse::Describe() {
   take({.item = "metaldowel14", .zone = "fridge", .piece_of = "metaldowel44"});
   use({.item = "snowflake1",
        .zone = "fridge",
-       .after = {"opn_servantshouse"},
        .clip_goes = true,
        .zone_alone = {Show("spr_fridge_snowflake1")},
        .glow = "anm_fridge_snowflakes_hh",
@@ -133,8 +132,7 @@ void rm_servantshouse::Describe() {
        .zone = "kitchenstove",
        .after = {"use_crowbar"},
        .takes_first = {"keychain"},
-       .at_drop = {Delete("anm_kitchenstove_use_crowbar")},
-       .glow_sound = "aud_frozenitem_hh"});
+       .at_drop = {Delete("anm_kitchenstove_use_crowbar")}});
   take({.item = "keyholeplate", .zone = "kitchenstove", .after = {"use_frozenitem"}});
   take({.item = "nylonstocking", .zone = "kitchenstove", .after = {"use_frozenitem"}});
 }

@@ -39,7 +39,7 @@ void rm_storeroom::Describe() {
 
   room({.first_visit = {Remark("bbt_storeroom_open"), Music("audio/aud_danger_moment1_mus"),
                         Task("task2_2")}});
-  collect({.thing = "2_1", .after = {"opn_storeroom"}});
+  collect({.thing = "2_1"});
   clue({.name = "cloth2", .bubbles = 1});
   clue({.name = "trace", .zone = "sink", .bubbles = 1, .counts = true});
   take({.item = "switch", .zone = "sink", .zone_after = {Delete("spr_sink_switch_shadow")}});
@@ -58,10 +58,9 @@ void rm_storeroom::Describe() {
                       Picture("spr_storeroom_back", "assets/levels/level2/rm_storeroom/back2"),
                       Run("anm_storeroom_light"),
                       Reveal({"gzz_storeroom_reagentsdesk", "gzz_storeroom_plantsshelf"})},
-       .glow_sound = "aud_glow",
        .then = {Music("audio/aud_before_action_mus"), CloseZone(), Task("task2_3")}});
   for (const Name dark : {Name("use_lamp_archway"), Name("use_lamp_cabinet")})
-    use({.item = "workingspotlight", .event = dark, .glow_sound = "aud_glow", .never = true});
+    use({.item = "workingspotlight", .event = dark, .never = true});
   comment({.name = "owl", .after = {"use_workingspotlight"}});
   comment({.name = "silk", .after = {"use_workingspotlight"}});
   clue({.name = "flask", .zone = "reagentsdesk", .after = {"use_workingspotlight"}, .bubbles = 1});
@@ -103,7 +102,6 @@ void rm_storeroom::Describe() {
        .after = {"use_workingspotlight"},
        .zone_after = {Show("spr_reagentsdesk_over_frame1")},
        .room_after = {Show("spr_storeroom_reagentsdesk_atombadge44")},
-       .glow_sound = "aud_glow",
        .then = {Take("lightbadge"), Take("clocknumbers24")}});
   take({.item = "lightbadge", .zone = "reagentsdesk", .after = {"use_atombadge44"}});
   take({.item = "clocknumbers24",
@@ -134,22 +132,19 @@ void rm_storeroom::Describe() {
   use({.item = "pulverizer",
        .zone = "reagentsdesk",
        .after = {"use_workingspotlight"},
-       .room_after = {Show("obj_storeroom_reagentsdesk_pulverizer")},
-       .glow_sound = "aud_pulverizer_hh"});
+       .room_after = {Show("obj_storeroom_reagentsdesk_pulverizer")}});
   use({.item = "lime",
        .zone = "reagentsdesk",
        .after = {"use_pulverizer"},
        .clip_goes = true,
        .zone_after = {Delete("anm_reagentsdesk_use_pulverizer")},
-       .zone_alone = {Show("spr_reagentsdesk_lime")},
-       .glow_sound = "aud_lime_hh"});
+       .zone_alone = {Show("spr_reagentsdesk_lime")}});
   use({.item = "whitevinegar",
        .zone = "reagentsdesk",
        .after = {"use_pulverizer"},
        .clip_goes = true,
        .zone_after = {Delete("anm_reagentsdesk_use_pulverizer")},
-       .zone_alone = {Show("spr_reagentsdesk_whitevinegar")},
-       .glow_sound = "aud_whitevinegar_hh"});
+       .zone_alone = {Show("spr_reagentsdesk_whitevinegar")}});
   comment({.name = "cupboard", .after = {"use_lime", "use_whitevinegar"}});
   together({.events = {"use_lime", "use_whitevinegar"},
             .open = {Play("anm_reagentsdesk_mix")},
@@ -176,7 +171,6 @@ void rm_storeroom::Describe() {
        .zone_after = {Ended("anm_plantsshelf_plant_die")},
        .room_after = {Picture("spr_storeroom_plantsshelf_plant",
                               "assets/levels/level2/rm_storeroom/anm_plantsshelf_plant_die")},
-       .glow_sound = "aud_herbicide_hh",
        .then = {Remark("bbt_plantsshelf_after_use_herbicide")}});
   take({.item = "pliers", .zone = "plantsshelf", .after = {"use_herbicide"}, .in_sight = true});
   take({.item = "clocknumbers34",
@@ -189,8 +183,7 @@ void rm_storeroom::Describe() {
   use({.item = "minicable",
        .zone = "sink",
        .at_drop = {Delete("anm_sink_back")},
-       .room_after = {Delete("obj_storeroom_sink_water")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Delete("obj_storeroom_sink_water")}});
   take({.item = "glowingflask",
         .zone = "sink",
         .after = {"use_minicable"},

@@ -6,7 +6,7 @@ class inv_ipoldgun : public CompositeItem {
 
   void Describe() override {
     use({.item = "cylinder", .glow_sound = "aud_xx_gun"});
-    use({.item = "ammo", .after = {"use_cylinder"}, .glow_sound = "aud_glow"});
+    use({.item = "ammo", .after = {"use_cylinder"}});
     use({.item = "trigger", .after = {"use_ammo"}, .glow_sound = "aud_xx_gun"});
     take({.item = "revolver", .after = {"use_trigger"}});
   }

@@ -18,22 +18,17 @@ void rm_boardinghouse::Describe() {
   room({.after = {"see_powerboat"}, .first_visit = {Music("audio/aud_before_action_mus"), Task("task3_6")}});
   clue({.name = "waterproofbag", .after = {"opn_boardinghouse"}, .bubbles = 1});
   clue({.name = "map3", .zone = "reseption", .after = {"opn_boardinghouse"}, .bubbles = 1});
-  collect({.thing = "3_3", .after = {"opn_boardinghouse"}});
+  collect({.thing = "3_3"});
 
   // The key to the inner door is not where it should hang.
-  use({.item = "roomkey",
-       .zone = "reseption",
-       .event = "use_hooks",
-       .glow_sound = "aud_glow",
-       .never = true});
+  use({.item = "roomkey", .zone = "reseption", .event = "use_hooks", .never = true});
 
   comment({.name = "bell", .zone = "reseption", .until = "use_roomkey"});
 
   // The guests' book is tied up with fishing line.
-  take({.item = "cup13", .zone = "reseption", .piece_of = "cup33", .after = {"opn_boardinghouse"}});
+  take({.item = "cup13", .zone = "reseption", .piece_of = "cup33"});
   use({.item = "fishingknife",
        .zone = "reseption",
-       .after = {"opn_boardinghouse"},
        .takes_first = {"cup13"},
        .at_drop = {Reveal("spr_reseption_note")},
        .room_after = {Show("spr_boardinghouse_reseption_book_open"),
@@ -42,7 +37,7 @@ void rm_boardinghouse::Describe() {
   take({.item = "noteplate", .zone = "reseption", .after = {"use_fishingknife"}});
 
   // The press beside it brings out what was written on the sheet above: the way to the imprints.
-  take({.item = "solidroller", .zone = "gramophone", .after = {"opn_boardinghouse"}});
+  take({.item = "solidroller", .zone = "gramophone"});
   use({.item = "solidroller",
        .zone = "reseption",
        .after = {"use_fishingknife"},
@@ -119,8 +114,8 @@ void rm_boardinghouse::Describe() {
   // A cup on each saucer opens the tea chest.
   use({.item = "cup33",
        .zone = "teatable",
-       .room_after = {Show({"spr_boardinghouse_teatable_cup33", "spr_boardinghouse_teatable_teabox_secret"})},
-       .glow_sound = "aud_glow"});
+       .room_after = {
+           Show({"spr_boardinghouse_teatable_cup33", "spr_boardinghouse_teatable_teabox_secret"})}});
   take({.item = "record", .zone = "teatable", .after = {"use_cup33"}});
   take({.item = "ammo", .zone = "teatable", .after = {"use_cup33"}});
 
@@ -130,15 +125,13 @@ void rm_boardinghouse::Describe() {
        .plays = {Play("vid_gramophone_use_gramophonehandle", "aud_use_gramophonehandle_boardinghouse")},
        .room_after = {Show("spr_boardinghouse_gramophone_gramophonehandle")},
        .zone_alone = {Show("vid_gramophone_use_gramophonehandle")},
-       .glow = "anm_gramophone_music_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_gramophone_music_hh"});
   use({.item = "record",
        .zone = "gramophone",
        .plays = {Play("vid_gramophone_use_record", "aud_use_record_boardinghouse")},
        .room_after = {Show("spr_boardinghouse_gramophone_record")},
        .zone_alone = {Show("vid_gramophone_use_record")},
-       .glow = "anm_gramophone_music_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_gramophone_music_hh"});
   together({.events = {"use_gramophonehandle", "use_record"},
             .open = {Hide({"vid_gramophone_use_gramophonehandle", "vid_gramophone_use_record",
                            "anm_gramophone_music_hh"}),
@@ -160,14 +153,14 @@ void rm_boardinghouse::Describe() {
   take({.item = "trigger", .zone = "memorabilia", .after = {"use_lockamulet"}});
 
   // Behind the inner door Tobrin pours tea.
-  use({.item = "roomkey", .glow_sound = "aud_roomkey_hh"});
+  use({.item = "roomkey"});
   story({.event = "dlg_tobrin2",
          .after = {"use_roomkey"},
          .plays = {Talk("tobrin2", {"tobrin", "selvane_asks", "tobrin"}, "spr_boardinghouse_tobrin")},
          .room_after = {Enable("obj_boardinghouse_use_revolver")},
          .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"),
                   Task("task3_7", {OfferOtherGames()})}});
-  use({.item = "revolver", .after = {"dlg_tobrin2"}, .clip_goes = true, .glow_sound = "aud_revolver_hh"});
+  use({.item = "revolver", .after = {"dlg_tobrin2"}, .clip_goes = true});
   minigame({.name = "mgskirmish",
             .after = {"use_revolver"},
             .has_map = false,

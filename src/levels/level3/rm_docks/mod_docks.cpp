@@ -47,8 +47,8 @@ void rm_docks::Describe() {
   clue({.name = "dirttraces", .after = {"opn_docks"}, .bubbles = 1, .notes_at = Point{540, 390}});
   clue({.name = "falltraces", .after = {"opn_docks"}, .bubbles = 1, .notes_at = Point{325, 285}});
   clue({.name = "label", .zone = "lattice", .after = {"opn_docks"}, .bubbles = 1});
-  collect({.thing = "3_1", .after = {"opn_docks"}});
-  collect({.piece = 14, .zone = "firecorner", .after = {"opn_docks"}});
+  collect({.thing = "3_1"});
+  collect({.piece = 14, .zone = "firecorner"});
 
   // The sea chest before the customs vault
   use({.item = "anchorbadge",
@@ -68,11 +68,7 @@ void rm_docks::Describe() {
         .room_after = {Delete("spr_docks_lattice_figurine_1_3")}});
 
   // The hose lies in a crate that is nailed shut.
-  use({.item = "firehose",
-       .zone = "firecorner",
-       .event = "use_crate",
-       .glow_sound = "aud_glow",
-       .never = true});
+  use({.item = "firehose", .zone = "firecorner", .event = "use_crate", .never = true});
   comment({.name = "bucket", .zone = "firecorner"});
   comment({.name = "piano"});
   comment({.name = "can", .zone = "gardencart", .until = "use_fognozzle"});
@@ -99,25 +95,18 @@ void rm_docks::Describe() {
        .zone_after = {Picture(under_cart,
                               "assets/levels/level3/rm_docks/anm_gardencart_cart_hh_xx_cart_wheel")},
        .room_after = {Show("spr_docks_gardencart_wheel"), Delete("spr_docks_gardencart_balks")},
-       .glow = under_cart,
-       .glow_sound = "aud_cartwheel_hh"});
+       .glow = under_cart});
   use({.item = "fastener",
        .zone = "gardencart",
        .after = {"use_cartwheel"},
        .clip_goes = true,
        .zone_alone = {Show("spr_gardencart_fastener")},
-       .glow = under_cart,
-       .glow_sound = "aud_fastener_hh"});
+       .glow = under_cart});
   use({.item = "firehammer",
        .zone = "gardencart",
        .room_after = {Show("spr_docks_gardencart_hammer")},
-       .glow = under_cart,
-       .glow_sound = "aud_firehammer_hh"});
-  use({.item = "fastener",
-       .zone = "gardencart",
-       .event = "use_drawer",
-       .glow_sound = "aud_glow",
-       .never = true});
+       .glow = under_cart});
+  use({.item = "fastener", .zone = "gardencart", .event = "use_drawer", .never = true});
   together({.events = {"use_firehammer", "use_fastener"},
             .open = {Take("sponge"), Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
                      Play("anm_gardencart_repair")},
@@ -144,8 +133,7 @@ void rm_docks::Describe() {
   use({.item = "helmet",
        .zone = "firecorner",
        .not_with = {"firehammer"},
-       .room_after = {Show("spr_docks_firecorner_glass_broken"), Delete("spr_docks_firecorner_glass")},
-       .glow_sound = "aud_helmet_hh"});
+       .room_after = {Show("spr_docks_firecorner_glass_broken"), Delete("spr_docks_firecorner_glass")}});
   take({.item = "concreteblock",
         .zone = "firecorner",
         .after = {"use_helmet"},
@@ -160,8 +148,7 @@ void rm_docks::Describe() {
                  Play("vid_stormdrain_use_concreteblock", "aud_use_concreteblock_docks")},
        .zone_after = {Run("vid_stormdrain_after"), Show("spr_stormdrain_concreteblock"),
                       Delete("vid_stormdrain_before")},
-       .room_after = {Show("spr_docks_stormdrain_block"), Delete("vid_docks_stormdrain_docks_stormdrain")},
-       .glow_sound = "aud_concreteblock_hh"});
+       .room_after = {Show("spr_docks_stormdrain_block"), Delete("vid_docks_stormdrain_docks_stormdrain")}});
   take({.item = "thinhooks", .zone = "stormdrain", .after = {"use_concreteblock"}, .in_sight = true});
   take({.item = "polish", .zone = "stormdrain", .after = {"use_concreteblock"}, .in_sight = true});
 
@@ -238,8 +225,7 @@ void rm_docks::Describe() {
   // Hydrant, hose and nozzle put out the fire, and it is morning. The fire itself only says what it wants.
   use({.item = "firehose",
        .plays = {Play("vid_docks_use_firehose", "aud_use_firehose_docks")},
-       .room_after = {Show("spr_docks_firehose")},
-       .glow_sound = "aud_firehose_hh"});
+       .room_after = {Show("spr_docks_firehose")}});
   use({.item = "fognozzle",
        .after = {"use_firehose"},
        .plays = {Hide("spr_docks_firehose"), Step(Drown),
@@ -252,9 +238,8 @@ void rm_docks::Describe() {
                       Run("anm_docks_fire2_static"),
                       Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash",
                               "obj_docks_use_fire"})},
-       .glow_sound = "aud_fognozzle_hh",
        .then = {Music("audio/aud_danger_3_mus")}});
-  use({.item = "firehose", .event = "use_fire", .glow_sound = "aud_glow", .never = true});
+  use({.item = "firehose", .event = "use_fire", .never = true});
   door({.to = "oldwarehouse", .opened_by = {"use_fognozzle"}});
 }
 

@@ -37,7 +37,7 @@ void rm_oldwarehouse::Describe() {
 
   room({.first_visit = {Task("task3_3")}, .sounds = {{.name = "fire", .zone = "forge"}}});
   clue({.name = "handprint", .zone = "closet", .after = {"opn_oldwarehouse"}});
-  collect({.piece = 15, .zone = "hatch", .after = {"opn_oldwarehouse"}});
+  collect({.piece = 15, .zone = "hatch"});
   take({.item = "fishfigurine14", .zone = "closet", .piece_of = "fishfigurine44"});
 
   // A family on the top of the world opens the globe.
@@ -127,19 +127,14 @@ void rm_oldwarehouse::Describe() {
   take({.item = "tobrinsnotebook", .zone = "hatch", .after = {"use_hook"}, .on_note = "hatch_note"});
 
   // Warmth brings out the address in his notebook, and lead becomes a key.
-  use({.item = "castingmold",
-       .zone = "forge",
-       .room_after = {Show("spr_oldwarehouse_forge_castingmold")},
-       .glow_sound = "aud_castingmold_hh"});
+  use({.item = "castingmold", .zone = "forge", .room_after = {Show("spr_oldwarehouse_forge_castingmold")}});
   use({.item = "lead",
        .zone = "forge",
        .room_after = {Show("spr_oldwarehouse_forge_lead")},
-       .zone_alone = {Show("anm_forge_lead_static")},
-       .glow_sound = "aud_lead_hh"});
+       .zone_alone = {Show("anm_forge_lead_static")}});
   use({.item = "tobrinsnotebook",
        .zone = "forge",
-       .room_after = {Show("spr_oldwarehouse_forge_tobrinsnotebook")},
-       .glow_sound = "aud_tobrinsnotebook_hh"});
+       .room_after = {Show("spr_oldwarehouse_forge_tobrinsnotebook")}});
   together(
       {.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
        .open = {Ended("anm_forge_use_tobrinsnotebook"), Play("anm_forge_pour_lead", "aud_acid_handle"),

@@ -52,8 +52,7 @@ void rm_pier::Describe() {
        .takes_first = {"wedge"},
        .at_drop = {Delete("vid_berth_water1_static"), Run("vid_berth_water2_static")},
        .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Grow("obj_berth_mmg")},
-       .room_after = {Show("spr_pier_berth_net")},
-       .glow_sound = "aud_net_hh"});
+       .room_after = {Show("spr_pier_berth_net")}});
   puzzle<NetTrap>({.name = "berth",
                    .zone = "berth",
                    .after = {"use_net"},
@@ -63,9 +62,7 @@ void rm_pier::Describe() {
                    .room_after = {Delete("spr_pier_berth_net")},
                    .then = {Take("fishingrod"), Music("audio/aud_danger_2_mus")}});
   take({.item = "fishingrod", .zone = "berth", .after = {"win_berth"}, .in_sight = true});
-  use({.item = "fishingrod",
-       .room_after = {Show("spr_pier_bucket_over")},
-       .glow_sound = "aud_fishingrod_hh"});
+  use({.item = "fishingrod", .room_after = {Show("spr_pier_bucket_over")}});
   take({.item = "bucket",
         .after = {"use_fishingrod"},
         .also = {"axeblade"},
@@ -89,8 +86,8 @@ void rm_pier::Describe() {
                  Play("anm_boat_use_bucket"), Hide("vid_boat_use_bucket")},
        .clip_goes = true,
        .zone_after = {Ended("anm_boat_use_basket"), Delete("spr_boat_back_boat_water")},
-       .room_after = {Show({"spr_pier_boat_busket", "spr_pier_silver_bird"}), Delete("spr_pier_boat_water")},
-       .glow_sound = "aud_bucket_hh"});
+       .room_after = {Show({"spr_pier_boat_busket", "spr_pier_silver_bird"}),
+                      Delete("spr_pier_boat_water")}});
   take({.item = "silverbirdpicture",
         .zone = "boat",
         .after = {"use_bucket"},
@@ -100,18 +97,11 @@ void rm_pier::Describe() {
        .after = {"use_bucket"},
        .plays = {Play("anm_boat_anim_repair", "aud_use_repairkit_pier")},
        .zone_after = {Ended("anm_boat_anim_repair")},
-       .room_after = {Show("spr_pier_boat_repair")},
-       .glow_sound = "aud_repairkit_hh"});
+       .room_after = {Show("spr_pier_boat_repair")}});
 
   // Two birds open the sea chest.
-  use({.item = "silverbirdpicture",
-       .zone = "berth",
-       .room_after = {Show("spr_pier_berth_silverbird")},
-       .glow_sound = "aud_glow"});
-  use({.item = "goldbirdpicture",
-       .zone = "berth",
-       .room_after = {Show("spr_pier_berth_goldbird")},
-       .glow_sound = "aud_glow"});
+  use({.item = "silverbirdpicture", .zone = "berth", .room_after = {Show("spr_pier_berth_silverbird")}});
+  use({.item = "goldbirdpicture", .zone = "berth", .room_after = {Show("spr_pier_berth_goldbird")}});
   together({.events = {"use_silverbirdpicture", "use_goldbirdpicture"},
             .room_after = {Show("spr_pier_berth_cap_open")},
             .then = {CloseZone()}});
@@ -138,8 +128,7 @@ void rm_pier::Describe() {
        .zone = "boat",
        .after = {"use_repairkit"},
        .in_sight = true,
-       .room_after = {Show("spr_pier_boat_address3")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show("spr_pier_boat_address3")}});
   use({.item = "handstarter",
        .zone = "boat",
        .after = {"use_repairkit"},
@@ -151,8 +140,7 @@ void rm_pier::Describe() {
        .after = {"use_repairkit"},
        .in_sight = true,
        .plays = {Play("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Hide("anm_boat_use_fuel")})},
-       .clip_goes = true,
-       .glow_sound = "aud_fuel_hh"});
+       .clip_goes = true});
   const auto cut = [](Name rope) { return std::vector<Pose>{{rope, 0, 0.5}, {rope, 0.6, 0.2}}; };
   together({.events = {"use_address3", "use_fuel", "use_handstarter"},
             .open = {Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),

@@ -63,7 +63,6 @@ void rm_thamescoast::Describe() {
        .room_after = {Show({"spr_thamescoast_hood_open", "spr_thamescoast_hood_hose",
                             "spr_thamescoast_truck_hoodlever"}),
                       Reveal("gzz_thamescoast_hood"), Delete("spr_thamescoast_hood_close")},
-       .glow_sound = "aud_glow",
        .then = {Remark("bbt_truck_hood")}});
   take({.item = "wrench", .zone = "truck", .after = {"use_hoodlever"}});
   take({.item = "fisherphoto13", .zone = "truck", .piece_of = "fisherphoto33", .after = {"use_hoodlever"}});
@@ -98,7 +97,6 @@ void rm_thamescoast::Describe() {
                  Play("anm_infostand_use_sharpblock")},
        .zone_after = {Enable("spr_infostand_note")},
        .room_after = {Delete("spr_thamescoast_infostand_glass")},
-       .glow_sound = "aud_glow",
        .then = {Take("cartwheel")}});
   take({.item = "cartwheel", .zone = "infostand", .after = {"use_sharpblock"}, .in_sight = true});
   take({.item = "openwrench",

@@ -10,8 +10,7 @@ class inv_iprevolver : public CompositeItem {
          .plays = {Play("anm_iprevolver_use_box", "aud_use_ammo4_iprevolver"),
                    Hide("anm_iprevolver_ammo4_hh"), Play("anm_iprevolver_use_ammo4")},
          .clip_goes = true,
-         .glow = "anm_iprevolver_ammo4_hh",
-         .glow_sound = "aud_glow"});
+         .glow = "anm_iprevolver_ammo4_hh"});
     take({.item = "weapon", .after = {"use_ammo4"}});
   }
 };

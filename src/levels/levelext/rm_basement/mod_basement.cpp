@@ -18,17 +18,16 @@ void rm_basement::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_basement_open")}});
   clue({.name = "chair", .after = {"opn_basement"}});
-  collect({.piece = 20, .zone = "barcounter", .after = {"opn_basement"}});
+  collect({.piece = 20, .zone = "barcounter"});
   comment({.name = "knife", .zone = "trainingdummy"});
   comment({.name = "teapot", .zone = "barcounter"});
   comment({.name = "watergate"});
 
   // A paw and a hand open the dummy.
-  take({.item = "chestcode", .zone = "trainingdummy", .after = {"opn_basement"}});
-  take({.item = "palmfigurine", .zone = "barcounter", .after = {"opn_basement"}});
+  take({.item = "chestcode", .zone = "trainingdummy"});
+  take({.item = "palmfigurine", .zone = "barcounter"});
   use({.item = "pawfigurine",
        .zone = "trainingdummy",
-       .after = {"opn_basement"},
        .clip_goes = true,
        .room_after = {Show("spr_basement_trainingdummy_pawfigurine")},
        .zone_alone = {Show("spr_trainingdummy_pawfigurine")},
@@ -66,7 +65,6 @@ void rm_basement::Describe() {
   // The chest lacks a wheel, and its code.
   use({.item = "lockelement",
        .zone = "chest4",
-       .after = {"opn_basement"},
        .at_drop = {Show(
            {"spr_chestcode_mmg_num2", "spr_chestcode_mmg_lockelement2", "spr_chest4_sh_lockelement2"})},
        .clip_goes = true,
@@ -99,10 +97,7 @@ void rm_basement::Describe() {
           .room_after = {Delete("spr_basement_chest4_mho")}});
 
   // The dial opens the safe, and what the book in it hides the till.
-  use({.item = "safeknob",
-       .zone = "barcounter",
-       .room_after = {Show("spr_basement_barcounter_safe")},
-       .glow_sound = "aud_glow"});
+  use({.item = "safeknob", .zone = "barcounter", .room_after = {Show("spr_basement_barcounter_safe")}});
   take({.item = "cocktailspoon", .zone = "barcounter", .after = {"use_safeknob"}});
   take({.item = "ipbookstash", .zone = "barcounter", .after = {"use_safeknob"}});
   use({.item = "cashboxlever",
@@ -119,19 +114,16 @@ void rm_basement::Describe() {
   // A page that somebody tore up, and hid all over the house
   use({.item = "newspaperpart44",
        .zone = "oldnewspapers",
-       .room_after = {Show("spr_basement_oldnewspapers_app_gazette")},
-       .glow_sound = "aud_newspaperpart44_hh"});
+       .room_after = {Show("spr_basement_oldnewspapers_app_gazette")}});
   use({.item = "glue4",
        .zone = "oldnewspapers",
-       .after = {"opn_basement"},
        .plays = {Play("anm_oldnewspapers_use_glue4", "aud_use_glue4_basement"),
                  Hide("obj_oldnewspapers_brush"), Play("anm_oldnewspapers_use_brush")},
        .clip_goes = true,
        .zone_after = {Ended("anm_oldnewspapers_use_brush"), Delete("obj_oldnewspapers_brush")},
        .room_after = {Show({"spr_basement_oldnewspapers_brush2", "spr_basement_oldnewspapers_glue",
                             "spr_basement_oldnewspapers_glue_2part"}),
-                      Delete("spr_basement_oldnewspapers_brush1")},
-       .glow_sound = "aud_glue4_hh"});
+                      Delete("spr_basement_oldnewspapers_brush1")}});
   together(
       {.events = {"use_glue4", "use_newspaperpart44"},
        .open = {Slowly({Hide({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"}),
@@ -157,7 +149,7 @@ void rm_basement::Describe() {
         .room_after = {Delete("spr_basement_oldnewspapers_address")}});
 
   // The address leads to a pier on the river's map.
-  use({.item = "caretakersaddress", .glow_sound = "aud_caretakersaddress_hh"});
+  use({.item = "caretakersaddress"});
   story({.event = "see_pierfight",
          .after = {"use_caretakersaddress"},
          .plays = {Film("pierfight", "audio/aud_danger_3_mus")},

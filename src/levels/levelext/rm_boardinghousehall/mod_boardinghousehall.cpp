@@ -18,7 +18,7 @@ void rm_boardinghousehall::Describe() {
         .sounds = {{.name = "fireplace_rm", .outside = "fireplace4", .until = "use_water"},
                    {.name = "fireplace_zz", .zone = "fireplace4", .until = "use_water"}}});
   clue({.name = "scorch", .after = {"opn_boardinghousehall"}});
-  collect({.thing = "4_2", .after = {"opn_boardinghousehall"}});
+  collect({.thing = "4_2"});
 
   comment({.name = "door"});
   comment({.name = "cup", .zone = "corpse"});
@@ -41,14 +41,12 @@ void rm_boardinghousehall::Describe() {
        .at_drop = {Delete("anm_fireplace4_fire1_static")},
        .clip_goes = true,
        .zone_after = {Run("anm_fireplace4_fire2_static"), Show("spr_fireplace4_over")},
-       .room_after = {Delete("anm_boardinghousehall_fire")},
-       .glow_sound = "aud_water_hh"});
+       .room_after = {Delete("anm_boardinghousehall_fire")}});
   use({.item = "shovel",
        .zone = "fireplace4",
        .after = {"use_water"},
-       .room_after = {Delete(
-           {"spr_boardinghousehall_fireplace4_coal1", "spr_boardinghousehall_fireplace4_coal2"})},
-       .glow_sound = "aud_shovel_hh"});
+       .room_after = {
+           Delete({"spr_boardinghousehall_fireplace4_coal1", "spr_boardinghousehall_fireplace4_coal2"})}});
   take({.item = "stethoscope", .zone = "fireplace4", .after = {"use_shovel"}, .in_sight = true});
   take({.item = "silvertower", .zone = "fireplace4", .after = {"use_shovel"}, .in_sight = true});
 
@@ -110,18 +108,15 @@ void rm_boardinghousehall::Describe() {
        .zone = "diorama",
        .at_drop = {Show("obj_diorama_over_tower1")},
        .room_after = {Show("spr_boardinghousehall_diorama_coppertower")},
-       .glow = "anm_diorama_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_diorama_hh"});
   use({.item = "bridge",
        .zone = "diorama",
        .at_drop = {Show("obj_diorama_over_bridge")},
-       .glow = "anm_diorama_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_diorama_hh"});
   use({.item = "silvertower",
        .zone = "diorama",
        .room_after = {Show("spr_boardinghousehall_diorama_silvertower")},
-       .glow = "anm_diorama_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_diorama_hh"});
   together(
       {.events = {"use_coppertower", "use_bridge", "use_silvertower"},
        .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")}});

@@ -7,9 +7,9 @@ class inv_ipleatherbelts : public CompositeItem {
   void Describe() override {
     constexpr Name belts = "anm_ipleatherbelts_cable_hh";
     item({.first_look = {Remark("bbt_ipleatherbelts_open")}});
-    use({.item = "candlestick", .glow = belts, .glow_sound = "aud_candlestick_hh"});
+    use({.item = "candlestick", .glow = belts});
     use({.item = "ashtray", .glow = belts, .glow_sound = "aud_xx_leather_belts"});
-    use({.item = "candybox", .glow = belts, .glow_sound = "aud_candybox_hh"});
+    use({.item = "candybox", .glow = belts});
     use({.item = "cable",
          .clip_goes = true,
          .room_after = {Picture(belts, "assets/levels/levelext/rm_cluestorage/anm_ipleatherbelts_all_hh")},

@@ -18,14 +18,14 @@ void rm_cluestorage::Describe() {
         .sounds = {{.name = "electr_rm", .outside = "switchbox", .until = "use_adhesivetape4"},
                    {.name = "electr_zz", .zone = "switchbox", .until = "use_adhesivetape4"}}});
   clue({.name = "boxes", .after = {"opn_cluestorage"}});
-  collect({.thing = "4_3", .after = {"opn_cluestorage"}});
+  collect({.thing = "4_3"});
 
   comment({.name = "door", .until = "use_adhesivetape4"});
 
   // The loader's hatch
-  take({.item = "knob", .zone = "wagons", .after = {"opn_cluestorage"}});
-  take({.item = "ipleatherbelts", .zone = "loader", .after = {"opn_cluestorage"}});
-  take({.item = "candlestick", .zone = "switchbox", .after = {"opn_cluestorage"}});
+  take({.item = "knob", .zone = "wagons"});
+  take({.item = "ipleatherbelts", .zone = "loader"});
+  take({.item = "candlestick", .zone = "switchbox"});
   collect({.piece = 23, .zone = "loader", .after = {"get_ipleatherbelts"}});
   use({.item = "knob",
        .zone = "loader",
@@ -37,7 +37,6 @@ void rm_cluestorage::Describe() {
   // Skull and bones open the lattice before Lorne's things.
   use({.item = "skullamulet",
        .zone = "gueststhings",
-       .after = {"opn_cluestorage"},
        .clip_goes = true,
        .zone_alone = {Show("spr_gueststhings_use_skullamulet")},
        .glow = "anm_gueststhings_lattice_hh",
@@ -60,18 +59,16 @@ void rm_cluestorage::Describe() {
   // The switchbox, and the door that it keeps shut
   use({.item = "rubbergloves",
        .zone = "switchbox",
-       .room_after = {Show("spr_cluestorage_switchbox_rubbergloves")},
-       .glow_sound = "aud_rubbergloves_hh"});
+       .room_after = {Show("spr_cluestorage_switchbox_rubbergloves")}});
   use({.item = "adhesivetape4",
        .zone = "switchbox",
        .after = {"use_rubbergloves"},
        .takes_first = {"candlestick"},
        .at_drop = {Delete({"anm_switchbox_use_rubbergloves", "anm_switchbox_electricity_static"})},
-       .room_after = {Show({"spr_cluestorage_switchbox_adhesivetape4", "spr_cluestorage_switchbox_door",
-                            "spr_cluestorage_switchbox_dawn"}),
-                      Delete({"spr_cluestorage_switchbox_rubbergloves",
-                              "spr_cluestorage_switchbox_electricity"})},
-       .glow_sound = "aud_adhesivetape4_hh"});
+       .room_after = {
+           Show({"spr_cluestorage_switchbox_adhesivetape4", "spr_cluestorage_switchbox_door",
+                 "spr_cluestorage_switchbox_dawn"}),
+           Delete({"spr_cluestorage_switchbox_rubbergloves", "spr_cluestorage_switchbox_electricity"})}});
   door({.to = "repairroom", .opened_by = {"use_adhesivetape4"}});
 
   // The wagon is lifted, and gets its wheel.
@@ -85,16 +82,14 @@ void rm_cluestorage::Describe() {
   use({.item = "cartwheel4",
        .zone = "wagons",
        .after = {"use_jack"},
-       .room_after = {Delete("spr_cluestorage_wagons_jack"), Show("spr_cluestorage_wagons_down")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Delete("spr_cluestorage_wagons_jack"), Show("spr_cluestorage_wagons_down")}});
   take({.item = "candybox", .zone = "wagons", .after = {"use_cartwheel4"}});
   take({.item = "threadspoil", .zone = "wagons", .after = {"use_cartwheel4"}});
 
   // The thread winds up the bucket in the loader's shaft.
   use({.item = "threadspoil",
        .zone = "loader",
-       .room_after = {Show({"spr_cluestorage_loader_bucket", "spr_cluestorage_loader_pliers4"})},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show({"spr_cluestorage_loader_bucket", "spr_cluestorage_loader_pliers4"})}});
   take({.item = "pliers4", .zone = "loader", .after = {"use_threadspoil"}});
 }
 

@@ -31,7 +31,7 @@ void rm_houseboat::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_houseboat_open")}});
   clue({.name = "things4", .bubbles = 2});
-  collect({.piece = 22, .zone = "cabin", .after = {"opn_houseboat"}});
+  collect({.piece = 22, .zone = "cabin"});
   take({.item = "rope", .zone = "cabin"});
   take({.item = "magnet4", .zone = "faxrack"});
   take({.item = "iphooknozzle",
@@ -65,11 +65,7 @@ void rm_houseboat::Describe() {
        .room_after = {Show("spr_houseboat_sailoruniform_cap_open"),
                       Delete("spr_houseboat_sailoruniform_cap_close")},
        .glow_sound = "aud_xx_pocket"});
-  use({.item = "magnet4",
-       .zone = "sailoruniform",
-       .after = {"use_captainemblem"},
-       .glow_sound = "aud_glow",
-       .then = {Take("file")}});
+  use({.item = "magnet4", .zone = "sailoruniform", .after = {"use_captainemblem"}, .then = {Take("file")}});
   take({.item = "file", .zone = "sailoruniform", .after = {"use_magnet4"}});
 
   // A stick is chained into the wheel.
@@ -84,18 +80,9 @@ void rm_houseboat::Describe() {
         .room_after = {Delete("spr_houseboat_cabin_pick")}});
 
   // The chess box: its figures have to stand in their niches before the game begins.
-  use({.item = "whitequeen",
-       .zone = "mgchess",
-       .room_after = {Show("spr_houseboat_mgchess_whitequeen")},
-       .glow_sound = "aud_whitequeen_hh"});
-  use({.item = "blackknight",
-       .zone = "mgchess",
-       .room_after = {Show("spr_houseboat_mgchess_blackknight")},
-       .glow_sound = "aud_blackknight_hh"});
-  use({.item = "whiteknight",
-       .zone = "mgchess",
-       .room_after = {Show("spr_houseboat_mgchess_whiteknight")},
-       .glow_sound = "aud_whiteknight_hh"});
+  use({.item = "whitequeen", .zone = "mgchess", .room_after = {Show("spr_houseboat_mgchess_whitequeen")}});
+  use({.item = "blackknight", .zone = "mgchess", .room_after = {Show("spr_houseboat_mgchess_blackknight")}});
+  use({.item = "whiteknight", .zone = "mgchess", .room_after = {Show("spr_houseboat_mgchess_whiteknight")}});
   together({.events = {"use_whitequeen", "use_blackknight", "use_whiteknight"},
             .room_after = {Show({"spr_houseboat_mgchess_horse", "spr_houseboat_mgchess_queen"})}});
   minigame({.name = "mgchess",
@@ -125,8 +112,7 @@ void rm_houseboat::Describe() {
        .takes_first = {"magnet4"},
        .at_drop = {Show("anm_faxrack_get_wantedsign")},
        .clip_goes = true,
-       .room_after = {Show("spr_houseboat_faxrack_faxcylinder")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show("spr_houseboat_faxrack_faxcylinder")}});
   use({.item = "microphone",
        .zone = "faxrack",
        .room_after = {Show("spr_houseboat_faxrack_phone2"), Delete("spr_houseboat_faxrack_phone1")},
@@ -138,7 +124,6 @@ void rm_houseboat::Describe() {
                  Play("anm_faxrack_get_wantedsign")},
        .clip_goes = true,
        .zone_after = {Ended("anm_faxrack_get_wantedsign")},
-       .glow_sound = "aud_evidence_hh",
        .then = {Remark("bbt_faxrack_get_wantedsign")}});
   take({.item = "wantedsign", .zone = "faxrack", .after = {"use_evidence"}});
 }

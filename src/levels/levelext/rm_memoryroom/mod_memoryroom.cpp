@@ -94,16 +94,9 @@ void rm_memoryroom::Describe() {
                               "assets/levels/levelext/rm_memoryroom/map_lght_left"),
                       Picture("spr_memoryroom_travelmap_southmap",
                               "assets/levels/levelext/rm_memoryroom/map_lght_right")},
-       .glow = "anm_travelmap_matches4_hh",
-       .glow_sound = "aud_glow"});
-  use({.item = "southmap",
-       .zone = "travelmap",
-       .room_after = {Show("spr_memoryroom_travelmap_southmap")},
-       .glow_sound = "aud_southmap_hh"});
-  use({.item = "westmap",
-       .zone = "travelmap",
-       .room_after = {Show("spr_memoryroom_travelmap_westmap")},
-       .glow_sound = "aud_westmap_hh"});
+       .glow = "anm_travelmap_matches4_hh"});
+  use({.item = "southmap", .zone = "travelmap", .room_after = {Show("spr_memoryroom_travelmap_southmap")}});
+  use({.item = "westmap", .zone = "travelmap", .room_after = {Show("spr_memoryroom_travelmap_westmap")}});
   door({.to = "ho_homuseum", .opened_by = {"use_southmap", "use_westmap", "use_matches4"}});
   together(
       {.events = {"map_open"},
@@ -124,14 +117,12 @@ void rm_memoryroom::Describe() {
        .zone = "glasscupboard",
        .clip_goes = true,
        .zone_alone = {Show("spr_glasscupboard_lefthead")},
-       .glow = "anm_glasscupboard_heads_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_glasscupboard_heads_hh"});
   use({.item = "righthead",
        .zone = "glasscupboard",
        .clip_goes = true,
        .zone_alone = {Show("spr_glasscupboard_righthead")},
-       .glow = "anm_glasscupboard_heads_hh",
-       .glow_sound = "aud_glow"});
+       .glow = "anm_glasscupboard_heads_hh"});
   together({.events = {"use_lefthead", "use_righthead"},
             .open = {Hide({"anm_glasscupboard_heads_hh", "spr_glasscupboard_lefthead",
                            "spr_glasscupboard_righthead"}),

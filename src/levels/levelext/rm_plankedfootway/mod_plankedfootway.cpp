@@ -17,14 +17,14 @@ void rm_plankedfootway::Describe() {
   zone({.name = "spotlight4"});
 
   room({.after = {"see_pierfight"}, .first_visit = {Remark("bbt_plankedfootway_open"), Task("task4_5")}});
-  collect({.piece = 21, .zone = "raft", .after = {"opn_plankedfootway"}});
+  collect({.piece = 21, .zone = "raft"});
   take({.item = "faxcylinder",
         .zone = "spotlight4",
         .room_after = {Delete("spr_plankedfootway_spotlight4_fax_part")}});
 
   // A loaded revolver ends the fight.
   take({.item = "ammo4", .zone = "raft", .zone_after = {Delete("spr_raft_ammo4_shadow")}});
-  use({.item = "weapon", .not_with = {"iprevolver"}, .clip_goes = true, .glow_sound = "aud_weapon_hh"});
+  use({.item = "weapon", .not_with = {"iprevolver"}, .clip_goes = true});
   story({.event = "see_tieing",
          .after = {"use_weapon"},
          .plays = {Film("tieing", "audio/aud_danger_moment1_mus")},
@@ -40,8 +40,8 @@ void rm_plankedfootway::Describe() {
   // The caretaker won't talk. With cards and a pen he draws what happened in the house.
   take({.item = "paper", .zone = "houseporch", .gives = "cards", .after = {"see_tieing"}});
   take({.item = "inkpen", .zone = "carexstash", .after = {"see_tieing"}});
-  use({.item = "cards", .event = "use_paper_1", .after = {"see_tieing"}, .glow_sound = "aud_paper_1_hh"});
-  use({.item = "inkpen", .event = "use_inkpen_1", .after = {"see_tieing"}, .glow_sound = "aud_inkpen_1_hh"});
+  use({.item = "cards", .event = "use_paper_1", .after = {"see_tieing"}});
+  use({.item = "inkpen", .event = "use_inkpen_1", .after = {"see_tieing"}});
   together({.events = {"use_paper_1", "use_inkpen_1"}, .then = {Go("ho_hoboardinghousehistory")}});
   door({.to = "ho_hoboardinghousehistory", .opened_by = {"use_paper_1", "use_inkpen_1"}});
   story({.event = "see_history",
@@ -83,8 +83,7 @@ void rm_plankedfootway::Describe() {
   use({.item = "hook4",
        .zone = "carexstash",
        .after = {"see_tieing"},
-       .room_after = {Delete("spr_plankedfootway_carexstash_box")},
-       .glow_sound = "aud_hook4_hh"});
+       .room_after = {Delete("spr_plankedfootway_carexstash_box")}});
   take({.item = "wetpapers", .zone = "carexstash", .after = {"use_hook4"}});
 
   // The searchlight dries what was in it: the paper opens, and out come a knight and a photograph.
@@ -93,15 +92,13 @@ void rm_plankedfootway::Describe() {
        .clip_goes = true,
        .zone_after = {Show("anm_spotlight4_battery_static")},
        .room_after = {Show({"spr_plankedfootway_spotlight4_hot", "spr_plankedfootway_spotlight4_battery"}),
-                      Run("anm_plankedfootway_spotlight_light")},
-       .glow_sound = "aud_glow"});
+                      Run("anm_plankedfootway_spotlight_light")}});
   use({.item = "wetpapers",
        .zone = "spotlight4",
        .after = {"use_handbattery"},
        .in_sight = true,
        .plays = {At(2.7, {Show("spr_spotlight4_whiteknight"), Take("whiteknight")}),
                  Play("anm_spotlight4_use_wetpapers", "aud_use_wetpapers_plankedfootway")},
-       .glow_sound = "aud_glow",
        .then = {Take("evidence")}});
   take({.item = "whiteknight", .zone = "spotlight4", .after = {"use_wetpapers"}});
   take({.item = "evidence", .zone = "spotlight4", .after = {"use_wetpapers"}});
@@ -109,24 +106,21 @@ void rm_plankedfootway::Describe() {
   // On the board beside it, Vira's poster, a sheet and a pen: the light finds the way along the river.
   use({.item = "wantedsign",
        .zone = "spotlight4",
-       .room_after = {Show("spr_plankedfootway_spotlight4_coordinates")},
-       .glow_sound = "aud_wantedsign_hh"});
+       .room_after = {Show("spr_plankedfootway_spotlight4_coordinates")}});
   use({.item = "paper",
        .zone = "spotlight4",
        .event = "use_paper_2",
        .after = {"win_hoboardinghousehistory"},
        .in_sight = true,
        .takes_first = {"faxcylinder"},
-       .room_after = {Show("spr_plankedfootway_spotlight4_paper")},
-       .glow_sound = "aud_paper_2_hh"});
+       .room_after = {Show("spr_plankedfootway_spotlight4_paper")}});
   use({.item = "inkpen",
        .zone = "spotlight4",
        .event = "use_inkpen_2",
        .after = {"win_hoboardinghousehistory"},
        .in_sight = true,
        .takes_first = {"faxcylinder"},
-       .room_after = {Show("spr_plankedfootway_spotlight4_pen")},
-       .glow_sound = "aud_inkpen_2_hh"});
+       .room_after = {Show("spr_plankedfootway_spotlight4_pen")}});
   together({.events = {"use_wantedsign", "use_paper_2", "use_inkpen_2"},
             .zone_after = {Reveal("obj_mholandscape")}});
   landscape_.Need();

@@ -15,10 +15,10 @@ void rm_repairroom::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_repairroom_open"),
                         Task("task4_9")}});
-  collect({.thing = "4_1", .after = {"opn_repairroom"}});
+  collect({.thing = "4_1"});
 
-  take({.item = "screwdriver4", .zone = "cablecoil", .after = {"opn_repairroom"}});
-  take({.item = "cartwheel4", .zone = "motorcycle", .after = {"opn_repairroom"}});
+  take({.item = "screwdriver4", .zone = "cablecoil"});
+  take({.item = "cartwheel4", .zone = "motorcycle"});
 
   comment({.name = "boat", .until = "use_bolas"});
 
@@ -26,7 +26,6 @@ void rm_repairroom::Describe() {
   constexpr Name snake = "anm_checkpointwindow_show_snake";
   take({.item = "ashtray",
         .zone = "checkpointwindow",
-        .after = {"opn_repairroom"},
         .zone_after = {Ended(snake), Enable("obj_checkpointwindow_use_motorcyclemirror")},
         .room_after = {Show("spr_repairroom_checkpointwindow_snake")},
         .then = {Hide(snake), Play(snake, "aud_get_ashtry"), Ended(snake)}});
@@ -36,7 +35,6 @@ void rm_repairroom::Describe() {
                          "aud_use_screwdriver4_repairroom", 0.4),
                  Slowly({Hide("anm_motorcycle_screwdriver4_hh")}, 0.1)},  // the loose mirror is beneath
        .glow = "anm_motorcycle_screwdriver4_hh",
-       .glow_sound = "aud_glow",
        .then = {Take("motorcyclemirror")}});
   take({.item = "motorcyclemirror",
         .zone = "motorcycle",
@@ -47,8 +45,7 @@ void rm_repairroom::Describe() {
        .after = {"get_ashtray"},
        .at_drop = {Delete(snake)},
        .room_after = {Picture("spr_repairroom_checkpointwindow_snake",
-                              "assets/levels/levelext/rm_repairroom/checkpointwindow_love")},
-       .glow_sound = "aud_motorcyclemirror_hh"});
+                              "assets/levels/levelext/rm_repairroom/checkpointwindow_love")}});
   take({.item = "punchedcard", .zone = "checkpointwindow", .after = {"use_motorcyclemirror"}});
 
   // Tools between the jam
@@ -83,7 +80,6 @@ void rm_repairroom::Describe() {
                  Ended(gate), Wait(3)},
        .clip_goes = true,
        .room_after = {Delete("spr_repairroom_vira"), Ended(caught), Ended(gate)},
-       .glow_sound = "aud_bolas_hh",
        .at_rest = "spr_repairroom_vira"});
   constexpr Name open_gate = "anm_mgfight_win";
   minigame({.name = "mgfight",

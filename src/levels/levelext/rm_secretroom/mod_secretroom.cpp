@@ -16,37 +16,26 @@ void rm_secretroom::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_secretroom_open")}});
   clue({.name = "suitcase", .after = {"opn_secretroom"}});
-  collect({.piece = 19, .zone = "dressingtable4", .after = {"opn_secretroom"}});
+  collect({.piece = 19, .zone = "dressingtable4"});
 
   for (const Name disguise : {Name("blonde"), Name("curls"), Name("passports")})
     comment({.name = disguise, .zone = "dressingtable4"});
   comment({.name = "head", .zone = "bookshelf"});
 
   // The drawer wants to be paid.
-  take({.item = "collectcoin", .zone = "suitcase", .after = {"opn_secretroom"}});
-  take({.item = "newspaperpart14",
-        .zone = "dressingtable4",
-        .piece_of = "newspaperpart44",
-        .after = {"opn_secretroom"}});
+  take({.item = "collectcoin", .zone = "suitcase"});
+  take({.item = "newspaperpart14", .zone = "dressingtable4", .piece_of = "newspaperpart44"});
   use({.item = "collectcoin",
        .zone = "dressingtable4",
        .takes_first = {"newspaperpart14"},
-       .room_after = {Show("spr_secretroom_dressingtable4_collectcoin")},
-       .glow_sound = "aud_glow"});
+       .room_after = {Show("spr_secretroom_dressingtable4_collectcoin")}});
   take({.item = "clockweight", .zone = "dressingtable4", .after = {"use_collectcoin"}});
   take({.item = "tweezers", .zone = "dressingtable4", .after = {"use_collectcoin"}});
 
   // With pendulum and weight the clock opens its door, and lifts what hung at the chain's other end.
   constexpr Name ball = "anm_clock4_clk_newspaperpart24";
-  use({.item = "pendulum",
-       .zone = "clock4",
-       .after = {"opn_secretroom"},
-       .room_after = {Show("spr_secretroom_clock4_pendulum")},
-       .glow_sound = "aud_glow"});
-  use({.item = "clockweight",
-       .zone = "clock4",
-       .room_after = {Show("spr_secretroom_clock4_clockweight")},
-       .glow_sound = "aud_glow"});
+  use({.item = "pendulum", .zone = "clock4", .room_after = {Show("spr_secretroom_clock4_pendulum")}});
+  use({.item = "clockweight", .zone = "clock4", .room_after = {Show("spr_secretroom_clock4_clockweight")}});
   together(
       {.events = {"use_pendulum", "use_clockweight"},
        .open = {Take("lockelement"), Show(ball), Play("anm_clock4_cap_open", "aud_clock_open")},
@@ -84,12 +73,8 @@ void rm_secretroom::Describe() {
   together({.events = {"win_hoculpritsstuff"}, .room_after = {Delete("spr_secretroom_suitcase_ho")}});
 
   // The drawing shows which books are real.
-  take({.item = "glue4", .zone = "bookshelf", .after = {"opn_secretroom"}});
-  use({.item = "bookdrawing",
-       .zone = "bookshelf",
-       .after = {"opn_secretroom"},
-       .takes_first = {"glue4"},
-       .glow_sound = "aud_bookdrawing_hh"});
+  take({.item = "glue4", .zone = "bookshelf"});
+  use({.item = "bookdrawing", .zone = "bookshelf", .takes_first = {"glue4"}});
   puzzle<HiddenBooks>(
       {.name = "bookshelf",
        .zone = "bookshelf",
@@ -112,7 +97,7 @@ void rm_secretroom::Describe() {
         .in_sight = true});
 
   // The hatch
-  use({.item = "basementkey", .after = {"opn_secretroom"}, .glow_sound = "aud_basementkey_hh"});
+  use({.item = "basementkey"});
   door({.to = "basement", .opened_by = {"use_basementkey"}});
 
   // A long spoon brings the clock its hands, and the clock gives what it kept behind its dial.
@@ -130,8 +115,7 @@ void rm_secretroom::Describe() {
                  Play("anm_clock4_use_clockhands", "aud_use_clockhands_secretroom")},
        .zone_after = {Delete("spr_clock4_clockhands_back")},
        .room_after = {Show("spr_secretroom_clock4_clockface_open"),
-                      Delete("spr_secretroom_clock4_clockface_close")},
-       .glow_sound = "aud_glow"});
+                      Delete("spr_secretroom_clock4_clockface_close")}});
   take({.item = "pawfigurine", .zone = "clock4", .after = {"use_clockhands"}});
 }
 
