@@ -20,9 +20,9 @@
 namespace {
 
 constexpr char usage[] =
-    "--start POINT [PARAM]  as after a level switch, such as --start level1; with an event of the chapter\n"
-    "                       as if all before it had happened, with any other word anew;\n"
-    "                       with one of its places that is played again, beside the story\n"
+    "--start POINT [PARAM]  as after a level switch, such as --start level1: the story goes on where it is.\n"
+    "                       With an event of the chapter, as if all before it had happened; with \"anew\",\n"
+    "                       from its beginning; with one of its places, that is played beside the story\n"
     "--open ZONE            looks closer, such as --open zz_desktop\n"
     "--press OBJECT         presses it; any number of times, a second apart. OBJECT=ONTO drags it there,\n"
     "                       a number waits so many seconds more, FILE.png saves the picture at that moment\n"

@@ -36,6 +36,7 @@ struct Change {
   Set before = {};                    // how the objects stand until then
   bool is_seen = false;               // also by the small picture of the thing in the room's view
   std::string flies = {};             // give: the object that flies into the bar
+  std::string title = {};             // ... and its name, which is told then
   std::string piece = {};             // give: what is given is this piece of the item
   std::function<bool()> is_due = {};  // else nothing changes yet
 

@@ -10,7 +10,6 @@
 #include "rules/achievements.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
-#include "rules/saves.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -66,7 +65,7 @@ void PuzzleModule::Leave() {
 
 void PuzzleModule::Save() {
   GetBoard().Save(Get<Progress>().RecordOf(story_.event).state);
-  Get<Saves>().SaveSoon();
+  zt_global.has_news = true;
 }
 
 void PuzzleModule::Moved(double seconds) {

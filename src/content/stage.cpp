@@ -81,7 +81,7 @@ void Stage::Apply(const Change& change) {
         scene_.Delete(changed);
         break;
       case Change::Kind::give:
-        place_.Get<Items>().ItemAdd(changed, change.flies);
+        place_.Get<Items>().ItemAdd(changed, change.flies, change.title);
         break;
       case Change::Kind::remove:
         place_.Get<int_inventory>().InventoryItemRemove("inv_" + changed);

@@ -4,7 +4,6 @@
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
-#include "rules/items.h"
 #include "rules/key_tasks.h"
 #include "rules/levels.h"
 #include "rules/remarks.h"
@@ -135,13 +134,7 @@ Step Music(Name track, bool loop) {
 
 Step Take(Name item) {
   const std::string event = "get_" + std::string(item);
-  return {[event](StoryPlace& place, const Action& next) {
-            place.Get<Items>().TakeInTurn([=, &place] {
-              place.Do(event);
-              next();
-            });
-          },
-          event};
+  return {Now([event](StoryPlace& place) { place.Do(event); }), event};
 }
 
 Step Task(Name id, const Steps& once_read) {

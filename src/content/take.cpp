@@ -2,11 +2,9 @@
 
 #include "content/check.h"
 #include "content/composite_item.h"
-#include "interface/int_popup.h"
 #include "rules/items.h"
 #include "rules/notes.h"
 #include "rules/remarks.h"
-#include "shared/audio.h"
 
 namespace {
 
@@ -24,9 +22,9 @@ class TakeFact : public Fact {
     place.props.Need(Kind::sprite, sprite, "card", picture);
     // The last piece bears the name of the whole, and is only one of its pieces.
     const bool is_last_piece = std::string(record_.piece_of) == item;
-    title_ = picture + (is_last_piece ? "_piece" : "");
-    place.props.NeedText(title_);
-    place.props.Press(sprite, CURSOR_GET, [this] { PickUp(); }, title_);
+    const std::string title = picture + (is_last_piece ? "_piece" : "");
+    place.props.NeedText(title);
+    place.props.Press(sprite, CURSOR_GET, [this] { Do(); }, title);
     place.props.NeedSteps(record_.then, event);
     for (const std::string other : record_.also) place.Get<Check>().Needs("get_" + other, place.name);
 
@@ -42,6 +40,7 @@ class TakeFact : public Fact {
     Change given = Give(is_piece ? record_.piece_of : given_item);
     if (is_piece) given.piece = item;
     given.flies = sprite;
+    given.title = title;
     outcome.zone_after.insert(outcome.zone_after.begin(), given);
     if (!record_.on_note.IsEmpty()) {
       outcome.hint.get_obj = Note();
@@ -51,10 +50,11 @@ class TakeFact : public Fact {
     place.outcomes.Add(outcome);
   }
 
-  // Nobody has pointed at it and read its name. A note that is open is read, not covered.
   void Do() override {
-    if (place.Get<Notes>().GetOpenedNoteName().empty()) place.Get<int_popup>().PopupTell(title_);
-    PickUp();
+    place.playback.Happened(event, record_.then);
+    if (place.Get<Notes>().GetOpenedNoteName() == Note())
+      place.Get<Notes>().NoteScale({.event = "close", .source_name = Note()});
+    for (const std::string other : record_.also) place.Do("get_" + other);
   }
 
   // It lacks that, but nothing is put together where it lies.
@@ -66,20 +66,10 @@ class TakeFact : public Fact {
   }
 
  private:
-  void PickUp() {
-    place.Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
-    place.playback.Happened(event, record_.then);
-    if (place.Get<Notes>().GetOpenedNoteName() == Note())
-      place.Get<Notes>().NoteScale({.event = "close", .source_name = Note()});
-    for (const std::string other : record_.also)
-      place.Get<Items>().TakeInTurn([this, event = "get_" + other] { place.Do(event); });
-  }
-
   std::string Sprite() const { return "spr_" + place.Where(record_.zone) + "_" + std::string(record_.item); }
   std::string Note() const { return "spr_" + std::string(record_.on_note); }
 
   const TakeRecord record_;
-  std::string title_;
 };
 
 }  // namespace

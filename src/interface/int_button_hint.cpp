@@ -19,7 +19,7 @@ void int_button_hint::WideScreenUpdate() {
   scene["spr_corner_right"].visible = Get<interface>().HasCorners();
 }
 
-void int_button_hint::Leaving() {
+void int_button_hint::Measure() {
   if (!name.empty()) zt_global.Played().common.hinttimer = GetTime();
 }
 

@@ -9,5 +9,5 @@ class int_button_hint : public RechargeButton {
 
   void Init() override;
   void WideScreenUpdate() override;
-  void Leaving() override;  // the share that is left is kept
+  void Measure() override;
 };

@@ -4,6 +4,7 @@
 
 #include "interface/int_button_lock.h"
 #include "interface/int_lock.h"
+#include "interface/timing.h"
 #include "shared/cursors.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
@@ -14,6 +15,7 @@ namespace {
 constexpr char still_open_timer[] = "int_inventory_timer_active_portable";
 constexpr char hide_timer[] = "tmr_int_inventory_hide";
 constexpr double longest_open = 10.4, hide_delay = 0.1;  // the first includes the opening
+constexpr double flight_time = 0.8;
 
 std::string HolderOf(const std::string& item) { return "itm_int_inventory_" + GetObjectName(item); }
 
@@ -52,7 +54,7 @@ bool int_inventory::HasArrived(const Item& item) const { return !flying_.contain
 // --- Items come and go
 
 void int_inventory::InventoryItemAdd(const std::string& name, const std::string& object,
-                                     const std::string& resource, Action ending) {
+                                     const std::string& resource, Action ending, Action leaving) {
   if (this->name.empty()) return scene.Delete(object);  // a level without a bar
   if (!scene.Exists(name)) return LogTrace("There is no item " + name);
   const bool flies = scene.Exists(object) && !platform.IsLoading();
@@ -68,7 +70,7 @@ void int_inventory::InventoryItemAdd(const std::string& name, const std::string&
   }
   BringIntoWindow(index);
   if (items_[index].count == 1) MakeSlot(items_[index]);
-  if (flies) FlyIn(items_[index], object, resource, std::exchange(ending, nullptr));
+  if (flies) FlyIn(items_[index], object, resource, std::move(leaving), std::exchange(ending, nullptr));
   is_player_here_ = false;
   Open();
   MoveObjects();
@@ -112,7 +114,7 @@ void int_inventory::MakeSlot(Item& item) {
   object.SetThere(true);
 }
 
-void int_inventory::FlyIn(const Item& item, const std::string& object, const std::string& res,
+void int_inventory::FlyIn(const Item& item, const std::string& object, const std::string& res, Action leaving,
                           Action add_end) {
   const std::string name = GetObjectName(item.name), flight = FlightOf(item.name, item.count);
   const Point from = scene.FieldPosition(object);
@@ -128,12 +130,21 @@ void int_inventory::FlyIn(const Item& item, const std::string& object, const std
   const bool first_piece = item.count == 1;
   if (first_piece)
     scene["sub_int_inventory_" + name].scale_x = scene["sub_int_inventory_" + name].scale_y = 0;
-  look_.ItemFlyAnim(flight, name, first_piece, res, [this, flight, add_end = std::move(add_end)] {
-    CancelFlight(flight);
-    ShowEmptySlots();
-    AskToHide();
-    if (add_end) add_end();
-  });
+  const auto fly = [=, this] {
+    if (!flying_.contains(flight)) return;  // used up meanwhile
+    if (leaving) leaving();
+    look_.ItemFlyAnim(flight, name, first_piece, res, [this, flight, add_end] {
+      CancelFlight(flight);
+      ShowEmptySlots();
+      AskToHide();
+      if (add_end) add_end();
+    });
+  };
+  if (!leaving) return fly();
+  const double now = platform.GameTime();
+  before_it_ = std::exchange(came_at_, now) == now ? before_it_ + 1 : 0;
+  if (before_it_ == 0) return fly();
+  Get<Timing>().DelayFunc(before_it_ * flight_time, [fly, lock = Get<int_lock>().Hold()] { fly(); });
 }
 
 void int_inventory::InventoryItemRemove(const std::string& name) {

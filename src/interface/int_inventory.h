@@ -12,9 +12,10 @@ class int_inventory : public Widget {
   void Init() override;
 
   // Adds an item, or one more piece of it. The scene object, when there is one, flies into the bar and
-  // turns into the picture `resource`, or else into the item.
+  // turns into the picture `resource`, or else into the item. `leaving` tells of it then; of what comes at the
+  // same moment one waits for the other, so that each is heard of.
   void InventoryItemAdd(const std::string& item, const std::string& object = "",
-                        const std::string& resource = "", Action ending = {});
+                        const std::string& resource = "", Action ending = {}, Action leaving = {});
   bool IsReceiving() const { return !flying_.empty(); }  // something is still on its way into it
   void InventoryItemRemove(const std::string& item);     // whole, whatever its count
   void InventoryShowObject(const std::string& item);     // scrolls until it is visible
@@ -45,7 +46,8 @@ class int_inventory : public Widget {
   bool HasArrived(const Item& item) const;
   void MakeSlot(Item& item);
   void BindItem(Item& item);
-  void FlyIn(const Item& item, const std::string& object, const std::string& res, Action add_end);
+  void FlyIn(const Item& item, const std::string& object, const std::string& res, Action leaving,
+             Action add_end);
   void CancelFlight(const std::string& object);
   void BringIntoWindow(int index);
   void MoveObjects();
@@ -61,6 +63,8 @@ class int_inventory : public Widget {
   std::vector<Item> items_;
   std::set<std::string> flying_;  // flights that end in the bar
   std::set<std::string> out_;     // in the player's hand, or let go and still to be used
+  double came_at_ = -1;           // the last thing that was told of
+  int before_it_ = 0;             // so many at the same moment
   std::string kept_;              // stayed at the pointer
   int slots_ = 7;
   int left_ = 0;  // index of the leftmost visible item

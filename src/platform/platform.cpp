@@ -55,6 +55,8 @@ void Platform::Step() {
   scene().Step();
   flights().Step();
   input().Step();
+  settings.SaveChanges();
+  messages.Send("Event_Application_Step");
   if (after_each_step) after_each_step();
 }
 
@@ -92,7 +94,6 @@ bool Platform::OpenLink(const std::string& link) const {
 
 void Platform::ResetSettings() {
   settings.Reset();
-  settings.Save();
   sounds.ApplyVolumes();
   SetScreenMode(settings["full_screen"] != 0, settings["wide_screen"] != 0);
 }

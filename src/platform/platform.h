@@ -47,6 +47,7 @@ class Platform {
   // --- Time moves only here, in whole steps; the rest is kept for the next call.
   void Update(double seconds);
   Action after_each_step;  // for somebody who plays without hands
+  long Steps() const { return steps_; }
   double GameTime() const { return steps_ * step_time; }
   double speed = 1;  // test speed: a factor on game time
 

@@ -48,6 +48,10 @@ void Settings::Reset() {
   for (const auto& [name, range] : settings_known) values_[name] = range.usual;
 }
 
+void Settings::SaveChanges() {
+  if (saved_ != values_) Save();
+}
+
 bool Settings::Save() {
   using Counts = FileWriter::Counts;
   const bool has_news = std::exchange(saved_, values_) != values_;

@@ -14,6 +14,7 @@ class Settings {
   void Set(const std::string& name, double value);   // kept within the setting's range
   void Reset();                                      // as on a new device
   bool Save();  // what somebody else has set meanwhile counts, unless something was changed here
+  void SaveChanges();
 
  private:
   FileWriter& files_;

@@ -11,7 +11,6 @@
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
-#include "rules/saves.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
@@ -90,12 +89,14 @@ void Achievements::Start(const std::string& place) {
 void Achievements::Stop(const std::string& place) {
   const std::string name = NameOf(place), timer = Stopwatch(name);
   if (!scene.Exists(timer)) return;
-  Get<Progress>().RecordOf("win_" + name).state["time_passing"] = scene[timer].time;
+  Measure();
   scene[timer].playing = false;
 }
 
-void Achievements::Leaving() {
-  for (const auto& [name, finds] : finds_) Stop(name);
+void Achievements::Measure() {
+  for (const auto& [name, finds] : finds_)
+    if (const Object* timer = scene.Find(Stopwatch(name)))
+      Get<Progress>().RecordOf("win_" + name).state["time_passing"] = timer->time;
 }
 
 // --- What is done there
@@ -187,10 +188,7 @@ void Achievements::Tell() {
   for (const std::string& id : std::vector(zt_global.untold)) {
     if (!announced_.insert(id).second) continue;
     // One that the end of a chapter or of the game cuts short is told again in the next.
-    Get<int_achievements>().ShowAchievement(id, [this, id] {
-      std::erase(zt_global.untold, id);
-      Get<Saves>().ProfileSave();  // nothing new was played
-    });
+    Get<int_achievements>().ShowAchievement(id, [this, id] { std::erase(zt_global.untold, id); });
   }
   Get<Tutorial>().TutorialShow("tutorial_achievements");
 }

@@ -30,7 +30,7 @@ class Achievements : public Module {
   static std::pair<int, int> WayTo(const std::string& id, const Profile& profile);
   static std::vector<std::string> All();  // as they lie in their room
 
-  void Leaving() override;
+  void Measure() override;
 
  private:
   void Start(const std::string& place);

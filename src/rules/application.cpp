@@ -5,6 +5,7 @@
 #include "rules/moments.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
+#include "shared/audio.h"
 #include "shared/hub.h"
 
 Application::Application(const Platform::Options& options) : platform(options) {
@@ -21,6 +22,9 @@ Application::Application(const Platform::Options& options) : platform(options) {
     const std::string refused = fields.at("refused").Text();  // "full", "wide"
     if (!refused.empty()) level.Get<Windows>().Tell(refused + "screen");
   });
+  hear("Event_Application_Step", [](Hub& level, const Record&) { level.Get<Saves>().SaveChanges(); });
+  // A phone may end the game while the player is away.
+  hear("Command_Pause_Show", [](Hub& level, const Record&) { level.Get<Saves>().ProfileSave(); });
   hear("Event_Profile_Unsaved", [](Hub& level, const Record&) { level.Get<Saves>().CheckSaved(); });
   hear("Event_Sound_NoDevice", [](Hub& level, const Record&) { level.Get<Windows>().Tell("noaudio"); });
 }
@@ -30,7 +34,8 @@ Application::~Application() = default;
 // Saved only at the very end, so that what was written after the end was asked for counts too.
 void Application::LeaveLevel() {
   if (!hub) return;
-  hub->Get<Saves>().LevelEnds();
+  hub->Get<Audio>().VolumeFadingOff();
+  hub->Get<Saves>().ProfileSave();
 }
 
 void Application::Start(const std::string& point, const std::string& param) {

@@ -5,11 +5,12 @@
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
-#include "interface/timing.h"
 #include "rules/composite_items.h"
 #include "rules/mod_room.h"
+#include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/place.h"
 
@@ -73,13 +74,7 @@ bool Items::IsOverSlot(const std::string& item) const {
   return std::hypot(slot.x - at.x, slot.y - at.y) < item_size / 2;
 }
 
-void Items::TakeInTurn(const Action& take) {
-  if (!Get<int_inventory>().IsReceiving()) return take();
-  constexpr double look_again = 0.1;
-  Get<Timing>().DelayFunc(look_again, [this, take, lock = Get<int_lock>().Hold()] { TakeInTurn(take); });
-}
-
-void Items::ItemAdd(const std::string& item, const std::string& flies) {
+void Items::ItemAdd(const std::string& item, const std::string& flies, const std::string& title) {
   std::string picture;
   if (pieces_.contains(item)) {
     const Object& piece = scene[flies];
@@ -87,7 +82,11 @@ void Items::ItemAdd(const std::string& item, const std::string& flies) {
     picture = piece.res.empty() && drawn != scene.pictures.end() ? drawn->second : piece.res;
     ShowPieces(item);
   }
-  Get<int_inventory>().InventoryItemAdd("inv_" + item, flies, picture);
+  const Action tell = [this, title] {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_get_inv_sfx");
+    if (Get<Notes>().NoteIsClose()) Get<int_popup>().PopupTell(title);  // else that is read, not covered
+  };
+  Get<int_inventory>().InventoryItemAdd("inv_" + item, flies, picture, {}, title.empty() ? Action() : tell);
 }
 
 void Items::PieceMake(const std::string& item, const std::string& piece, const std::string& event) {

@@ -9,13 +9,10 @@ class Items : public Module {
 
   // Makes the object "inv_<item>" that lies in the bar. Where it is dropped, the place that is shown uses it.
   void ItemMake(const std::string& item);
-  // Into the bar, where the object that is picked up flies to.
-  void ItemAdd(const std::string& item, const std::string& flies = "");
+  // Into the bar, where the object that is picked up flies to. Who has not read its name hears it then.
+  void ItemAdd(const std::string& item, const std::string& flies = "", const std::string& title = "");
 
   std::string DroppedOn(const std::string& item) const;  // what lies below it there
-
-  // What comes by itself waits until the bar has what is on its way there: so each is seen.
-  void TakeInTurn(const Action& take);
 
   // An item that is found in pieces is named by the last of them: "star44" has four. In the bar a counter
   // tells how many are there, and each shows its picture "spr_inv_star44_<number>".

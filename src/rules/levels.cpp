@@ -57,9 +57,9 @@ void Levels::Start(Application& application, const std::string& point, const std
   if (!is_menu && platform.profiles.List().empty())  // the menu asks for a name
     platform.profiles.Add(platform.strings["str_profile_first"]);
   if (Get<Saves>().ProfileLoad() && !is_menu && start.empty()) {
-    // Who has pressed "Play" before his story could be read goes on in its own chapter.
+    // Who was brought here before his story could be read goes on in its own chapter.
     const ProgressCommon& story = zt_global.progress[StoryOf(level)].common;
-    level = story.chapter;
+    if (story.gamestart) level = story.chapter;
     if (story.IsOver() || !MakerOf(level)) level = "menu", start = "game";
   }
   hub.Load(level, "assets/levels/" + level);
@@ -113,22 +113,23 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   for (const std::string& name : game.room_names)
     if (Place* place = hub.Find<Place>(name)) place->Load();
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-  Get<room>().SetAutosave(true);
   // A damaged save can name a place that there isn't: the story goes on where its next event is.
   if (std::ranges::find(game.room_names, section.common.currentroom) == game.room_names.end())
     section.common.currentroom = Get<Progress>().GetNextPlace();
   Get<Travel>().GotoStartRoom(start_room);
 }
 
-// For whoever works on the chapter: as if all before an event had happened, or, with any other word, anew. A
-// room behind it is entered instead of the event's own. A place is played again.
+// For whoever works on the chapter: as if all before an event had happened, or, with "anew" or the chapter's
+// number, anew. A room behind it is entered instead of the event's own. A place is played again.
 void Levels::JumpTo(const std::string& target) {
   if (Get<Replays>().IsOn()) return Get<Replays>().Begin(target);
   const size_t end = target.find(' ');
   const std::string event = target.substr(0, end), room = end == target.npos ? "" : target.substr(end + 1);
   const ProgressRow* next = game.Row(event);
-  const bool is_number = event.size() == 1;  // of the chapter, from the developers' keys
-  if (!next && !is_number) LogTrace("No event is called " + event + ": the chapter begins anew");
+  const bool is_anew = event == "anew" || event.size() == 1;
+  if (!next && !is_anew)  // nothing of the player's story has been written yet
+    throw BadFile("In " + zt_global.Played().common.chapter + " there is no event or place called " + event +
+                  "; with \"anew\" it begins anew");
   ProgressSection& section = zt_global.Played();
   section.events.clear();  // also what happens in later chapters
   if (next) section.common.tutorial.shown.insert("tutorial_start");

@@ -34,7 +34,7 @@ class Minigames : public Module {
   void Reset();
   void ChangeDifficulty();
 
-  void Leaving() override { SaveSkip(); }
+  void Measure() override { SaveSkip(); }
 
   std::string Win() const { return "win_" + current_mg; }  // the event
   std::string current_mg;                                  // its name without "mg_"; "" outside

@@ -3,7 +3,6 @@
 #include "interface/mod_interface.h"
 #include "rules/mod_subroom.h"
 #include "rules/notes.h"
-#include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/place.h"
 
@@ -52,7 +51,6 @@ void room::Switch(const std::string& newroom) {
 
 void room::Covered(const std::string& newroom) {
   if (!current_.empty()) Leave(current_);
-  if (is_autosave_) Get<Saves>().ProfileSave();
   Show(newroom, 1);
   PlaceBlackScreen(1);
   scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 1}, {room_black_time, Ease::linear, 0}},
@@ -68,7 +66,6 @@ void room::FadeOver(const std::string& newroom) {
   scene.Animate(newroom, &Properties::alp, {{0, Ease::linear, 0}, {2 * room_black_time, Ease::linear, 1}},
                 [this, old] {
                   Leave(old);
-                  if (is_autosave_) Get<Saves>().ProfileSave();
                   Revealed();
                 });
 }

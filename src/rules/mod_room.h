@@ -15,7 +15,6 @@ class room : public Module {
   void Define(const std::string& name);                       // parks an object where rooms wait
   const std::string& GetCurrent() const { return current_; }  // the room shown, "" before the first
   Place* GetPlace() const;                                    // ... and its module
-  void SetAutosave(bool flag) { is_autosave_ = flag; }        // save the profile at every switch
   void SetCurrentRoomActive(bool flag);
   void SetCurrentRoomInput(bool flag);
   void OfferZoom();  // to look closer, where the room shown allows it
@@ -31,5 +30,4 @@ class room : public Module {
   void PlaceBlackScreen(double alp);
 
   std::string current_;
-  bool is_autosave_ = false;
 };

@@ -8,7 +8,6 @@
 #include "interface/int_popup.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
-#include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/bus.h"
@@ -162,7 +161,6 @@ void subroom::Closed(const std::string& name) {
     scene.Detach(zone_black);
     Get<Notes>().CloseAtOnce();
     Get<room>().OfferZoom();
-    Get<Saves>().ProfileSave();
   }
   if (Place* place = hub.Find<Place>(room_)) place->ZoneClosed(name);
   Rest();

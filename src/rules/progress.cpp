@@ -8,7 +8,6 @@
 #include "rules/collection.h"
 #include "rules/hints.h"
 #include "rules/play_time.h"
-#include "rules/saves.h"
 #include "shared/bus.h"
 #include "shared/chapters.h"
 #include "shared/names.h"
@@ -40,7 +39,7 @@ void Progress::SetEventDone(const std::string& event) {
   // A search is won before its prize is put away.
   if (std::exchange(RecordOf(event).done, 1)) return;
   zt_global.happened.push_back(event);
-  Get<Saves>().SaveSoon();
+  zt_global.has_news = true;
   const bool is_won = GetObjectPrefix(event) == "win";
   if (is_won && zt_global.level < std::numeric_limits<int>::max()) ++zt_global.level;
   Report(event);

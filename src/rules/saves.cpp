@@ -4,9 +4,11 @@
 #include "interface/windows.h"
 #include "rules/collection.h"
 #include "shared/chapters.h"
-#include "shared/profile.h"
 
 namespace {
+
+// Of the game's clock, between two looks at the table. What runs all the time would keep the disk busy.
+constexpr long steps_between = 6, steps_between_clocks = 600;
 
 // The events of both stories tell them, too.
 void RecallFinds(Profile& profile) {
@@ -50,13 +52,16 @@ void Saves::ProfileDelete(int profile) {
   ProfileRead();
 }
 
-void Saves::LevelEnds() {
-  hub.Leaving();
-  ProfileSave();
+void Saves::SaveChanges() {
+  const long now = platform.Steps();
+  if (now % steps_between_clocks == 0) hub.Measure();
+  if (zt_global.has_news || (now % steps_between == 0 && saved_ != zt_global)) ProfileSave();
 }
 
 void Saves::ProfileSave() {
   if (zt_global.before_look || !FindOwner()) return;
+  hub.Measure();
+  saved_ = zt_global;
   Profiles& profiles = platform.profiles;
   if (profiles.knows_unsaved && platform.files.Works()) profiles.knows_unsaved = !profiles.CanBeKept();
   profiles.Save(zt_global.owner, ToJson(zt_global), std::exchange(zt_global.has_news, false));
@@ -98,20 +103,15 @@ void Saves::TellUnsaved() {
   Get<Timing>().DelayFunc(0, [=, this] { Get<Windows>().Tell("cannotsave", told); }, "", "tmr_tell_unsaved");
 }
 
-void Saves::SaveSoon() {
-  zt_global.has_news = true;
-  Get<Timing>().DelayFunc(0, [this] { ProfileSave(); }, "", "tmr_save");
-}
-
 void Saves::BeginLook() {
   EndLook();
-  LevelEnds();
+  ProfileSave();
   zt_global.before_look = std::make_shared<Profile>(zt_global);
 }
 
 void Saves::EndLook() {
   if (!zt_global.before_look) return;
-  hub.Leaving();                      // now, so that it writes nothing into what is kept
+  hub.is_forgotten = true;            // it writes nothing into what is kept
   const int owner = zt_global.owner;  // who may have become another player meanwhile
   zt_global = Profile(*zt_global.before_look);
   zt_global.owner = owner;
@@ -136,7 +136,7 @@ bool Saves::ProfileLoad() {
   if (is_start) ProfileInit();
   if (zt_global.before_look || zt_global.has_news) return false;
   if (zt_global.owner && !platform.profiles.LookAgain(zt_global.owner)) return false;
-  return ProfileRead() && !is_start;
+  return ProfileRead();
 }
 
 void Saves::KeepLoading() {

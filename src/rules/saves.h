@@ -1,9 +1,10 @@
 // Reads and saves the table that a profile keeps, so that nothing of it is lost.
 #pragma once
 
-#include "shared/hub.h"
+#include <optional>
 
-struct ProgressCommon;
+#include "shared/hub.h"
+#include "shared/profile.h"
 
 class Saves : public Module {
  public:
@@ -13,14 +14,15 @@ class Saves : public Module {
   void ProgressReset(const std::string& prg, const ProgressCommon* save = nullptr);
   void ProfileSet(int newprofile);  // makes it the current one
   void ProfileDelete(int profile);  // another one takes its place, if there is any
-  // Whatever stands in the file now, unless there is something new in the table that runs. True: that was
-  // played, and another one has come in its place.
+  // Whatever stands in the file now, unless there is something new in the table that runs. True: another one
+  // has come in its place.
   bool ProfileLoad();
   void KeepLoading();  // as long as the player is in the menu
   void ProfileSave();
-  void LevelEnds();   // saves for the last time
+  // Asked after each step of the clock: whatever has changed in the table comes to the disk. Nobody needs to
+  // ask for it.
+  void SaveChanges();
   void CheckSaved();  // something has not come to the disk
-  void SaveSoon();    // something was played: after all that happens in this step of the clock
   // Whatever happens in a look is forgotten when it ends, or when the game is closed. The level that runs
   // must be left right after either of them.
   void BeginLook();
@@ -35,4 +37,5 @@ class Saves : public Module {
   void TellUnsaved();
 
   bool has_told_unread_ = false;
+  std::optional<ProfileTable> saved_;
 };

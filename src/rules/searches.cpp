@@ -16,7 +16,6 @@
 #include "rules/play_time.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
-#include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -45,7 +44,7 @@ void Searches::SetIn(const char* list, const std::string& what, bool is_in) {
   else
     names.erase(what);
   Record().state[list] = names;
-  Get<Saves>().SaveSoon();
+  zt_global.has_news = true;
 }
 
 // --- On the screen

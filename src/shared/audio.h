@@ -42,7 +42,6 @@ class Audio : public Module {
   // To a share of what the player has set; the voice stays as loud as he wants it.
   void VolumeFadingOn();
   void VolumeFadingOff();
-  void Leaving() override { VolumeFadingOff(); }
 
  private:
   struct Sound {

@@ -34,9 +34,9 @@ Module* Hub::Load(const std::string& name, const std::string& folder) {
   return named;
 }
 
-void Hub::Leaving() {
-  if (std::exchange(has_left_, true)) return;
-  for (size_t i = 0; i < kept_.size(); ++i) kept_[i]->Leaving();
+void Hub::Measure() {
+  if (is_forgotten) return;
+  for (size_t i = 0; i < kept_.size(); ++i) kept_[i]->Measure();
 }
 
 MakeModule& MakerOf(const std::string& name) {

@@ -23,8 +23,8 @@ class Module {
   virtual ~Module() { Retire(); }  // the scene may be gone by then
   Module(const Module&) = delete;
 
-  // The level is left or the game closed: the last chance to write into the profile.
-  virtual void Leaving() {}
+  // The profile is about to be saved: a clock that runs is written into it as it stands.
+  virtual void Measure() {}
   // Another one has taken its place. It hears of no event any more; what it had under way comes to its end.
   void Retire() { *is_in_use_ = false; }
 
@@ -75,17 +75,17 @@ struct Hub {
     return found == by_name_.end() ? nullptr : dynamic_cast<T*>(found->second);
   }
 
-  void Leaving();  // tells all modules, once
+  void Measure();  // tells all modules
 
   Platform& platform;
   Profile& zt_global;
   LevelDescription& game;
   bool is_inmenunow = false;
+  bool is_forgotten = false;  // nothing that runs in it counts any more
 
  private:
   std::map<std::type_index, Module*> by_class_;
   std::map<std::string, Module*> by_name_;
-  bool has_left_ = false;
   // Also those that were replaced: what they had under way still refers to them.
   std::vector<std::unique_ptr<Module>> kept_;
 };

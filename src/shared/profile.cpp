@@ -75,7 +75,7 @@ void Fields(Replayed& replayed, Visit visit) {
 }
 
 template <class Visit>
-void Fields(Profile& profile, Visit visit) {
+void Fields(ProfileTable& profile, Visit visit) {
   visit("project", profile.project);
   visit("gamemode", profile.gamemode);
   visit("gamemode_custom", profile.gamemode_custom);
@@ -252,7 +252,7 @@ void Separate(Json& table, Profile& profile) {
 
 }  // namespace
 
-Json ToJson(const Profile& profile) {
+Json ToJson(const ProfileTable& profile) {
   Json json = Stored(profile);
   Add(profile.unknown, json);
   return json;

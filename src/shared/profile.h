@@ -13,12 +13,14 @@ struct EventRecord {
   nlohmann::json state = {};  // an event's own: what was found in a scene, how the board of a puzzle stands
 
   double Number(const char* key) const;  // of the state; 0 where it has none
+  bool operator==(const EventRecord&) const = default;
 };
 
 struct TutorialRecord {
   enum Wanted { unasked, everything, matters, nothing };
   int wanted = unasked;
   std::set<std::string> shown;  // pages
+  bool operator==(const TutorialRecord&) const = default;
 };
 
 struct ProgressCommon {
@@ -33,21 +35,25 @@ struct ProgressCommon {
   std::set<std::string> looked_at;  // notes and items that show something the first time
 
   bool IsOver() const { return gamewin && !gamestart; }
+  bool operator==(const ProgressCommon&) const = default;
 };
 
 struct ProgressSection {
   ProgressCommon common;
   std::map<std::string, EventRecord, std::less<>> events;
+  bool operator==(const ProgressSection&) const = default;
 };
 
 struct CustomGameMode {
   bool skip = true, hint = true, cursor = true, plus_inv = true;
   bool sparkle_area = true, tutorial = true, tasks = true, text = true;
   double hint_value = 60, skip_value = 60;  // seconds of recharge
+  bool operator==(const CustomGameMode&) const = default;
 };
 
 struct Project {
   std::string name, version;
+  bool operator==(const Project&) const = default;
 };
 
 // What achievements are earned with.
@@ -57,6 +63,7 @@ struct Feats {
   int quick_scenes = 0;  // in a row
   int hints = 0;
   std::set<std::string> modes;  // that this run of the main story was played in
+  bool operator==(const Feats&) const = default;
 };
 
 // Scenes and minigames that are played again.
@@ -66,18 +73,14 @@ struct Replayed {
   std::map<std::string, nlohmann::json> left;  // place -> how it was left
   std::string kind = "mg";                     // shown in the mystery room: "mg" or "ho"
   std::map<std::string, int> number;           // ... and which of each kind, from 0
+  bool operator==(const Replayed&) const = default;
 };
 
 enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
-struct Profile {
-  int owner = 0;          // the player's number; 0: nobody's yet. This and the next five are not stored
-  bool has_news = false;  // something was played since it was saved last
-  std::vector<std::string> untold;             // achievements whose notice is still to come or to go
-  std::vector<std::string> happened;           // events, as they came since the game was started
-  std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
-  std::string replay;                          // while something is played again: its section, "scr" or "exp"
+// What is stored of it.
+struct ProfileTable {
   Project project;
   int gamemode = casual;
   CustomGameMode gamemode_custom;
@@ -85,11 +88,11 @@ struct Profile {
   std::set<std::string> agreed;         // "hint", "skip": may cost energy without a question
   std::string currentprogress = "std";  // the story that is played, or was played last
   std::map<std::string, ProgressSection, std::less<>> progress;
-  ProgressSection& Played() { return progress[replay.empty() ? currentprogress : replay]; }
   bool bonusunlock = false;            // the player knows that the bonus chapter is open
   bool secretunlock = false;           // ... and the replays of all scenes and places
   int puzzle_page = 1;                 // of the puzzle that the found pieces make
   std::set<std::string> achievements;  // earned
+  std::vector<std::string> untold;     // ... whose notice is still to come or to go
   Feats feats;
   std::set<std::string> collection;  // the events of all finds, in whatever game they were made
   std::set<std::string> finished;    // "main_game", "bonus_game"
@@ -102,9 +105,20 @@ struct Profile {
   bool notification_test = false;  // reminders that take days come after minutes
   std::string previous_scene;      // the last hidden-object scene or minigame entered
   nlohmann::json unknown = {};     // what a newer version has saved: kept as it is
+  bool operator==(const ProfileTable&) const = default;
 };
 
-nlohmann::json ToJson(const Profile& profile);
+struct Profile : ProfileTable {
+  int owner = 0;                               // the player's number; 0: nobody's yet
+  bool has_news = false;                       // something was played since it was saved last
+  std::vector<std::string> happened;           // events, as they came since the game was started
+  std::shared_ptr<const Profile> before_look;  // while somebody only looks round: what is kept
+  std::string replay;                          // while something is played again: its section, "scr" or "exp"
+
+  ProgressSection& Played() { return progress[replay.empty() ? currentprogress : replay]; }
+};
+
+nlohmann::json ToJson(const ProfileTable& profile);
 
 struct StoredProfile {
   Profile profile;

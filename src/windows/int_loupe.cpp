@@ -7,7 +7,6 @@
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
-#include "rules/saves.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
 #include "shared/names.h"
@@ -85,7 +84,7 @@ void int_loupe::LoupeDrag() {
   for (const std::string& thing : things) {
     if (!is_hidden(thing) || !scene.Overlap(Glass(), thing)) continue;
     found[thing] = true;
-    Get<Saves>().SaveSoon();
+    zt_global.has_news = true;
     Get<Audio>().PlayAudio("sfx", "audio/aud_find_rune");
     if (std::ranges::any_of(things, is_hidden)) continue;
     return secret.found ? Find(secret.found) : Get<Progress>().Happened(secret.cur_event);

@@ -4,7 +4,6 @@
 #include "interface/window.h"
 #include "interface/windows.h"
 #include "rules/levels.h"
-#include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/game_modes.h"
 #include "shared/place.h"
@@ -76,8 +75,6 @@ class wnd_dialog_options : public Window {
   }
 
   void Close() override {
-    Get<Saves>().ProfileSave();
-    platform.settings.Save();
     Get<int_pause>().PauseLevel(name, false);
     platform.phone.PortWindow("energy_panel", "hide", name);
     Window::Close();

@@ -401,7 +401,7 @@ TEST_F(ConsoleTest, TheBotGoesOnAfterAnEventThatItMaySkip) {
 TEST_F(ConsoleTest, TheBotSkipsTheLastEventIntoTheNextChapterAndToTheCredits) {
   config["bot.allow_skip"] = "1";
   for (const char* chapter : {"level1", "level3"}) {
-    Start(chapter, "");
+    Start(chapter, "anew");
     const std::string last = app->game.progress_names_room.back().event;
     Start(chapter, last);
     Bot bot(*app);

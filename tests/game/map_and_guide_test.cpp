@@ -188,7 +188,7 @@ TEST_F(GuideTest, APictureOpensLargeAndAPressOrTheBackKeyClosesItFirst) {
 TEST_F(GuideTest, ShowsEachThingToTakeEachUseAndEachPuzzle) {
   for (const std::string& chapter : ChapterNames()) {
     SCOPED_TRACE(chapter);
-    Start(chapter);
+    Start(chapter, "anew");
     std::map<std::string, Hint>& steps = Get<Hints>().hint;
     const auto place_of = [&](const std::string& event) {
       return steps[event].zz.empty() ? steps[event].room : steps[event].zz;

@@ -781,7 +781,7 @@ TEST_F(PortTest, WhatHappensIsReportedWhereItHappens) {
 TEST_F(PortTest, TheShareOfTheStoryGrowsFromChapterToChapter) {
   int before = 0, all = 0;
   for (const char* chapter : {"level1", "level2", "level3"}) {
-    Start(chapter);
+    Start(chapter, "anew");
     const int steps = int(std::ranges::count_if(
         app->game.progress_names_room, [](const ProgressRow& row) { return Progress::IsStep(row.event); }));
     EXPECT_EQ(app->game.steps_before, before) << chapter;

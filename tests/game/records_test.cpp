@@ -327,7 +327,7 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
   for (const std::string& line : log)
     EXPECT_TRUE(!line.starts_with("mistake") || line.ends_with("has no text")) << line;
   log.clear();
-  Start("mess_level");
+  Start("mess_level", "anew");
   for (const char* name : {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten",
                            "bbt_mess_use_fork", "inv_plate"})
     EXPECT_TRUE(IsMistake(name)) << name;

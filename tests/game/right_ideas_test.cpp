@@ -40,6 +40,7 @@ TEST_P(RightIdeasTest, AreAnsweredThoughTheyComeTooEarly) {
   const std::vector<ProgressRow> rows = app->game.progress_names_room;
   for (const ProgressRow& row : rows) {
     if (!Done(row.event)) Get<Progress>().Happened(row.event);
+    if (Get<int_inventory>().IsReceiving()) WaitUntilFree();
     for (const ProgressRow& later : rows) {
       const Hint use = Get<Hints>().hint[later.event];
       if (use.type != "use" || Done(later.event) || !Carries(GetObjectName(use.inv_obj))) continue;
@@ -188,13 +189,11 @@ TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
   PressAt(MiddleOf("spr_correspondence_decorativehandle"));
-  Run(0.3);
-  EXPECT_TRUE(Done("get_decorativehandle"));
-  EXPECT_FALSE(Done("get_glasscutter"));
-  for (int i = 0; i < 20 && !Done("get_glasscutter"); ++i) Run(0.1);
-  EXPECT_TRUE(Done("get_glasscutter"));
+  EXPECT_TRUE(Done("get_decorativehandle") && Done("get_glasscutter"));
+  Run(0.7);
+  EXPECT_NE(scene()["txt_int_popup"].text, "inv_glasscutter");
+  Run(0.4);
   EXPECT_EQ(scene()["txt_int_popup"].text, "inv_glasscutter");
-  Run(0.3);
   EXPECT_TRUE(scene()["obj_int_popup_impl"].visible);
   app->platform.input().Move(MiddleOf("obj_int_frame_subroom_button_zz_correspondence"));
   Run(0.3);

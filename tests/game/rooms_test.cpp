@@ -22,14 +22,12 @@ TEST_F(RoomsTest, ASwitchCallsTheRoomsInOrderBehindABlackScreen) {
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
   EXPECT_EQ(scene().Parent("rm_hall"), "room_hub");
   EXPECT_TRUE(scene()["rm_hall"].active) << "what still runs there comes to its end";
-  EXPECT_EQ(SavedTable()["progress"]["std"]["common"]["task_current"], "rm_hall Close")
-      << "saved between the rooms";
-  EXPECT_EQ(SavedRoom(), "rm_attic");
   EXPECT_DOUBLE_EQ(scene()["spr_room_black_screen"].alp, 1);
   EXPECT_FALSE(TakesPresses("rm_attic"));
 
   Run(0.22);
   EXPECT_EQ(Moments(), Lines{});
+  EXPECT_EQ(SavedRoom(), "rm_attic");
   Run(0.03);
   EXPECT_EQ(Moments(), (Lines{"rm_attic Open"}));
   EXPECT_TRUE(TakesPresses("rm_attic"));

@@ -4,7 +4,6 @@
 #include "levels/menu/bonus_room.h"
 #include "platform/files.h"
 #include "rules/collection.h"
-#include "rules/saves.h"
 #include "shared/audio.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
@@ -46,7 +45,6 @@ class rm_collectibles2 : public BonusRoom {
 
   void Close() override {
     BonusRoom::Close();
-    Get<Saves>().ProfileSave();
     platform.phone.Analytics("PuzzleCollected",
                              {{"puzzle_completed_id", std::to_string(Collection::Pieces(zt_global))}});
   }

@@ -89,7 +89,6 @@ class rm_intro : public Place {
     if (platform.settings["notification_prompt"] != 0) return ShowFirstLogo();
     Get<Windows>().DialogWindowShow("system", "reminders", [this] {
       platform.settings.Set("notification_prompt", 1);
-      platform.settings.Save();
       ShowFirstLogo();
     });
   }

@@ -6,7 +6,6 @@
 #include "interface/timing.h"
 #include "interface/windows.h"
 #include "rules/levels.h"
-#include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/game_modes.h"
@@ -190,7 +189,6 @@ class rm_menu : public Place {
     const auto is_over = [this](const char* story) { return zt_global.progress[story].common.IsOver(); };
     const auto tell = [this](bool Profile::* known, const char* message) {
       zt_global.*known = true;
-      Get<Saves>().ProfileSave();
       Get<Windows>().Tell(message);
     };
     if (!platform.config.Flag("edition.collector")) return;
