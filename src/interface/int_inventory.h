@@ -12,8 +12,8 @@ class int_inventory : public Widget {
   void Init() override;
 
   // Adds an item, or one more piece of it. The scene object, when there is one, flies into the bar and
-  // turns into the picture `resource`, or else into the item. `leaving` tells of it then; of what comes at the
-  // same moment one waits for the other, so that each is heard of.
+  // turns into the picture `resource`, or else into the item. `leaving` tells of it then; of what comes at
+  // the same moment one waits for the other, so that each is heard of.
   void InventoryItemAdd(const std::string& item, const std::string& object = "",
                         const std::string& resource = "", Action ending = {}, Action leaving = {});
   bool IsReceiving() const { return !flying_.empty(); }  // something is still on its way into it

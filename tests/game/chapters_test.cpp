@@ -122,8 +122,8 @@ TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
 // With the hint button, and what it marks.
 TEST_P(ChaptersTest, HintsAreEnoughToPlayIt) { PlayThrough(GetParam(), "hint_on_step"); }
 
-// Whoever closes the game a moment later would find the rest lying there, and may never come by again. What is
-// put together in the bar is handed out at any start.
+// Whoever closes the game a moment later would find the rest lying there, and may never come by again. What
+// is put together in the bar is handed out at any start.
 TEST_P(ChaptersTest, WhatComesAlongIsRecordedWithTheDeed) {
   config["bot.one_chapter"] = "1";
   Start(GetParam());
@@ -136,12 +136,14 @@ TEST_P(ChaptersTest, WhatComesAlongIsRecordedWithTheDeed) {
     return event.starts_with("get_") && row && !row->place.starts_with("inv_");
   };
   app->platform.after_each_step = [&, play = app->platform.after_each_step] {
-    const std::set<std::string> by_itself(happened.begin() + std::min(known, happened.size()), happened.end());
+    const std::set<std::string> by_itself(happened.begin() + std::min(known, happened.size()),
+                                          happened.end());
     if (!std::ranges::all_of(by_itself, is_taken))
       taken.clear();
     else
       taken.insert(by_itself.begin(), by_itself.end());
-    if (!Get<int_lock>().IsLocked()) late.merge(std::exchange(taken, {}));  // else what it belongs to plays on
+    if (!Get<int_lock>().IsLocked())
+      late.merge(std::exchange(taken, {}));  // else what it belongs to plays on
     play();
     known = happened.size();
   };

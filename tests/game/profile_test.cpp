@@ -8,6 +8,7 @@
 #include <fstream>
 #include <limits>
 
+#include "interface/int_button_hint.h"
 #include "interface/windows.h"
 #include "platform/files.h"
 #include "platform/profiles.h"
@@ -332,6 +333,22 @@ TEST_F(ProfileTest, WhatHappensIsSavedAtOnce) {
     Run(0.1);
     EXPECT_EQ(SavedTable()["progress"]["std"]["events"][event]["done"], 1) << "though the computer may fail";
   }
+}
+
+TEST_F(ProfileTest, WhateverChangesComesToTheDiskByItself) {
+  Start("level1", "use_cipher");
+  const auto saved_hint = [this] { return double(SavedTable()["progress"]["std"]["common"]["hinttimer"]); };
+  app->platform.PauseLevel(true);  // as the options do
+  app->zt_global.gamemode = advanced;
+  Run(0.2);
+  EXPECT_EQ(SavedTable()["gamemode"], advanced);
+  app->platform.PauseLevel(false);
+  Get<int_button_hint>().Reload(1);
+  app->platform.messages.Send("Command_Pause_Show");
+  EXPECT_EQ(saved_hint(), 1);
+  app->platform.messages.Send("Command_Pause_Hide");
+  Run(75);
+  EXPECT_EQ(saved_hint(), 0) << "it is ready, also after a power failure";
 }
 
 TEST_F(ProfileTest, AFullDiskCostsNothing) {
