@@ -31,6 +31,8 @@ struct Achievement {
   int needed = 0;
 };
 
+constexpr char play_clock[] = "tmr_play";
+
 constexpr Achievement achievements[] = {
     {"not_hint_ho_0", SolvedScenes, 1},
     {"not_hint_ho_1", SolvedScenes, 3},
@@ -58,15 +60,26 @@ constexpr Achievement achievements[] = {
 constexpr std::pair<size_t, const char*> series[] = {
     {3, "ho_three_obj_three"}, {5, "ho_five_obj_five"}, {10, "ho_ten_obj_ten"}};  // finds in as many seconds
 
-std::string Stopwatch(const std::string& name) { return "tmr_achiev_" + name; }
-
 bool Has(const EventRecord& record, const char* mark) {
   return record.state.is_object() && record.state.contains(mark);
 }
 
 }  // namespace
 
-// --- The time that is spent in a place: it goes on when the player comes back, also on another day.
+// --- The time that is spent in a place: it goes on when the player comes back, also on another day. One
+// clock runs for all. It hangs where the options stop it, and neither map nor guide do.
+
+Achievements::Achievements(Hub& hub) : Module(hub) {
+  Object& made = scene.Create(Kind::timer, play_clock);
+  made.stopwatch = made.playing = true;
+  scene.Attach(play_clock, "zt_interface_internal");
+}
+
+void Achievements::StandStill(bool is_away) { scene[play_clock].paused = is_away; }
+
+double Achievements::TimeOf(const Visit& visit) const {
+  return visit.before + (visit.since ? scene[play_clock].time - *visit.since : 0);
+}
 
 std::string Achievements::NameOf(const std::string& place) const {
   const std::string named = place.empty() ? Get<room>().GetCurrent() : place, own = GetObjectName(named);
@@ -75,28 +88,23 @@ std::string Achievements::NameOf(const std::string& place) const {
 
 void Achievements::Start(const std::string& place) {
   if (!Counts()) return;
-  const std::string name = NameOf(place), timer = Stopwatch(name);
-  if (!scene.Exists(timer)) {
-    Object& made = scene.Create(Kind::timer, timer);
-    made.stopwatch = true;
-    made.time = Get<Progress>().RecordOf("win_" + name).Number("time_passing");
-    scene.Attach(timer, "cmn_timers");
-    finds_[name].clear();
-  }
-  scene[timer].playing = true;
+  const std::string name = NameOf(place);
+  const auto [visit, is_first] = visits_.try_emplace(name);
+  if (is_first) visit->second.before = Get<Progress>().RecordOf("win_" + name).Number("time_passing");
+  if (!visit->second.since) visit->second.since = scene[play_clock].time;
 }
 
 void Achievements::Stop(const std::string& place) {
-  const std::string name = NameOf(place), timer = Stopwatch(name);
-  if (!scene.Exists(timer)) return;
   Measure();
-  scene[timer].playing = false;
+  const auto visit = visits_.find(NameOf(place));
+  if (visit == visits_.end()) return;
+  visit->second.before = TimeOf(visit->second);
+  visit->second.since.reset();
 }
 
 void Achievements::Measure() {
-  for (const auto& [name, finds] : finds_)
-    if (const Object* timer = scene.Find(Stopwatch(name)))
-      Get<Progress>().RecordOf("win_" + name).state["time_passing"] = timer->time;
+  for (const auto& [name, visit] : visits_)
+    if (visit.since) Get<Progress>().RecordOf("win_" + name).state["time_passing"] = TimeOf(visit);
 }
 
 // --- What is done there
@@ -106,36 +114,36 @@ bool Achievements::Counts() const { return !Get<Replays>().IsOn("scr"); }
 void Achievements::PassingMgWin(const std::string& puzzle) {
   if (!Counts()) return;
   Get<Audio>().PlayAudio("sfx", puzzle.empty() ? "audio/aud_win_mg" : "audio/aud_win_mmg");
-  const std::string name = NameOf(puzzle), timer = Stopwatch(name);
+  const std::string name = NameOf(puzzle);
+  const auto visit = visits_.extract(name);
   if (!Has(Get<Progress>().RecordOf("win_" + name), "skip_clk")) {
     zt_global.feats.minigames.insert(name);
-    if (scene.Exists(timer) && scene[timer].time <= 60) ++zt_global.feats.quick_minigames;
+    if (visit && TimeOf(visit.mapped()) <= 60) ++zt_global.feats.quick_minigames;
   }
-  scene.Delete(timer);
   Check();
 }
 
+// Between two finds time runs whatever the player does.
 void Achievements::PassingHoCheck(const std::string& place) {
-  const std::string name = NameOf(place), timer = Stopwatch(name);
-  if (!Counts() || !scene.Exists(timer)) return;
-  std::vector<double>& finds = finds_[name];
-  finds.push_back(scene[timer].time);
+  const auto visit = visits_.find(NameOf(place));
+  if (!Counts() || visit == visits_.end()) return;
+  std::vector<double>& finds = visit->second.finds;
+  finds.push_back(platform.GameTime());
   for (const auto& [count, id] : series)
     if (finds.size() >= count && finds.back() - finds[finds.size() - count] <= double(count)) Earn(id);
 }
 
 void Achievements::PassingHoWin(const std::string& place) {
   if (!Counts()) return;
-  const std::string name = NameOf(place), timer = Stopwatch(name);
+  const std::string name = NameOf(place);
   if (!Has(Get<Progress>().RecordOf("win_" + name), "hint_clk")) zt_global.feats.scenes.insert(name);
-  if (scene.Exists(timer)) {
-    const double time = scene[timer].time;
+  if (const auto visit = visits_.extract(name)) {
+    const double time = TimeOf(visit.mapped());
     int& in_a_row = zt_global.feats.quick_scenes;
     in_a_row = time <= 180 ? in_a_row + 1 : 0;
     if (time > 600) Earn("ho_ten_min");
     if (time < 60) Earn("ho_one_min");
   }
-  scene.Delete(timer);
   Check();
 }
 

@@ -2,6 +2,7 @@
 // place itself that is meant. Played again for its own sake, nothing counts.
 #pragma once
 
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -10,7 +11,7 @@
 
 class Achievements : public Module {
  public:
-  using Module::Module;
+  explicit Achievements(Hub& hub);
 
   // A minigame, or a puzzle in a zone, comes on the screen, is left, and is solved or skipped.
   void PassingMgStart(const std::string& puzzle = "") { Start(puzzle); }
@@ -30,11 +31,20 @@ class Achievements : public Module {
   static std::pair<int, int> WayTo(const std::string& id, const Profile& profile);
   static std::vector<std::string> All();  // as they lie in their room
 
+  // While the player is in a room beside the story, his time stands still, as in the options.
+  void StandStill(bool is_away);
   void Measure() override;
 
  private:
+  struct Visit {
+    double before = 0;                 // seconds until it went on last
+    std::optional<double> since = {};  // while the player is there
+    std::vector<double> finds = {};    // when things were found, since the game was started
+  };
+
   void Start(const std::string& place);
   void Stop(const std::string& place);
+  double TimeOf(const Visit& visit) const;
   std::string NameOf(const std::string& place) const;
   bool Counts() const;
   void Earn(const std::string& id);
@@ -42,6 +52,6 @@ class Achievements : public Module {
   bool IsQuiet() const;
   void Tell();
 
-  std::set<std::string> announced_;                   // each has a notice of its own, and waits for its turn
-  std::map<std::string, std::vector<double>> finds_;  // when things were found in a scene; also who is there
+  std::set<std::string> announced_;      // each has a notice of its own, and waits for its turn
+  std::map<std::string, Visit> visits_;  // by the place's own name, until it is won
 };

@@ -8,6 +8,7 @@
 #include "interface/int_popup.h"
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
+#include "rules/achievements.h"
 #include "rules/composite_items.h"
 #include "rules/hints.h"
 #include "rules/mod_room.h"
@@ -90,6 +91,7 @@ void Travel::Enter(const std::string& name, bool record) {
     zt_global.Played().common.currentroom = name;
     Get<Bus>().CallRoomEventHandlers(name);
   }
+  Get<Achievements>().StandStill(name != currentroom_);
   platform.phone.Analytics("ChangeLocation", {{"name_out", shown}, {"name_input", name}});
   if (name.starts_with("ho") || name.starts_with("mg")) zt_global.previous_scene = name;
   Get<room>().Switch(name);

@@ -2,6 +2,7 @@
 #include "heard.h"
 #include "interface/int_blackbartext.h"
 #include "interface/int_dialog_task.h"
+#include "interface/windows.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
 #include "rules/composite_items.h"
@@ -499,6 +500,30 @@ TEST_F(DeedsTest, TheTimeInASceneGoesOnWhenThePlayerComesBack) {
     EXPECT_EQ(Earned("ho_ten_min"), slow) << first;
     Get<Progress>().RecordOf("win_howeapon").state = {};
   }
+}
+
+TEST_F(DeedsTest, TheTimeInACloseUpStandsStillInTheOptionsAndElsewhere) {
+  Start("level1", "get_letterknife");
+  Get<Achievements>().PassingHoStart("zz_desktop");
+  const auto time = [this] {
+    Get<Achievements>().Measure();
+    return Get<Progress>().RecordOf("win_desktop").Number("time_passing");
+  };
+  const auto passed_with = [&](const Action& open) {
+    open();
+    Run(2);
+    const double before = time();
+    Run(20);
+    const double after = time();
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(2);
+    return std::lround(after - before);
+  };
+  EXPECT_EQ(passed_with([this] { Press("obj_int_button_map_button"); }), 20);
+  EXPECT_EQ(passed_with([this] { Press("obj_int_button_guide"); }), 20);
+  EXPECT_EQ(passed_with([this] { Get<Windows>().DialogWindowShow("options"); }), 0);
+  EXPECT_EQ(passed_with([this] { Get<Travel>().GotoRoom("rm_achievements", false); }), 0);
+  EXPECT_EQ(passed_with([] {}), 20);
 }
 
 TEST_F(DeedsTest, QuickFindsAreThoseWithinSoManySeconds) {
