@@ -20,8 +20,9 @@ class Hints : public Module {
 
   // Points at the next step, or at the way there. False when there is nothing to point at.
   bool ShowNextStep();
-  bool IsStepHere() const;          // so that it is shown itself, and not only the way
-  std::string GetNextStep() const;  // the nearest event that can happen; "" when there is none
+  bool IsStepHere() const;                    // so that it is shown itself, and not only the way
+  std::vector<std::string> GetSteps() const;  // that can be done now, in story order
+  std::string GetNextStep() const;            // the nearest of them; "" when there is none
 
   void SetButton();  // lets the hint button ask for them
 
@@ -33,7 +34,6 @@ class Hints : public Module {
   std::map<std::string, Hint> hint;  // by event
 
  private:
-  std::vector<std::string> GetSteps() const;  // that can be done now, in story order
   int GetDistance(const Hint& step) const;
   void Report(const std::string& chosen) const;
   void ShowStep(const Hint& step);

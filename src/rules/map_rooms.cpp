@@ -22,12 +22,10 @@ bool MapRooms::IsVisited(const std::string& room) const {
 }
 
 bool MapRooms::HasTask(const std::string& room) const {
-  const Progress& progress = Get<Progress>();
+  const Hints& hints = Get<Hints>();
   return Get<GameModes>().Has(&CustomGameMode::tasks) &&
-         std::ranges::any_of(Get<Hints>().hint, [&](const auto& next) {
-           const auto& [event, hint] = next;
-           return hint.room == "rm_" + room && !progress.IsEventDone(event) &&
-                  progress.IsParentEventsDone(event);
+         std::ranges::any_of(hints.GetSteps(), [&](const std::string& event) {
+           return hints.hint.at(event).room == "rm_" + room;
          });
 }
 
