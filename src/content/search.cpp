@@ -21,9 +21,6 @@
 
 namespace {
 
-// A thing, and what comes and goes with it.
-constexpr const char* parts_of_thing[] = {"", "_shadow", "_over"};
-
 class SearchFact : public Fact {
  public:
   SearchFact(StoryPlace& place, const SearchRecord& record)
@@ -32,9 +29,9 @@ class SearchFact : public Fact {
         own_(place.Where(record.zone)),
         is_scene_(!record.host.IsEmpty()),
         frame_(place, record_) {
-    for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, freed);
-    if (!record.lacking.empty()) chain_.emplace(place, record.tasks, record.lacking);
-    if (record.strip > 0) strip_.emplace(place, record.tasks, record.strip);
+    for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, own_, freed);
+    if (!record.lacking.empty()) chain_.emplace(place, own_, "txt_" + List(), record.tasks, record.lacking);
+    if (record.strip > 0) strip_.emplace(place, own_, record.tasks, record.strip);
     if (!record.pair.empty())
       halves_.emplace(place, own_, place.ObjectOf(record.zone), record.pair, record.pair_sound);
   }
@@ -53,19 +50,23 @@ class SearchFact : public Fact {
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = frame_.Way()};
+    if (!record_.open_until.IsEmpty()) outcome.after.push_back(record_.open_until);
     if (!record_.last_event.IsEmpty())
       place.outcomes.Add({.event = record_.last_event, .after = record_.after, .hint = outcome.hint});
     if (!record_.prize.IsEmpty()) outcome.room_after.push_back(frame_.GivePrize());
-    if (!is_scene_) outcome.Here().push_back(Delete.To(Things()));
+    if (!is_scene_ && !record_.put_back) outcome.Here().push_back(Delete.To(Things()));
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
     place.outcomes.Add(outcome);
     if (!record_.zone.IsEmpty())
-      for (const std::string& thing : Things()) place.props.NeedInView(thing);
+      for (const std::string& thing : Things()) {
+        const std::string small = place.props.NeedInView(thing);
+        if (record_.put_back) place.scene[small].alp = 0;
+      }
     Subscribe();
   }
 
   bool GoOn() override {
-    if (!IsDue(record_.zone) || IsShown()) return false;
+    if (!IsDue(record_.zone, record_.open_until) || IsShown()) return false;
     Show();
     return true;
   }
@@ -78,6 +79,7 @@ class SearchFact : public Fact {
 
  private:
   std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
+  std::string List() const { return own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel"); }
   bool IsShown() const { return place.Get<Searches>().IsShown(Place()); }
 
   void Subscribe() {
@@ -100,8 +102,15 @@ class SearchFact : public Fact {
             LetBeFound();
           },
           scope);
+    if (!record_.open_until.IsEmpty())
+      place.AddSubscriber(
+          record_.open_until,
+          [this] {
+            if (IsShown()) place.Get<Searches>().MayEnd();
+          },
+          scope);
     place.AddSubscriber(event, [this] { Restore(); }, scope);
-    if (!record_.zone.IsEmpty()) place.AddSubscriber(event, [this] { ClearView(); }, place.name);
+    if (!record_.zone.IsEmpty()) place.AddSubscriber(event, [this] { ChangeView(); }, place.name);
   }
 
   // --- The things
@@ -145,8 +154,9 @@ class SearchFact : public Fact {
     }
     for (const HintRecord& hint : record_.hints)
       for (const std::string thing : hint.things) place.props.Need(Kind::plain, thing, "place");
-    for (const char* list : {"_taskpanel", "_mho_taskpanel"})
-      place.Get<Check>().Names("obj_" + own_ + list, place.name, false);
+    const std::string list = "obj_" + List();
+    const bool has_lines = !record_.put_back && !record_.counted && !place.scene.Exists(list);
+    place.Get<Check>().Names(list, place.name, has_lines && record_.tasks.size() > most_lines);
     if (!record_.counted) return;
     place.props.Need(Kind::sprite, "spr_" + own_ + "_counted", "small");
     place.scene["spr_" + own_ + "_counted"].alp = 0;
@@ -168,7 +178,13 @@ class SearchFact : public Fact {
   std::string Lying(const std::string& task) const { return ThingsOf(task)[0] + "_lying"; }
 
   void SetVisible(const std::string& thing, bool is_there) {
-    for (const char* part : parts_of_thing) place.scene[thing + part].alp = is_there ? 1 : 0;
+    for (const std::string& part : PartsOf(thing)) place.scene[part].alp = is_there ? 1 : 0;
+  }
+
+  std::vector<std::string> PartsOf(const std::string& thing) const {
+    std::vector<std::string> parts = {thing};
+    for (const char* companion : companions) parts.push_back(thing + companion);
+    return parts;
   }
 
   const Freeing* FreeingOf(const std::string& task) const {
@@ -183,15 +199,15 @@ class SearchFact : public Fact {
                   .exitroom = frame_.ExitRoom(),
                   .new_task = record_.new_task,
                   .is_put_back = record_.put_back,
-                  .counts_after = record_.counts_after,
+                  .seen_after = record_.seen_after,
                   .is_counted = record_.counted,
                   .beside = record_.zone.IsEmpty() ? place.View() : Place(),
                   .title = record_.title,
-                  .is_frozen = IsFrozen(),
+                  .is_frozen = IsAwaited(record_.frozen_until),
+                  .stays_open = IsAwaited(record_.open_until),
                   .list_at = record_.list_at,
                   .list_size = record_.list_size,
                   .find_sound = record_.find_sound,
-                  .strikes_at_once = record_.strikes_at_once,
                   .changed = [this] { Changed(); },
                   .complete = [this] { frame_.Win(); }};
     for (const std::string task : record_.tasks) {
@@ -207,6 +223,8 @@ class SearchFact : public Fact {
 
   SearchTask Asked(const std::string& name) const {
     SearchTask task{.name = name, .things = ThingsOf(name)};
+    task.counts = halves_ ? 1 : int(task.things.size());
+    task.strikes_at_once = record_.strikes_at_once || IsSingle(name);
     if (strip_) task.picture = strip_->Silhouette(name);
     for (const HintRecord& hint : record_.hints)
       if (hint.task == name)
@@ -264,12 +282,13 @@ class SearchFact : public Fact {
     return tasks;
   }
 
-  bool IsFrozen() const {
-    return !record_.frozen_until.IsEmpty() && !place.Get<Progress>().IsEventDone(record_.frozen_until);
+  bool IsAwaited(const Name& event) const {
+    return !event.IsEmpty() && !place.Get<Progress>().IsEventDone(event);
   }
 
   bool CanBeFound(const std::string& task) const {
-    if (IsFrozen()) return false;
+    if (IsAwaited(record_.frozen_until)) return false;
+    if (IsPickedUp(task) && !place.Get<Searches>().Freed(own_).contains(task)) return false;
     if (chain_ && !chain_->CanBePressed(task)) return false;
     if (strip_ && !strip_->Shows(task)) return false;
     if (const Freeing* freeing = FreeingOf(task)) return freeing->IsDone();
@@ -277,25 +296,29 @@ class SearchFact : public Fact {
   }
 
   void Changed() {
-    const std::string text = "txt_" + own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel");
-    place.scene[text].param[0] = std::to_string(LetBeFound());
+    place.scene["txt_" + List()].param[0] = std::to_string(LetBeFound());
     // When what is found by now has reached its silhouette, and that has faded.
     if (strip_)
       place.Get<Timing>().DelayFunc(1 + picture_fade_time, [this, gone = FoundTasks()] {
         strip_->MoveUp(gone);
         LetBeFound();
       });
-    ClearView();
+    ChangeView();
     if (IsOnlyLastLeft()) TurnToLast();
     if (chain_) chain_->GoOn();
     if (record_.changed) record_.changed();
   }
 
-  // What is found in a zone goes from the room's view of it, too.
-  void ClearView() {
+  // What is found in a zone goes from the room's view of it, too, or stands there again.
+  void ChangeView() {
     if (is_scene_) return;
-    for (const std::string& thing : place.Get<Searches>().Found(own_))
-      place.scene.Delete(place.props.InView(thing));
+    for (const std::string& thing : place.Get<Searches>().Found(own_)) {
+      const std::string small = place.props.InView(thing);
+      if (record_.put_back)
+        place.scene[small].alp = 1;
+      else
+        place.scene.Delete(small);
+    }
   }
 
   // What can be, of what is left. Answers how much that is.
@@ -342,7 +365,7 @@ class SearchFact : public Fact {
     for (const std::string& thing : Things()) {
       if (record_.put_back) SetVisible(thing, found.contains(thing));
       if (record_.put_back || !found.contains(thing)) continue;
-      for (const char* part : parts_of_thing) place.scene.Delete(thing + part);
+      for (const std::string& part : PartsOf(thing)) place.scene.Delete(part);
     }
     for (const std::string& freed : place.Get<Searches>().Freed(own_))
       if (IsPickedUp(freed)) place.scene.Delete(Lying(freed));

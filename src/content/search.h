@@ -57,7 +57,7 @@ struct SearchRecord {
   // Each thing is there twice, and the two are found together. This is how their names end: {"", "_m"} for
   // an image in a mirror. What lies in "obj_<place>_not_paired" looks like half a pair, and fits nothing.
   Names pair = {};
-  Name last_thing = {};                 // the object of the last one, which is there once
+  Name last_thing = {};                 // the object of the last one, which is there once, and goes at once
   Name pair_sound = "aud_clk_mini_ho";  // of each press
 
   std::vector<HintRecord> hints = {};
@@ -65,18 +65,19 @@ struct SearchRecord {
   // --- Its list
   // Of a scene: a strip of silhouettes, so many of them in sight. Only those can be found.
   int strip = 0;
-  // Of a scene: its things lie in a panel below, and are dragged to where they are drawn. A place can be made
-  // larger: "obj_<place>_use_<task>".
+  // Its things lie in a panel at the foot of the screen, and are dragged to where they are drawn. A place can
+  // be made larger: "obj_<place>_use_<task>".
   bool put_back = false;
-  double counts_after = 0;  // what was put back is found so many seconds later, and not seen until then
-  Names picked_up = {};     // of these: they lie in the scene first, as "spr_<place>_<task>_lying"
-  Name title = {};          // of a scene: over the list
-  Name frozen_until = {};   // of a scene: until that event its list is covered, and nothing can be found
+  double seen_after = 0;   // what was put back is found at once, and only seen there so many seconds later
+  Names picked_up = {};    // of these: they lie in the place first, as "spr_<place>_<task>_lying"
+  Name title = {};         // of a scene: over the list
+  Name frozen_until = {};  // of a scene: until that event its list is covered, and nothing can be found
+  Name open_until = {};    // when all is found it stays open, with an empty list, until that event
   // Of a scene: what the player can enlarge. One picture of it that takes presses, "" nothing.
   Name enlarged = "zt_level_internal";
   // In a zone, for a few things of one kind: a badge with their number and the picture "spr_<zone>_counted".
   bool counted = false;
-  Point list_at = {};  // beside a zone
+  Point list_at = {};  // beside a zone; none: to its right
   Size list_size = {};
 
   // --- What happens

@@ -17,12 +17,9 @@ constexpr Rect small_area{-10, -10, 20, 20}, large_area{-50, -50, 100, 100};
 
 }  // namespace
 
-SearchChain::SearchChain(StoryPlace& place, const Names& tasks, const std::vector<LackRecord>& lacks)
-    : place_(place),
-      scene_(place.scene),
-      tasks_(tasks),
-      lacks_(lacks),
-      text_("txt_" + place.Own() + "_taskpanel") {}
+SearchChain::SearchChain(StoryPlace& place, const std::string& search, const std::string& text,
+                         const Names& tasks, const std::vector<LackRecord>& lacks)
+    : place_(place), scene_(place.scene), tasks_(tasks), lacks_(lacks), search_(search), text_(text) {}
 
 const LackRecord* SearchChain::LackOf(const std::string& task) const {
   const auto lack = std::ranges::find_if(lacks_, [&](const LackRecord& one) { return one.task == task; });
@@ -30,7 +27,7 @@ const LackRecord* SearchChain::LackOf(const std::string& task) const {
 }
 
 std::string SearchChain::Next() const {
-  const std::set<std::string> found = place_.Get<Searches>().Found(place_.Own());
+  const std::set<std::string> found = place_.Get<Searches>().Found(search_);
   const auto next =
       std::ranges::find_if(tasks_, [&](const std::string& task) { return !found.contains(Thing(task)); });
   return next == tasks_.end() ? "" : std::string(*next);
@@ -39,8 +36,7 @@ std::string SearchChain::Next() const {
 void SearchChain::Make() {
   place_.props.Need(Kind::text, text_, "");
   for (const LackRecord& lack : lacks_) {
-    const std::string task = lack.task, icon = Icon(task),
-                      name = "str_" + place_.Own() + "_" + task + "_icon";
+    const std::string task = lack.task, icon = Icon(task), name = "str_" + search_ + "_" + task + "_icon";
     place_.props.Need(Kind::plain, PlaceOf(task), "place");
     place_.props.Need(Kind::clip, Clip(task), "clip");
     place_.props.Need(Kind::sprite, icon, "tag", name);
@@ -68,7 +64,7 @@ std::vector<std::string> SearchChain::Hint(const std::string& task) const {
 }
 
 void SearchChain::Restore() {
-  const std::set<std::string> found = place_.Get<Searches>().Found(place_.Own());
+  const std::set<std::string> found = place_.Get<Searches>().Found(search_);
   for (const LackRecord& lack : lacks_)
     if (found.contains(Thing(lack.task)))
       for (const std::string& done : {Icon(lack.task), PlaceOf(lack.task)}) scene_.Delete(done);
@@ -86,7 +82,7 @@ void SearchChain::GoOn() {
 }
 
 void SearchChain::Ask(const std::string& task) {
-  scene_[text_].text = "tsk_" + place_.Own() + "_" + task;
+  scene_[text_].text = "tsk_" + search_ + "_" + task;
   scene_.Animate(text_, &Properties::alp, {{0, Ease::smooth, 0}, {text_time, Ease::smooth, 1}});
 }
 
@@ -148,9 +144,12 @@ void SearchChain::Drop(const LackRecord& lack, Point home, bool is_by_hand) {
   place_.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (!is_by_hand || !scene_.Overlap(icon, PlaceOf(task))) return Fly(icon, home);
   for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
-  place_.playback.PlayClip(Clip(task), lack.sound, [this, task, held = place_.Get<int_lock>().Hold()] {
-    place_.stage.Apply(Ended.To({Clip(task)}));
-    place_.Get<Searches>().Find(Thing(task));
+  place_.Get<Searches>().Find(Thing(task), [&](const Action& leave) {
+    const auto seen = [this, clip = Clip(task), leave, held = place_.Get<int_lock>().Hold()] {
+      place_.stage.Apply(Ended.To({clip}));
+      leave();
+    };
+    place_.playback.PlayClip(Clip(task), lack.sound, seen);
   });
 }
 

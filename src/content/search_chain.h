@@ -1,6 +1,6 @@
-// A scene whose things are found one after the other, as its own panel "obj_<scene>_taskpanel" asks for them.
-// Every second one lacks something. The thing found before it gives that: it lies in the panel as
-// "spr_<scene>_obj_2_icon", beside the question where it belongs, and is dragged to "obj_<scene>_use_obj_2".
+// Things that are found one after the other, as the search's own panel asks for them. Every second one lacks
+// something. The thing found before it gives that: it lies in the panel as "spr_<search>_obj_2_icon", beside
+// the question where it belongs, and is dragged to "obj_<search>_use_obj_2".
 #pragma once
 
 #include "content/search.h"
@@ -8,7 +8,9 @@
 
 class SearchChain {
  public:
-  SearchChain(StoryPlace& place, const Names& tasks, const std::vector<LackRecord>& lacks);
+  // `text` asks for the next one.
+  SearchChain(StoryPlace& place, const std::string& search, const std::string& text, const Names& tasks,
+              const std::vector<LackRecord>& lacks);
 
   void Make();
   bool CanBePressed(const std::string& task) const;              // the thing itself
@@ -28,16 +30,16 @@ class SearchChain {
   void Fly(const std::string& icon, Point home);
   void Zoom(const std::string& icon, double from, double to);
 
-  std::string Thing(const std::string& task) const { return "spr_" + place_.Own() + "_" + task; }
+  std::string Thing(const std::string& task) const { return "spr_" + search_ + "_" + task; }
   std::string Icon(const std::string& task) const { return Thing(task) + "_icon"; }
-  std::string PlaceOf(const std::string& task) const { return "obj_" + place_.Own() + "_use_" + task; }
-  std::string Clip(const std::string& task) const { return "anm_" + place_.Own() + "_use_" + task; }
+  std::string PlaceOf(const std::string& task) const { return "obj_" + search_ + "_use_" + task; }
+  std::string Clip(const std::string& task) const { return "anm_" + search_ + "_use_" + task; }
 
   StoryPlace& place_;
   Scene& scene_;
   const Names tasks_;
   const std::vector<LackRecord> lacks_;
-  const std::string text_;
+  const std::string search_, text_;
   std::string asked_;  // the task that the panel shows
   bool is_dragged_ = false;
 };

@@ -20,14 +20,15 @@ std::string WhatIsDone(const FreeRecord& record) {
 
 }  // namespace
 
-Freeing::Freeing(StoryPlace& place, const FreeRecord& record)
+Freeing::Freeing(StoryPlace& place, const std::string& search, const FreeRecord& record)
     : place_(place),
       scene_(place.scene),
       record_(record),
+      search_(search),
       what_(WhatIsDone(record)),
-      spot_("obj_" + place.Own() + "_" + what_),
-      clip_("anm_" + place.Own() + "_" + what_),
-      glow_("anm_" + place.Own() + "_" + what_.substr(4) + "_hh") {}
+      spot_("obj_" + search + "_" + what_),
+      clip_("anm_" + search + "_" + what_),
+      glow_("anm_" + search + "_" + what_.substr(4) + "_hh") {}
 
 void Freeing::Make() {
   const bool by_pieces = !record_.pieces.empty();
@@ -35,7 +36,7 @@ void Freeing::Make() {
   if (scene_.Exists(clip_)) place_.props.Need(Kind::clip, clip_, "clip");
   if (!by_pieces) return place_.props.Press(spot_, CURSOR_HAND, [this] { Open(); });
   place_.props.Need(Kind::clip, glow_, "glow", "", spot_);
-  place_.props.NeedText("bbt_" + place_.Own() + "_" + what_);
+  place_.props.NeedText("bbt_" + search_ + "_" + what_);
   place_.props.Press(spot_, CURSOR_USE, [this] { TellWhatIsMissing(); });
   for (const std::string piece : record_.pieces) MakePiece(piece);
 }
@@ -93,7 +94,7 @@ void Freeing::Uncover() {
 
 void Freeing::TellWhatIsMissing() {
   const auto tell = [this] {
-    if (!IsDone()) place_.Get<Remarks>().ShowBbt("bbt_" + place_.Own() + "_" + what_);
+    if (!IsDone()) place_.Get<Remarks>().ShowBbt("bbt_" + search_ + "_" + what_);
   };
   place_.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
 }
@@ -108,12 +109,12 @@ std::vector<std::string> Freeing::Needed() const {
 }
 
 bool Freeing::IsDone() const {
-  const std::set<std::string> freed = place_.Get<Searches>().Freed(place_.Own());
+  const std::set<std::string> freed = place_.Get<Searches>().Freed(search_);
   return std::ranges::all_of(Needed(), [&](const std::string& what) { return freed.contains(what); });
 }
 
 void Freeing::Restore() {
-  for (const std::string& what : place_.Get<Searches>().Freed(place_.Own())) {
+  for (const std::string& what : place_.Get<Searches>().Freed(search_)) {
     if (!homes_.contains(what)) continue;
     scene_.Delete(Sprite(what));
     scene_.Delete(Sprite(what) + "_shadow");

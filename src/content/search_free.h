@@ -7,7 +7,7 @@
 
 class Freeing {
  public:
-  Freeing(StoryPlace& place, const FreeRecord& record);
+  Freeing(StoryPlace& place, const std::string& search, const FreeRecord& record);
 
   void Make();
   void Restore();  // as it was left
@@ -23,11 +23,11 @@ class Freeing {
   void Open();
   void Uncover();
   void TellWhatIsMissing();
-  std::string Sprite(const std::string& piece) const { return "spr_" + place_.Own() + "_" + piece; }
+  std::string Sprite(const std::string& piece) const { return "spr_" + search_ + "_" + piece; }
 
   StoryPlace& place_;
   Scene& scene_;
   const FreeRecord record_;
-  const std::string what_, spot_, clip_, glow_;
+  const std::string search_, what_, spot_, clip_, glow_;
   std::map<std::string, Point> homes_;  // where the loose pieces lie
 };

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-Strip::Strip(StoryPlace& place, const Names& tasks, int seen)
-    : place_(place), tasks_(tasks.begin(), tasks.end()), seen_(size_t(seen)) {}
+Strip::Strip(StoryPlace& place, const std::string& search, const Names& tasks, int seen)
+    : place_(place), search_(search), tasks_(tasks.begin(), tasks.end()), seen_(size_t(seen)) {}
 
 std::string Strip::Silhouette(const std::string& task) const {
-  return "spr_" + place_.Own() + "_task" + task.substr(std::string("obj").size());
+  return "spr_" + search_ + "_task" + task.substr(std::string("obj").size());
 }
 
 void Strip::Make() {

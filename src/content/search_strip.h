@@ -1,4 +1,4 @@
-// The list of a scene as a strip of silhouettes: "spr_<place>_task_1" stands for "obj_1". Some are seen at a
+// The list of a scene as a strip of silhouettes: "spr_<search>_task_1" stands for "obj_1". Some are seen at a
 // time, and only what they show can be found. What is found leaves the strip, and the rest moves up.
 #pragma once
 
@@ -6,7 +6,7 @@
 
 class Strip {
  public:
-  Strip(StoryPlace& place, const Names& tasks, int seen);
+  Strip(StoryPlace& place, const std::string& search, const Names& tasks, int seen);
 
   std::string Silhouette(const std::string& task) const;
   void Make();
@@ -15,6 +15,7 @@ class Strip {
 
  private:
   StoryPlace& place_;
+  const std::string search_;
   const std::vector<std::string> tasks_;
   const size_t seen_;
   std::vector<double> slots_;     // from the left

@@ -19,8 +19,8 @@ void int_button_mini_ho::PutInto(const std::string& zone, Point at) {
 }
 
 void int_button_mini_ho::ShowTasks(const std::vector<TaskLine>& tasks, const std::string& picture) {
-  left_.assign(tasks.size(), 0);
-  for (size_t line = 0; line < tasks.size(); ++line) SetTask(line, tasks[line]);
+  tasks_ = tasks;
+  Count();
   if (scene.Exists(picture) && picture != picture_) {
     picture_ = picture;
     picture_home_ = scene.Parent(picture);
@@ -32,9 +32,17 @@ void int_button_mini_ho::ShowTasks(const std::vector<TaskLine>& tasks, const std
 }
 
 void int_button_mini_ho::SetTask(size_t line, const TaskLine& task) {
-  left_[line] = task.left;
-  scene["txt_int_button_mini_ho_count"].text =
-      std::to_string(std::ranges::count(left_, 0)) + "/" + std::to_string(left_.size());
+  tasks_[line] = task;
+  Count();
+}
+
+void int_button_mini_ho::Count() {
+  int found = 0, all = 0;
+  for (const TaskLine& task : tasks_) {
+    found += std::max(0, task.counts - task.left);
+    all += task.counts;
+  }
+  scene["txt_int_button_mini_ho_count"].text = std::to_string(found) + "/" + std::to_string(all);
 }
 
 void int_button_mini_ho::Collect(const std::string& thing, size_t /*line*/, Action end) {

@@ -18,7 +18,8 @@ class int_button_mini_ho : public SearchList {
   void HideAnim(Action end) override { Fade(0, std::move(end)); }
   void Closed() override;
   void Fade(double alp, Action end);
+  void Count();
 
-  std::vector<int> left_;  // of each task
+  std::vector<TaskLine> tasks_;
   std::string picture_, picture_home_;
 };

@@ -75,6 +75,7 @@ void int_itempanel::PutBack(const Item& item, double alp) {
   thing.alp = alp;
   thing.input = false;
   scene.Attach(item.thing, item.parent);
+  for (const char* companion : companions) scene[item.thing + companion].alp = alp;
 }
 
 void int_itempanel::SetTask(size_t /*line*/, const TaskLine& task) {
@@ -94,7 +95,7 @@ void int_itempanel::SetTask(size_t /*line*/, const TaskLine& task) {
 }
 
 void int_itempanel::Closed() {
-  for (const Item& item : std::exchange(items_, {})) PutBack(item, 0);
+  for (const Item& item : std::exchange(items_, {})) PutBack(item, item.is_concealed ? 1 : 0);
   left_ = 0;
   scene[name].active = scene[name].visible = false;
 }
@@ -106,7 +107,9 @@ void int_itempanel::StartDrag(const std::string& thing) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_take");
   scene.StopAnimation(thing, pos_xy);
   scene[thing].pos_z = 1;
-  scene.Animate(thing, scale_xy, {{thing_zoom_time, Ease::smooth, 1, 1}});
+  const Item* item = Find(thing);
+  if (!item) return;
+  scene.Animate(thing, scale_xy, {{thing_zoom_time, Ease::smooth, item->there.scale_x, item->there.scale_y}});
 }
 
 void int_itempanel::Drop(const Event& drop) {
@@ -134,8 +137,9 @@ void int_itempanel::Collect(const std::string& thing, size_t /*line*/, Action en
   Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
   scene[thing].input = false;
   scene.AttachInPlace(thing, item.parent);
-  scene.Animate(thing, scale_xy, {{thing_move_time, Ease::smooth, item.there.scale_x, item.there.scale_y}});
-  scene.Animate(thing, pos_xy, {{thing_move_time, Ease::smooth, item.there.pos_x, item.there.pos_y}},
+  const double time = item.is_concealed ? 0 : thing_move_time;
+  scene.Animate(thing, scale_xy, {{time, Ease::smooth, item.there.scale_x, item.there.scale_y}});
+  scene.Animate(thing, pos_xy, {{time, Ease::smooth, item.there.pos_x, item.there.pos_y}},
                 [this, item, end = std::move(end)] {
                   PutBack(item, 1);
                   end();
@@ -145,7 +149,7 @@ void int_itempanel::Collect(const std::string& thing, size_t /*line*/, Action en
 
 void int_itempanel::Zoom(const std::string& thing, double zoom) {
   const Item* item = Find(thing);
-  if (!item) return;
+  if (!item || platform.input().Dragged() == thing) return;
   Get<Cursors>().SetCursor(zoom > 1 ? CURSOR_HAND : CURSOR_DEFAULT);
   scene.Animate(thing, scale_xy, {{thing_zoom_time, Ease::smooth, zoom * item->size, zoom * item->size}});
 }
@@ -169,7 +173,7 @@ void int_itempanel::Arrange(double time) {
   const int count = int(items_.size()), most_left = std::max(0, count - slots_);
   left_ = std::clamp(left_, 0, most_left);
   for (int i = 0; i < count; ++i) {
-    if (items_[i].is_concealed) continue;
+    if (items_[i].is_concealed || platform.input().Dragged() == items_[i].thing) continue;
     const int place = std::clamp(i - left_, -1, slots_);
     const double size = place >= 0 && place < slots_ ? items_[i].size : 0;
     scene[items_[i].thing].pos_z = 0;

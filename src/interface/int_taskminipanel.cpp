@@ -8,15 +8,16 @@ constexpr char mini_panel[] = "obj_int_taskminipanel", slide[] = "obj_int_taskmi
 
 }  // namespace
 
-void int_taskminipanel::PutBeside(const std::string& zone, Point at, Size size, size_t lines) {
+void int_taskminipanel::PutBeside(const std::string& zone, Point at, Size size, size_t lines,
+                                  bool has_words) {
   constexpr Size corner{63, 67}, middle{4, 4};
-  constexpr double least_width = 134, line_height = 36, border = 60, most_height = 500;
-  constexpr double above_frame = 110;
+  constexpr double line_height = 36, border = 60, most_height = 500;
+  constexpr double above_frame = 110, over_frame = 20;
   scene.Attach(name, zone);
   scene[name].pos_z = above_frame;
   scene[slide].pos_y = at.y;
-  beside_ = at.x;
-  width_ = std::max(size.w, least_width);
+  width_ = std::max(size.w, has_words ? 160.0 : 134.0);
+  beside_ = at == Point() ? (scene.DrawSize(zone).w + width_) / 2 - over_frame : at.x;
   WideScreenUpdate();
   const double height = size.h > 0 ? size.h : line_height * double(lines) + border;
   Get<interface>().FrameGridSet(

@@ -10,8 +10,8 @@ class int_taskminipanel : public TaskList {
 
   void WideScreenUpdate() override;
 
-  // Without a height it is as high as its lines.
-  void PutBeside(const std::string& zone, Point at, Size size, size_t lines);
+  // Without a place of its own it hangs to the right; without a height it is as high as its lines.
+  void PutBeside(const std::string& zone, Point at, Size size, size_t lines, bool has_words);
 
  private:
   void ShowAnim(Action end) override;

@@ -6,19 +6,13 @@
 #include "shared/audio.h"
 #include "shared/names.h"
 
-namespace {
-
-constexpr size_t most_lines = 12;
-
-}  // namespace
-
 std::string InText(const Colour& colour) {
   return "r='" + std::to_string(colour.r) + "' g='" + std::to_string(colour.g) + "' b='" +
          std::to_string(colour.b) + "'";
 }
 
 void SearchList::Vanish(const std::string& thing, Action end) {
-  for (const char* companion : {"_shadow", "_over"}) scene.Delete(thing + companion);
+  for (const char* companion : companions) scene.Delete(thing + companion);
   Get<Audio>().PlayAudio("sfx", "audio/aud_hide_sfx");
   Get<Timing>().PlayEffectHO(thing, std::move(end));
 }

@@ -8,12 +8,16 @@ constexpr Colour TASK_MARKED_COLOR{0.99216, 0.61176, 0.16863};
 constexpr Colour TASK_COMPLETED_COLOR{0.63529, 0.56078, 0.50196};
 std::string InText(const Colour& colour);  // for a word whose text leaves its colour open
 
+constexpr size_t most_lines = 12;  // longer lists have a picture of their own
+// What lies with a thing, and comes and goes with it.
+constexpr const char* companions[] = {"_shadow", "_over"};
 constexpr double picture_fade_time = 0.5, picture_shrink_time = 0.3;
 
 struct TaskLine {
   std::string text;          // an id
   std::string picture;       // that stands for it in a place's own list, or is itself what is asked for
   int left = 1;              // still to be found
+  int counts = 1;            // on a badge; a pair is one
   bool is_marked = false;    // something must be done before it can be found
   std::string place = {};    // where a thing of the item panel belongs
   bool fades = false;        // its picture, when it is found; others shrink

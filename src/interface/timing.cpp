@@ -59,6 +59,13 @@ void Timing::PlayEffectHO(const std::string& object, Action end, double duration
   });
 }
 
+void Timing::EndEffectHO(const std::string& object) {
+  for (const std::string& shown : {object, "pfx_effect_ho_" + object})
+    if (scene.Parent(shown) == InterfaceWidget_Top_Name)
+      scene.Animate(shown, &Properties::alp, {{0.2, Ease::linear, 0}},
+                    [this, shown] { scene.Delete(shown); });
+}
+
 void Timing::PrintText(const std::string& text_object, const std::string& id, double total_time, Action end) {
   const int letters = LetterCount(platform.strings[id]);
   typing_[text_object] = {id, letters > 0 ? total_time / letters : 0, std::move(end)};

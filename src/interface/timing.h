@@ -12,6 +12,7 @@ class Timing : public Module {
   void DelayFunc(double delay, Action callback, const std::string& parent = "", const std::string& name = "");
   void PlayEffectHO(const std::string& object, Action end = {}, double duration = 1,
                     const std::string& resource = "assets/interface/resources/effects_ho");
+  void EndEffectHO(const std::string& object);  // its place is left: it goes with that
   void PrintText(const std::string& text_object, const std::string& id, double total_time = 3,
                  Action end = {});
   void ShowText(const std::string& text_object);  // completes it at once

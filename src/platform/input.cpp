@@ -39,7 +39,6 @@ Object* Input::HitBelow(Object& object, const Matrix& space, Point at) const {
   return nullptr;
 }
 
-// Whether input reaches the object through all that it hangs under.
 bool Input::IsOpen(const Object& object) const {
   const Object* above = &object;
   for (; !IsOff(*above) && above != dragged_.get(); above = above->parent)

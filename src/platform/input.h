@@ -42,6 +42,7 @@ class Input {
   // Presses again there, for what was covered when the player did.
   void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
+  bool IsOpen(const Object& object) const;           // input reaches it through all that it hangs under
   std::string ReachedAt(Point at) const;             // what a press there would reach; "" nothing
   std::string ReachedBelow(const std::string& cover, Point at) const;  // ... if that were not there
 
@@ -78,7 +79,6 @@ class Input {
   void Follow();
   void DropLetGo();
   Object* Focus();
-  bool IsOpen(const Object& object) const;
   Object* Hit(Point at) const;
   Object* HitBelow(Object& object, const Matrix& space, Point at) const;
   bool TakesPress(const Object& object, const Matrix& space, Point at) const;

@@ -56,8 +56,8 @@ std::vector<Rect> Lit(Hub& hub, const std::vector<std::string>& targets, const s
   const Scene& scene = hub.platform.scene();
   std::vector<Rect> lit;
   for (const std::string& target : targets) {
-    if (!hub.Get<Searches>().CanBePressed(target)) continue;
     const Object* object = scene.Find(target);
+    if (!object || !hub.platform.input().IsOpen(*object)) continue;
     const Rect area = hub.Get<Hints>().AreaOf(*object);
     const auto corner = [&](double x, double y) {
       const Point on_field = scene.FieldMatrix(*object).Map({area.x + x * area.w, area.y + y * area.h});

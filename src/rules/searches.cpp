@@ -52,10 +52,12 @@ void Searches::SetIn(const char* list, const std::string& what, bool is_in) {
 // With them the player can use items in the chapter's scenes.
 bool Searches::HasFlaps() const { return !Get<int_taskheader>().name.empty(); }
 
+bool Searches::IsListAtFoot() const { return search_.is_put_back || !search_.place.starts_with("zz_"); }
+
 SearchList& Searches::List() const {
   if (search_.is_put_back) return Get<int_itempanel>();
   if (search_.is_counted) return Get<int_button_mini_ho>();
-  if (search_.place.starts_with("zz_")) return Get<int_taskminipanel>();
+  if (!IsListAtFoot()) return Get<int_taskminipanel>();
   return Get<int_taskpanel>();
 }
 
@@ -70,6 +72,7 @@ TaskLine Searches::Line(const SearchTask& task) const {
                          ? task.picture
                          : "spr_" + own + "_" + task.name + (search_.is_put_back ? "" : "_task"),
           .left = int(std::ranges::count_if(task.things, is_missing(found))),
+          .counts = task.counts,
           .is_marked = std::ranges::any_of(task.to_free, is_missing(freed)),
           .place = "obj_" + own + "_use_" + task.name,
           .fades = !task.picture.empty(),
@@ -78,21 +81,24 @@ TaskLine Searches::Line(const SearchTask& task) const {
 
 void Searches::Show(const Search& search) {
   search_ = search;
-  on_their_way_ = 0;
   const std::string own = GetObjectName(search.place);
   const bool in_zone = search.place.starts_with("zz_");
   Get<Progress>().SetEventStart("win_" + own);
   Get<Achievements>().PassingHoStart(search.place);
   Get<PlayTime>().LogEvents_Enter_subgame("ho", own);
 
+  const std::string own_list = search.is_counted ? "spr_" + own + "_counted"
+                               : in_zone         ? "obj_" + own + "_mho_taskpanel"
+                                                 : "obj_" + own + "_taskpanel";
   std::vector<TaskLine> lines;
   for (const SearchTask& task : search.tasks) lines.push_back(Line(task));
   Get<int_itempanel>().put_back = [this](const std::string& thing) { PutBack(thing); };
   const std::string beside = search.beside.empty() ? search.place : search.beside;
   if (search.is_counted) {
     Get<int_button_mini_ho>().PutInto(beside, search.list_at);
-  } else if (in_zone) {
-    Get<int_taskminipanel>().PutBeside(beside, search.list_at, search.list_size, lines.size());
+  } else if (!IsListAtFoot()) {
+    Get<int_taskminipanel>().PutBeside(beside, search.list_at, search.list_size, lines.size(),
+                                       !scene.Exists(own_list));
   } else {
     Get<int_taskpanel>().SetTitle(search.title);
     Freeze(search.is_frozen);
@@ -102,9 +108,7 @@ void Searches::Show(const Search& search) {
     else
       Get<interface>().WidgetSetVisible("int_inventory", false, true);
   }
-  List().ShowTasks(lines, search.is_counted ? "spr_" + own + "_counted"
-                          : in_zone         ? "obj_" + own + "_mho_taskpanel"
-                                            : "obj_" + own + "_taskpanel");
+  List().ShowTasks(lines, own_list);
   if (search_.changed) search_.changed();
   if (!IsComplete()) return;
   Win();  // there was more to be found when it was left
@@ -112,6 +116,7 @@ void Searches::Show(const Search& search) {
 }
 
 void Searches::End() {
+  const auto lock = std::exchange(lock_, nullptr);
   const Action complete = search_.complete;
   Hide();
   if (complete) complete();
@@ -119,8 +124,10 @@ void Searches::End() {
 
 void Searches::Hide() {
   if (search_.place.empty()) return;
+  lock_ = nullptr;
   List().Hide();
-  if (!search_.place.starts_with("zz_")) {
+  for (const std::string& thing : std::exchange(on_their_way_, {})) Get<Timing>().EndEffectHO(thing);
+  if (IsListAtFoot()) {
     Get<int_taskheader>().Hide();
     Get<interface>().WidgetSetInput("int_inventory", true);
     Get<interface>().WidgetSetVisible("int_inventory", true, true);
@@ -134,55 +141,64 @@ void Searches::Hide() {
 
 // --- Finding
 
-bool Searches::IsComplete() const {
+bool Searches::IsAllFound() const {
   return std::ranges::all_of(search_.tasks, [this](const SearchTask& task) { return Line(task).left == 0; });
 }
 
-void Searches::Find(const std::string& thing) {
+void Searches::Find(const std::string& thing, const std::function<void(const Action& leave)>& first) {
   const auto task = std::ranges::find_if(search_.tasks, [&](const SearchTask& asked) {
     return std::ranges::find(asked.things, thing) != asked.things.end();
   });
   if (task == search_.tasks.end() || Found(GetObjectName(search_.place)).contains(thing)) return;
   SetIn("found", thing);
+  on_their_way_.insert(thing);
   if (!search_.find_sound.empty()) Get<Audio>().PlayAudio("sfx", search_.find_sound);
   Get<Hints>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
   Get<int_blackbartext>().PutAside();  // it may cover what is searched
-  int_lock::Held held;
-  if (IsComplete()) {
-    held = Get<int_lock>().Hold();
-    Win();
-  }
-
+  if (IsComplete()) Win();
   Get<int_taskheader>().BringForward("taskpanel");
-  const size_t line = task - search_.tasks.begin();
-  ++on_their_way_;
-  const Action changed = search_.changed;
-  const Action collected = [this, line, held, place = search_.place] {
-    if (IsShown(place)) Collected(line);
+  const Action leave = [this, thing, line = size_t(task - search_.tasks.begin())] {
+    if (on_their_way_.contains(thing)) Leave(thing, line);
   };
-  if (!search_.strikes_at_once) List().Collect(thing, line, collected);
+  first ? first(leave) : leave();
+}
+
+void Searches::PutBack(const std::string& thing) {
+  if (search_.seen_after <= 0) return Find(thing);
+  Find(thing, [this, thing](const Action& leave) {
+    Get<int_itempanel>().Conceal(thing);
+    Get<Timing>().DelayFunc(search_.seen_after, leave);
+  });
+}
+
+void Searches::Leave(const std::string& thing, size_t line) {
+  const bool strikes_at_once = search_.tasks[line].strikes_at_once;
+  const Action changed = search_.changed;
+  const Action collected = [this, thing, line] { Collected(thing, line); };
+  if (!strikes_at_once) List().Collect(thing, line, collected);
   if (changed) changed();
-  if (!search_.strikes_at_once) return;
+  if (!strikes_at_once) return;
   scene.Delete(thing);
   collected();
 }
 
-void Searches::PutBack(const std::string& thing) {
-  if (search_.counts_after <= 0) return Find(thing);
-  Get<int_itempanel>().Conceal(thing);
-  Get<Timing>().DelayFunc(search_.counts_after, [this, thing, place = search_.place] {
-    if (IsShown(place)) Find(thing);
-  });
+void Searches::Collected(const std::string& thing, size_t line) {
+  if (on_their_way_.erase(thing) == 0) return;  // its place has been left
+  List().SetTask(line, Line(search_.tasks[line]));
+  if (on_their_way_.empty() && IsComplete()) End();
 }
 
-void Searches::Collected(size_t line) {
-  List().SetTask(line, Line(search_.tasks[line]));
-  if (--on_their_way_ == 0 && IsComplete()) End();
+void Searches::MayEnd() {
+  search_.stays_open = false;
+  if (search_.place.empty() || !IsComplete()) return;
+  Win();
+  if (on_their_way_.empty()) End();
 }
 
 // Whoever closes the game now has won, and stands in the room that the scene leads back to.
 void Searches::Win() {
+  lock_ = Get<int_lock>().Hold();
   Get<Progress>().SetEventDone("win_" + GetObjectName(search_.place));
   if (!search_.new_task.empty() && !Get<Replays>().IsOn()) Get<KeyTasks>().KeyTaskSet(search_.new_task);
   if (!search_.exitroom.empty()) zt_global.Played().common.currentroom = search_.exitroom;
@@ -205,22 +221,23 @@ void Searches::Freeze(bool is_frozen) {
 
 // --- Hints
 
-bool Searches::CanBePressed(const std::string& name) const {
-  const Object* object = scene.Find(name);
-  while (object && object->parent && object->input && object->active) object = object->parent;
-  return object && !object->parent;
+bool Searches::HasHint() const {
+  return !search_.place.empty() && !search_.is_frozen && !(search_.stays_open && IsAllFound());
 }
 
 std::vector<std::vector<std::string>> Searches::GetHints() const {
   std::vector<std::vector<std::string>> hints;
   if (!pointed_at_.empty()) return {pointed_at_};
+  const auto can_be_pressed = [this](const std::string& thing) {
+    const Object* object = scene.Find(thing);
+    return object && platform.input().IsOpen(*object);
+  };
   const std::string zone = Get<Travel>().GetCurrentSubRoom(), here = zone.empty() ? search_.place : zone;
   for (const SearchTask& task : search_.tasks) {
     if (Line(task).left == 0) continue;
     const auto hint = std::ranges::find_if(task.hints, [&](const SearchHint& shown) {
       return (shown.zone.empty() ? search_.place : shown.zone) == here &&
-             std::ranges::all_of(shown.things,
-                                 [this](const std::string& thing) { return CanBePressed(thing); });
+             std::ranges::all_of(shown.things, can_be_pressed);
     });
     if (hint != task.hints.end()) hints.push_back(hint->things);
   }

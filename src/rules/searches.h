@@ -23,8 +23,10 @@ struct SearchTask {
   std::string picture = {};         // in a strip; none: "spr_<search>_<name>_task" in the place's own list
   std::vector<std::string> things;  // to be found for it
   std::vector<SearchHint> hints;    // the first that lies there and can all be pressed counts
+  int counts = 1;                   // on a badge; a pair is one
   std::vector<std::string> to_free = {};  // what must be done before it can be found
   std::string lies_as = {};               // until then, as this; and not in the item panel yet
+  bool strikes_at_once = false;           // what is found neither sparkles nor flies to the list
 };
 
 struct Search {
@@ -34,17 +36,17 @@ struct Search {
   std::string new_task = {};  // the heroine's, from the last find on
   // Its things lie in the item panel. Each must be put in its place, "obj_<search>_use_<name>".
   bool is_put_back = false;
-  double counts_after = 0;  // so many seconds, in which it isn't seen
+  double seen_after = 0;    // there, so many seconds later
   bool is_counted = false;  // in a zone: a badge tells how much is found, and no list what
   std::string beside = {};  // in a zone: the object that the list hangs beside, unless it is the zone
   std::string title = {};   // of a scene's list
   bool is_frozen = false;   // that list is covered
+  bool stays_open = false;  // when all is found, until `MayEnd`
   Point list_at = {};       // in a zone: beside its middle
   Size list_size = {};
   std::string find_sound = {};
-  bool strikes_at_once = false;  // what is found neither sparkles nor flies to the list
-  Action changed = {};           // something was found, or the search has come on the screen
-  Action complete = {};          // the last thing has reached the list. Until this has run, the player waits.
+  Action changed = {};   // something leaves for the list, or the search has come on the screen
+  Action complete = {};  // the last thing has reached the list. Until this has run, the player waits.
 };
 
 struct EventRecord;
@@ -58,22 +60,25 @@ class Searches : public Module {
   bool IsShown(const std::string& place) const { return search_.place == place; }
   const Search& GetShown() const { return search_; }
 
-  void Find(const std::string& thing);
+  // It counts at once, and leaves for the list. If something is seen before that, `first` shows it, and then
+  // calls `leave`.
+  void Find(const std::string& thing, const std::function<void(const Action& leave)>& first = {});
   void Free(const std::string& what, bool is_free = true);  // one of a task's `to_free`
   void Freeze(bool is_frozen);                              // a scene's list
+  void MayEnd();                                            // one that stays open
 
   // Of a search by its own name ("howeapon"), also while it isn't shown.
   std::set<std::string> Found(const std::string& search) const { return ListOf(search, "found"); }
   std::set<std::string> Freed(const std::string& search) const { return ListOf(search, "freed"); }
 
-  // Something can be found here. What uncovers a list is a step of the story, as everywhere.
-  bool HasHint() const { return !search_.place.empty() && !search_.is_frozen; }
+  // Something can be found here. What uncovers a list, or ends a search that stays open, is a step of the
+  // story, as everywhere.
+  bool HasHint() const;
   void ShowHint();
   // Until it is told otherwise, a hint shows these and nothing else.
   void PointAt(const std::vector<std::string>& things) { pointed_at_ = things; }
   // What the next hint could show.
   std::vector<std::vector<std::string>> GetHints() const;
-  bool CanBePressed(const std::string& object) const;
 
  private:
   std::set<std::string> ListOf(const std::string& search, const char* list) const;
@@ -81,14 +86,18 @@ class Searches : public Module {
   EventRecord& Record() const;
   SearchList& List() const;
   bool HasFlaps() const;
+  bool IsListAtFoot() const;  // in place of the bar
   TaskLine Line(const SearchTask& task) const;
-  bool IsComplete() const;
+  bool IsAllFound() const;
+  bool IsComplete() const { return IsAllFound() && !search_.stays_open; }
   void Win();
   void PutBack(const std::string& thing);
+  void Leave(const std::string& thing, size_t line);
+  void Collected(const std::string& thing, size_t line);
   void End();
-  void Collected(size_t line);
 
   Search search_;
   std::vector<std::string> pointed_at_;
-  int on_their_way_ = 0;  // things that fly to the list
+  std::set<std::string> on_their_way_;  // found things that haven't reached the list
+  std::shared_ptr<void> lock_;          // from the win on
 };

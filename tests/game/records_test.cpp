@@ -134,6 +134,7 @@ class rm_mess : public StoryRoom {
     use({.item = "fork"});
     story({.event = "dlg_echo", .plays = {Talk("echo", {""})}});
     door({.to = "nowhere"});
+    search({.tasks = Names(13, "pea")});  // the list has twelve lines
     still_to_come({"inv_spoon", "inv_plate"});
   }
 };
@@ -329,7 +330,7 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
   log.clear();
   Start("mess_level", "anew");
   for (const char* name : {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten",
-                           "bbt_mess_use_fork", "inv_plate"})
+                           "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel"})
     EXPECT_TRUE(IsMistake(name)) << name;
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
   EXPECT_TRUE(IsMistake("str_mess_echo_1"));

@@ -88,6 +88,28 @@ class rm_garret : public StoryRoom {
     room({});
     door({.to = "ho_trunk"});
     door({.to = "ho_rack"});
+    // In close-ups, what scenes can do as well.
+    zone({.name = "bin"});
+    search({.zone = "bin",
+            .after = {"opn_garret"},
+            .tasks = {"ring", "stamp"},
+            .freed = {{.task = "ring", .pieces = {"lid"}}},
+            .prize = "coupon"});
+    zone({.name = "tray"});
+    click({.event = "clk_tray", .zone = "tray", .after = {"opn_garret"}, .spots = {"obj_tray_bell"}});
+    search({.zone = "tray",
+            .after = {"opn_garret"},
+            .tasks = {"fork", "knife"},
+            .put_back = true,
+            .open_until = "clk_tray",
+            .prize = "salt"});
+    zone({.name = "pane"});
+    search({.zone = "pane",
+            .after = {"opn_garret"},
+            .tasks = {"fly", "moth"},
+            .many = {{"fly", 3}},
+            .counted = true,
+            .prize = "web"});
   }
 };
 
@@ -114,10 +136,11 @@ class ho_rack : public StoryRoom {
             .after = {"opn_garret"},
             .tasks = {"cup", "pan"},
             .put_back = true,
-            .counts_after = 0.5,
+            .seen_after = 0.5,
             .picked_up = {"cup"},
             .enlarged = "",
             .prize = "spoon"});
+    props.Need(Kind::sprite, "spr_rack_cup_shadow", "small");
   }
 };
 
@@ -187,6 +210,11 @@ TEST_F(SearchesTest, CanBePlayedByTheirHintsAndLeftAtAnyMoment) {
   EXPECT_TRUE(Carries("needle"));
 }
 
+TEST_F(SearchesTest, CanDoTheSameInCloseUps) {
+  PlayThrough("garret_level");
+  for (const char* prize : {"ticket", "spoon", "coupon", "salt", "web"}) EXPECT_TRUE(Carries(prize)) << prize;
+}
+
 TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
   Start("heap_level", "win_row");
   WaitUntilFree();
@@ -239,6 +267,80 @@ TEST_F(SearchesTest, AnAchievementIsToldWhenTheSearchIsOver) {
   Get<Travel>().GotoRoom("rm_den");
   Run(3);
   EXPECT_TRUE(is_told());
+}
+
+TEST_F(SearchesTest, ABadgeCountsEachThingOfMany) {
+  Start("garret_level");
+  GoTo("zz_pane");
+  WaitUntilFree();
+  const auto count = [this] { return scene()["txt_int_button_mini_ho_count"].text; };
+  EXPECT_EQ(count(), "0/4");
+  Press("spr_pane_fly_2");
+  Press("spr_pane_moth");
+  Run(1);
+  EXPECT_EQ(count(), "2/4");
+  Start("garret_level");
+  GoTo("zz_pane");
+  WaitUntilFree();
+  EXPECT_EQ(count(), "2/4");
+}
+
+TEST_F(SearchesTest, OneThatStaysOpenIsWonByWhatIsStillToBeDone) {
+  Start("garret_level");
+  GoTo("zz_tray");
+  WaitUntilFree();
+  for (const std::string thing : {"fork", "knife"}) Drag("spr_tray_" + thing, "obj_tray_use_" + thing);
+  for (const bool is_resumed : {false, true}) {
+    if (is_resumed) {
+      Start("garret_level");
+      GoTo("zz_tray");
+    }
+    WaitUntilFree();
+    EXPECT_FALSE(Done("win_tray"));
+    EXPECT_TRUE(scene()["int_itempanel"].visible);
+    EXPECT_EQ(scene()["spr_tray_fork"].alp, 1);
+    Get<Hints>().ShowNextStep();
+    EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"obj_tray_bell"});
+  }
+  Press("obj_tray_bell");
+  EXPECT_TRUE(Done("win_tray"));
+  WaitUntilFree();
+  Press("obj_int_dialog_ho_button");
+  WaitUntilFree();
+  EXPECT_TRUE(Carries("salt"));
+}
+
+TEST_F(SearchesTest, WhatIsPutInItsPlaceCountsBeforeItsClipHasPlayed) {
+  Start("level3", "win_hocriminalintent");
+  Press("spr_hocriminalintent_obj_1");
+  WaitUntilFree();
+  const Point place = MiddleOf("obj_hocriminalintent_use_obj_2");
+  Input& input = app->platform.input();
+  input.Press(MiddleOf("spr_hocriminalintent_obj_2_icon"));
+  input.Move(place);
+  Run(0.2);
+  input.Release(place);
+  Run(0.1);
+  EXPECT_EQ(SavedFinds("hocriminalintent"), 2u);
+  Start("level3");
+  Press("spr_hocriminalintent_obj_3");
+  EXPECT_EQ(SavedFinds("hocriminalintent"), 3u) << "it goes on with the next";
+}
+
+TEST_F(SearchesTest, WhatFliesToTheListGoesWithItsScene) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  PressAt(MiddleOf("spr_heap_hat"));
+  Run(0.1);
+  Get<Travel>().GotoRoom("rm_den");
+  Run(0.3);
+  EXPECT_FALSE(scene().Exists("spr_heap_hat"));
+  Run(0.25);
+  Get<Travel>().GotoRoom("ho_heap");
+  Run(1);
+  Press("obj_heap_clk_bell");
+  FindAll();
+  EXPECT_TRUE(Carries("thread"));
 }
 
 TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
@@ -383,6 +485,7 @@ TEST_F(SearchesTest, WhatIsPickedUpFliesIntoThePanel) {
   WaitUntilFree();
   EXPECT_NE(scene().Parent("spr_rack_cup"), "itm_int_itempanel");
   EXPECT_EQ(scene().Parent("spr_rack_pan"), "itm_int_itempanel");
+  EXPECT_FALSE(scene()["spr_rack_cup"].input) << "it isn't seen yet";
   Press("spr_rack_cup_lying");
   EXPECT_FALSE(scene().Exists("spr_rack_cup_lying"));
   Start("garret_level");
@@ -393,22 +496,21 @@ TEST_F(SearchesTest, WhatIsPickedUpFliesIntoThePanel) {
   input.Press(MiddleOf("spr_rack_cup"));
   input.Move(MiddleOf("obj_rack_use_cup"));
   Run(0.4);
+  EXPECT_EQ(scene()["spr_rack_cup"].scale_x, 1) << "full size in the hand";
   input.Release(MiddleOf("obj_rack_use_cup"));
-  Run(0.3);
-  EXPECT_EQ(scene()["spr_rack_cup"].alp, 0);
-  EXPECT_EQ(Get<Searches>().Found("rack").size(), 0) << "it counts a little later";
-  Get<Travel>().GotoRoom("rm_garret");  // ... and not when the player leaves meanwhile
-  WaitUntilFree();
-  Get<Travel>().GotoRoom("ho_rack");
-  WaitUntilFree();
-  EXPECT_EQ(Get<Searches>().GetHints().size(), 2);
-  input.Press(MiddleOf("spr_rack_cup"));
-  input.Move(MiddleOf("obj_rack_use_cup"));
-  Run(0.4);
-  input.Release(MiddleOf("obj_rack_use_cup"));
-  Run(1.3);
-  EXPECT_EQ(Get<Searches>().Found("rack").size(), 1);
+  Run(0.1);
+  EXPECT_EQ(SavedFinds("rack"), 1u);
+  EXPECT_EQ(scene()["spr_rack_cup"].alp, 0) << "it is seen a little later";
+
+  // What is held meanwhile stays in the hand.
+  input.Press(MiddleOf("spr_rack_pan"));
+  input.Move({500, 300});
+  Run(1);
   EXPECT_EQ(scene()["spr_rack_cup"].alp, 1);
+  EXPECT_EQ(scene()["spr_rack_cup_shadow"].alp, 1);
+  EXPECT_LT(std::abs(MiddleOf("spr_rack_pan").y - 300), 30);
+  input.Release({500, 300});
+  Run(1);
   FindAll();
   EXPECT_TRUE(Carries("spoon"));
 }
