@@ -169,8 +169,10 @@ void Input::PressLate(Point at) {
   if (!pressed || IsTooSoon(pressed->name)) return;
   const bool is_held = pressed_ && at == press_point_;  // and may still become a drag
   if (is_held) pressed_ = drag_candidate_ = pressed;
+  const Point now = std::exchange(position_, at);
   Call(pressed->event_mdown, *pressed);
   if (!is_held) Call(pressed->event_mup, *pressed);
+  position_ = now;
 }
 
 void Input::Release(Point at) {

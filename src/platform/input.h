@@ -39,7 +39,8 @@ class Input {
   void SwitchesByPress(const std::string& object) { too_soon_[object] = steps_ + slow_double_press_steps; }
   // The press that is answered now comes so soon after another on the same spot.
   bool IsSecondPress(int within = double_press_steps) const { return since_first_ < within; }
-  // Presses again there, for what was covered when the player did.
+  // Presses again there, for what was covered when the player did. Whoever answers that finds the pointer
+  // there, too.
   void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
   bool IsOpen(const Object& object) const;           // input reaches it through all that it hangs under

@@ -178,6 +178,19 @@ TEST_F(StoryTest, WhatIsPressedWhileACloseUpClosesOpensRightAfter) {
   }
 }
 
+TEST_F(StoryTest, ALateCloseUpGrowsOutOfWhereItWasPressed) {
+  Start("level1", "get_cipher");
+  GoTo("zz_desktop");
+  PressAt({-60, 500});
+  Run(0.3);
+  const Point index{980, 375};
+  PressAt(index);
+  app->platform.input().Move({200, 100});
+  Run(0.25);
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_cardindex");
+  EXPECT_LT(std::abs(scene().FieldPosition("zz_cardindex").x - index.x), 100);
+}
+
 TEST_F(StoryTest, ASlowDoublePressIsOne) {
   Start("level1", "get_cipher");
   for (const auto& [button, opened] :

@@ -244,6 +244,16 @@ TEST_F(InputTest, WhoHasJustMissedAThingReachesIt) {
   }
 }
 
+TEST_F(InputTest, ALatePressIsAnsweredForWhereItWasMade) {
+  Make("place");
+  Point answered;
+  scene()["place"].event_mdown = [&] { answered = input().Position(); };
+  input().Move({300, 0});
+  input().PressLate({10, 0});
+  EXPECT_EQ(answered, (Point{10, 0}));
+  EXPECT_EQ(input().Position(), (Point{300, 0}));
+}
+
 TEST_F(InputTest, TheWheelTurnsWhatLiesUnderThePointerOrHoldsThat) {
   MakeHolder("dial");
   Make("pointer", {}, "dial");
