@@ -86,7 +86,7 @@ void int_map::MakePhotograph(const std::string& room) {
   Object& pressed = scene[photograph];
   pressed.event_menter = [this, room] { ShowName(room); };
   pressed.event_mleave = [this] { HideName(); };
-  pressed.event_mdown = [this, room] { Go("rm_" + room); };
+  pressed.event_mup = [this, room] { Go("rm_" + room); };
 }
 
 void int_map::ShowRoom(const std::string& room, bool is_reachable) {

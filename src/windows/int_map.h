@@ -1,4 +1,5 @@
-// The map of the chapter: a photograph of every room that the player has been to. A press travels there.
+// The map of the chapter: a photograph of every room that the player has been to. Whoever presses one and
+// lets go on it travels there.
 #pragma once
 
 #include "interface/mod_interface.h"

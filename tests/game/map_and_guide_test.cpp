@@ -21,7 +21,7 @@ class MapTest : public StoryTest {
   }
 };
 
-TEST_F(MapTest, ShowsWhereThePlayerIsAndTravelsWithOnePress) {
+TEST_F(MapTest, ShowsWhereThePlayerIsAndTravelsWherePressAndReleaseAre) {
   Start("level1", "use_sailboatmodel");
   GoTo("zz_window");
   OpenMap();
@@ -31,6 +31,13 @@ TEST_F(MapTest, ShowsWhereThePlayerIsAndTravelsWithOnePress) {
   EXPECT_TRUE(IsSeen("spr_map_locked_agency")) << "no way leads back there";
   EXPECT_FALSE(IsSeen("obj_map_corridor")) << "nobody has been there";
   Press("obj_map_room_agency");
+  EXPECT_TRUE(IsOpen("int_map"));
+  Input& input = app->platform.input();
+  input.Press(MiddleOf("obj_map_room_frontarea"));
+  Run(0.5);
+  EXPECT_EQ(scene()["obj_map_popup_window"].alp, 1) << "a finger may look first";
+  input.Release({512, 20});
+  Run(1);
   EXPECT_TRUE(IsOpen("int_map"));
   Press("obj_map_room_frontarea");
   WaitUntilFree();
