@@ -141,7 +141,7 @@ void SearchChain::Drag(const std::string& icon) {
 void SearchChain::Drop(const LackRecord& lack, Point home, bool is_by_hand) {
   const std::string task = lack.task, icon = Icon(task);
   is_dragged_ = false;
-  place_.Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  place_.Get<Cursors>().ShowAgain();
   if (!is_by_hand || !scene_.Overlap(icon, PlaceOf(task))) return Fly(icon, home);
   for (const std::string& done : {icon, PlaceOf(task)}) scene_.Delete(done);
   place_.Get<Searches>().Find(Thing(task), [&](const Action& leave) {

@@ -156,7 +156,7 @@ void int_inventory::InventoryItemRemove(const std::string& name) {
   if (out_.erase(name)) {
     is_player_here_ = false;
     if (platform.input().Dragged() == name) platform.input().EndDrag();
-    Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+    Get<Cursors>().ShowAgain();
   }
 
   Object& object = scene[name];
@@ -247,7 +247,7 @@ void int_inventory::StartDrag(const std::string& name) {
 void int_inventory::StopDrag(const Event& drop) {
   const std::string name = drop.sender, holder = HolderOf(name);
   if (!out_.contains(name)) return;
-  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  Get<Cursors>().ShowAgain();
   platform.flights().Stop(holder);
   // A hasty drop counts where the pointer is, though the item has not come that far.
   const Point pointer = platform.input().Position();

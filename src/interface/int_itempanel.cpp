@@ -115,7 +115,7 @@ void int_itempanel::StartDrag(const std::string& thing) {
 void int_itempanel::Drop(const Event& drop) {
   const Item* item = Find(drop.sender);
   if (!item) return;
-  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  Get<Cursors>().ShowAgain();
   if (drop.is_by_hand && scene.Overlap(drop.sender, item->place)) return put_back(drop.sender);
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_drop");
   Arrange(thing_move_time);

@@ -8,6 +8,7 @@ void Cursors::SetCursor(CursorId cursor) {
 }
 
 void Cursors::ShowCursor(CursorId cursor) {
+  if (cursor != CURSOR_NULL) under_ = cursor;
   // What is dragged in place of the pointer stays so over whatever answers.
   if (platform.cursor.picture.empty() && !platform.input().Dragged().empty()) return;
   static const Cursor cursors[] = {{"", 0},

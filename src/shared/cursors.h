@@ -25,4 +25,9 @@ class Cursors : public Module {
   void SetCursor(CursorId cursor);
   // For controls, in every mode.
   void ShowCursor(CursorId cursor);
+  // After something was dragged in place of the pointer: as what lies under it wants it.
+  void ShowAgain() { ShowCursor(under_); }
+
+ private:
+  CursorId under_ = CURSOR_DEFAULT;
 };

@@ -44,7 +44,7 @@ void int_loupe::LoupeStartDrag() {
 }
 
 void int_loupe::LoupeDragDrop() {
-  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  Get<Cursors>().ShowAgain();
   if (std::exchange(is_revealing_, false)) scene.Stop(list[room_].clip);
   Hide();
   if (item_.empty() || !scene[Glass()].visible) return;

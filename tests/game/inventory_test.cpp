@@ -239,6 +239,16 @@ TEST_F(InventoryTest, ADropUsesTheItemUpOrLetsItFlyBack) {
   }
 }
 
+TEST_F(InventoryTest, AfterADropThePointerShowsWhatLiesUnderIt) {
+  Get<interface>().MakeButton({"obj_hall_place"});
+  Give("key");
+  Run(0.4);
+  Drag("inv_key", "obj_hall_place");
+  EXPECT_EQ(app->platform.cursor.kind, 4);
+  app->platform.input().Move({400, 300});
+  EXPECT_EQ(app->platform.cursor.kind, 2);
+}
+
 TEST_F(InventoryTest, AnItemCanBeTakenAwayAtAnyMomentAndComeBack) {
   Input& input = app->platform.input();
   const auto drag = [&] {

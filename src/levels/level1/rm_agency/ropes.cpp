@@ -47,7 +47,7 @@ void Ropes::LayRopes() {
 }
 
 void Ropes::Drop(int knot) {
-  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  Get<Cursors>().ShowAgain();
   const Point at = RopesBoard::DrawnIn(scene.PositionIn(Knot(knot), items));
   if (!board_.Move(knot, at)) {
     going_back_ = knot;

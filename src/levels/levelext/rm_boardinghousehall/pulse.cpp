@@ -89,7 +89,7 @@ void Pulse::PutDown() {
   if (held_.empty()) return;
   scene[std::exchange(held_, "")].alp = 0;
   platform.input().EndDrag();
-  Get<Cursors>().SetCursor(CURSOR_DEFAULT);
+  Get<Cursors>().ShowAgain();
 }
 
 // What counts is where a press ends.
