@@ -191,8 +191,9 @@ Picture Pictures::FromText(const Properties& text) {
   for (const std::string& param : text.param) Add(key_, param);
   Add(key_, text.res);
   Add(key_, text.look);
-  for (const double number : {text.fontsize, text.maxwidth, double(text.align), double(text.valign),
-                              text.font.r, text.font.g, text.font.b, text.outline, double(text.shadow)})
+  for (const double number :
+       {text.fontsize, text.maxwidth, double(text.align), double(text.valign), text.font.r, text.font.g,
+        text.font.b, text.outline, double(text.shadow), text.edge.r, text.edge.g, text.edge.b})
     Add(key_, number);
   return Get([&](Kept& kept) {
     const TextLayout layout = LayOutText(text, strings_);

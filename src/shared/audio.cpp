@@ -66,12 +66,12 @@ void Audio::StopAudio(const std::string& channel, const std::string& sound, doub
   platform.sounds.Stop(channel, path, fade);
 }
 
-void Audio::StopAll(const std::string& channel, const std::string& but) {
-  const std::string kept = PathOf(but);
+void Audio::StopAll(const std::string& channel, const std::vector<std::string>& but) {
   std::erase_if(started_[channel], [&](const Sound& sound) {
-    if (sound.path == kept) return false;
-    platform.sounds.Stop(channel, sound.path, 0.5);
-    return true;
+    const bool stays =
+        std::ranges::any_of(but, [&](const std::string& kept) { return PathOf(kept) == sound.path; });
+    if (!stays) platform.sounds.Stop(channel, sound.path, 0.5);
+    return !stays;
   });
 }
 
@@ -82,12 +82,7 @@ void Audio::PauseAll(bool paused) {
 }
 
 void Audio::EnvPlay(const std::vector<std::string>& sounds, double fade) {
-  std::erase_if(started_["env"], [&](const Sound& sound) {
-    const bool stays =
-        std::ranges::any_of(sounds, [&](const std::string& wanted) { return PathOf(wanted) == sound.path; });
-    if (!stays) platform.sounds.Stop("env", sound.path, 0.5);
-    return !stays;
-  });
+  StopAll("env", sounds);
   for (const std::string& sound : sounds) PlayAudio("env", sound, true, fade);
 }
 

@@ -18,8 +18,8 @@ class Audio : public Module {
   // sound alike are heard once in a moment.
   void PlayAudio(const std::string& channel, const std::string& sound, bool loop = false, double fade = 0);
   void StopAudio(const std::string& channel, const std::string& sound, double fade = 0);
-  void StopAllEnv(const std::string& but = "") { StopAll("env", but); }
-  void StopAllVoc(const std::string& but = "") { StopAll("voc", but); }
+  void StopAllEnv(const std::string& but = "") { StopAll("env", {but}); }
+  void StopAllVoc(const std::string& but = "") { StopAll("voc", {but}); }
   void PauseAll(bool paused);
 
   // The ambience of a place, in place of the one before. What both have plays on.
@@ -57,7 +57,7 @@ class Audio : public Module {
   bool HasJustBegun(const std::string& path);
   bool Loops(const std::string& channel, const std::string& path) const;
   void PlayLater(const std::string& track, double seconds);
-  void StopAll(const std::string& channel, const std::string& but);
+  void StopAll(const std::string& channel, const std::vector<std::string>& but);
 
   std::map<std::string, std::vector<Sound>> started_;  // ambience and voices, by channel
   std::map<std::string, double> begun_;                // when an effect was last heard, by its file
