@@ -11,8 +11,7 @@ std::optional<Point> Hand::PointOn(const std::string& name) {
     return {};
   }
   const Matrix matrix = platform_.scene().FieldMatrix(*object);
-  const double width = platform_.ApplicationWidth();
-  const Rect screen{(1024 - width) / 2, 0, width, 768};
+  const Rect screen = platform_.VisibleField();
   std::string above;
   constexpr int fineness = 9;
   for (int i = 0; i < fineness * fineness; ++i) {

@@ -180,7 +180,7 @@ std::string interface::HideInt() {
 
 Point interface::PointerOrMiddle() const {
   const Point pointer = platform.input().Position();
-  return Rect{-171, 0, 1366, 768}.Contains(pointer) ? pointer : Point{512, 384};
+  return platform.VisibleField().Contains(pointer) ? pointer : Point{512, 384};
 }
 
 void interface::MakeButton(const Button& button) {
