@@ -19,7 +19,8 @@ class Window : public Module {
   virtual void Open(const std::string& /*param*/, const Action& /*then*/) {}
   // Shows how things stand: when it opens, and when the window over it has gone.
   virtual void Fill();
-  virtual void Close();  // also the back key
+  virtual void Close();    // also the back key
+  virtual void Enter() {}  // the key, unless it ends what is typed
 
  protected:
   // "left" is the object "dialog_options_button_left".

@@ -18,6 +18,10 @@ void Windows::Init() {
   scene[backdrop].pos_z = -1;
   scene.Create(Kind::timer, message_timer);
   scene.Attach(message_timer, Parent());
+  platform.input().event_enter = [this] {
+    Window* top = hub.Find<Window>(Top());
+    if (top && scene[Top()].input && !platform.input().IsTooSoon(name)) top->Enter();
+  };
 }
 
 void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then,

@@ -292,5 +292,8 @@ void Input::Backspace() {
 }
 
 void Input::Enter() {
-  if (const Object* entry = Focus()) Call(entry->event_enter, *entry);
+  if (const Object* entry = Focus())
+    Call(entry->event_enter, *entry);
+  else
+    scene_.Run(event_enter);
 }

@@ -27,6 +27,7 @@ class Input {
   Point Position() const { return position_; }
   Action event_move;        // the pointer has moved, or something else has come below it
   Action event_unanswered;  // for a press on nothing that takes one
+  Action event_enter;       // for the Enter key while nobody types
   const std::string& Hovered() const { return NameOf(hovered_); }
   const std::string& Pressed() const { return NameOf(pressed_); }  // and not yet let go
   // It comes, changes or goes by itself, and is done after so many seconds. Until half a second later whoever

@@ -1,5 +1,6 @@
 #include "rules/application.h"
 
+#include "interface/window.h"
 #include "interface/windows.h"
 #include "rules/levels.h"
 #include "rules/moments.h"
@@ -21,6 +22,7 @@ Application::Application(const Platform::Options& options) : platform(options) {
   hear("Event_Application_ToggleFullScreen", [](Hub& level, const Record& fields) {
     const std::string refused = fields.at("refused").Text();  // "full", "wide"
     if (!refused.empty()) level.Get<Windows>().Tell(refused + "screen");
+    if (Window* options = level.Find<Window>("wnd_dialog_options")) options->Fill();
   });
   hear("Event_Application_Step", [](Hub& level, const Record&) { level.Get<Saves>().SaveChanges(); });
   // A phone may end the game while the player is away.

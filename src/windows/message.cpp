@@ -32,6 +32,10 @@ class wnd_dialog_common : public Window {
       ShowButtons({"center"});
   }
 
+  void Enter() override {
+    if (!yes_) Close();
+  }
+
  private:
   Action yes_;
 };

@@ -186,6 +186,10 @@ TEST_F(WindowsTest, OptionsCountAtOnceAndAreKept) {
   EXPECT_EQ(Message(), "fullscreen");
   Press("dialog_common_button_center");
   EXPECT_EQ(scene()["spr_dialog_options_fullscreen_check_light"].alp, 0);
+  app->platform.apply_screen_mode = nullptr;
+  app->platform.SetScreenMode(true, false);  // as the window does when the desktop has changed that
+  EXPECT_EQ(scene()["spr_dialog_options_fullscreen_check_light"].alp, 1);
+  app->platform.SetScreenMode(false, false);
 
   // Closed while the player still holds the knob.
   input().Press(MiddleOf("dialog_options_voc_scroll_slider"));
@@ -264,6 +268,24 @@ TEST_F(ProfilesTest, ANameIsWhatThePlayerTypedInAnyLanguage) {
   const std::vector<std::string> names = Names();
   Start("test_level");
   EXPECT_EQ(Names(), names);
+}
+
+TEST_F(ProfilesTest, EnterAlsoPutsAwayWhatItBroughtUp) {
+  Open("profile");
+  Press("dialog_profile_button_center");
+  input().Type(" ");
+  input().Enter();
+  input().Enter();
+  Run(1);
+  EXPECT_EQ(Shown(), "profile addprofile common! ") << "still to be read";
+  input().Enter();
+  Run(1);
+  EXPECT_EQ(Shown(), "profile addprofile! ");
+  Get<Windows>().Ask("quit", [] { FAIL() << "nobody has said so"; });
+  Run(1);
+  input().Enter();
+  Run(1);
+  EXPECT_EQ(Shown(), "profile addprofile common! ");
 }
 
 TEST_F(ProfilesTest, TheKeysOnTheScreenWriteAName) {
