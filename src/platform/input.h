@@ -52,6 +52,11 @@ class Input {
   // it is ended by code or handed on to another object; the drop then follows after the running handler.
   void StartDrag(const std::string& name);
   void EndDrag() { LetGo(false); }
+  // The window may never hear how the press ends.
+  void CutOff() {
+    pressed_ = nullptr;
+    EndDrag();
+  }
   const std::string& Dragged() const { return NameOf(dragged_); }
 
   // What is typed goes to the text entry that was pressed last, or that was given the focus, as long as it

@@ -49,6 +49,8 @@ class Window {
   void HandleButton(const SDL_MouseButtonEvent& button);
   void HandleKey(const SDL_Keysym& pressed);
   bool IsSeen() const;
+  bool IsWithin(const SDL_Rect& screen) const;
+  void FollowDesktop();
   View InWindow() const;
   Point FieldPoint(int x, int y) const { return InWindow().ToField({double(x), double(y)}); }
   void FindPointer();
@@ -64,10 +66,14 @@ class Window {
   SoundPlayer sounds_;
   Pointer pointer_;
   Zoom zoom_;
-  bool is_exposed_ = true;   // a picture that has not changed must be drawn, too
-  bool is_waiting_ = false;  // for pictures
-  Uint32 waits_since_ = 0;   // milliseconds
-  int missing_most_ = 0;     // pictures that were still to be drawn since then
+  Uint32 looked_at_ = 0;      // the desktop, in milliseconds
+  SDL_Rect screen_;           // that the window lies on, without the desktop's own bars
+  bool is_ended_ = false;     // full screen, unless the desktop still takes its time over it
+  bool is_repeated_ = false;  // the key that is held was meant once
+  bool is_exposed_ = true;    // a picture that has not changed must be drawn, too
+  bool is_waiting_ = false;   // for pictures
+  Uint32 waits_since_ = 0;    // milliseconds
+  int missing_most_ = 0;      // pictures that were still to be drawn since then
 };
 
 // As Windows numbers the keys; 0 for one that developers don't use.
@@ -86,17 +92,35 @@ int KeyNumber(const SDL_Keysym& key) {
   return found == std::end(others) ? 0 : found->second;
 }
 
-// As large as the screen leaves room for, with a title bar and borders. A desktop may give it any other size,
-// and the picture follows that: so it is never asked for a second one.
-SDL_Window* OpenWindow() {
-  constexpr double title_bar = 48, borders = 16;
+// Whoever holds a key means it once. Only what erases, moves or sizes by small steps goes on: Backspace, the
+// number pad, plus and minus.
+bool GoesOn(const SDL_Keysym& key) {
+  const int number = KeyNumber(key);
+  return key.sym == SDLK_BACKSPACE || (number >= 98 && number <= 109);
+}
+
+SDL_Rect ScreenOf(SDL_Window* window) {
   SDL_Rect screen{0, 0, 1366, 768};
-  SDL_GetDisplayUsableBounds(0, &screen);
+  SDL_GetDisplayUsableBounds(window ? std::max(0, SDL_GetWindowDisplayIndex(window)) : 0, &screen);
+  return screen;
+}
+
+// As large as the screen leaves room for, with a title bar and borders.
+SDL_Rect PlaceOn(const SDL_Rect& screen) {
+  constexpr double title_bar = 48, borders = 16;
   const double scale = std::min((screen.w - borders) / 1366, (screen.h - title_bar) / 768);
   const int width = int(1366 * scale), height = int(768 * scale);
   const int x = screen.x + (screen.w - width) / 2;
   const int y = screen.y + int(screen.h - height - title_bar / 2) / 2;  // few title bars need all that room
-  return SDL_CreateWindow("", x, y, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  return {x, y, width, height};
+}
+
+// A desktop may give it any other size, and the picture follows that. It is asked for a second one only when
+// the screen has become too small.
+SDL_Window* OpenWindow() {
+  const SDL_Rect place = PlaceOn(ScreenOf(nullptr));
+  return SDL_CreateWindow("", place.x, place.y, place.w, place.h,
+                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
 // Without a graphics card the processor draws by itself: several times faster than when it has to play the
@@ -117,7 +141,8 @@ Window::Window(Platform& platform)
       sounds_([&platform](const std::string& line) { platform.Log(line); },
               [&platform] { platform.messages.Send("Event_Sound_NoDevice"); }),
       pointer_(drawer_),
-      zoom_(platform) {
+      zoom_(platform),
+      screen_(ScreenOf(window_.get())) {
   if (!IsOpen()) return;
   drawer_.Start(true);
   if (const Surface icon = LoadImage("assets/interface/agency", {}, 1).surface)
@@ -145,6 +170,29 @@ bool Window::IsSeen() const {
   return (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
 }
 
+bool Window::IsWithin(const SDL_Rect& screen) const {
+  SDL_Rect place, seen;
+  SDL_GetWindowPosition(window_.get(), &place.x, &place.y);
+  SDL_GetWindowSize(window_.get(), &place.w, &place.h);
+  return SDL_IntersectRect(&place, &screen, &seen) && SDL_RectEquals(&place, &seen);
+}
+
+// A desktop tells in many ways, or in none, that it has ended full screen or that the screen is smaller now.
+void Window::FollowDesktop() {
+  const SDL_Rect screen = ScreenOf(window_.get());
+  int w, h;
+  SDL_GetWindowSize(window_.get(), &w, &h);
+  const bool is_full = platform_.settings["full_screen"] != 0;
+  const bool was_ended = std::exchange(is_ended_, is_full && (w < screen.w || h < screen.h));
+  if (was_ended && is_ended_) platform_.SetScreenMode(false, platform_.settings["wide_screen"] != 0);
+  if (is_full) return;
+  const SDL_Rect before = std::exchange(screen_, screen);
+  if ((screen.w >= before.w && screen.h >= before.h) || IsWithin(screen)) return;
+  const SDL_Rect place = PlaceOn(screen);
+  SDL_SetWindowSize(window_.get(), place.w, place.h);
+  SDL_SetWindowPosition(window_.get(), place.x, place.y);
+}
+
 void Window::Play(double until) {
   using Clock = std::chrono::steady_clock;
   platform_.Update(step_time);  // the first step brings the texts
@@ -153,6 +201,10 @@ void Window::Play(double until) {
   Draw();
   for (auto last = Clock::now(); !platform_.HasQuit() && platform_.GameTime() < until;) {
     for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
+    if (const Uint32 ticks = SDL_GetTicks(); ticks - looked_at_ > 500) {
+      looked_at_ = ticks;
+      FollowDesktop();
+    }
     const double drawn = platform_.GameTime();
     const auto now = Clock::now();
     const double passed =
@@ -258,10 +310,12 @@ void Window::Handle(const SDL_Event& event) {
       if (event.adevice.which && !event.adevice.iscapture) sounds_.Connect();
       break;
     case SDL_TEXTINPUT:
-      input.Type(event.text.text);
+      if (!is_repeated_) input.Type(event.text.text);
       break;
     case SDL_KEYDOWN:
-      HandleKey(event.key.keysym);
+    case SDL_KEYUP:
+      is_repeated_ = event.key.repeat && !GoesOn(event.key.keysym);
+      if (event.type == SDL_KEYDOWN && !is_repeated_) HandleKey(event.key.keysym);
       break;
   }
 }
@@ -281,12 +335,12 @@ void Window::HandleButton(const SDL_MouseButtonEvent& button) {
 void Window::HandleKey(const SDL_Keysym& pressed) {
   const SDL_Keycode key = pressed.sym;
   if (key == SDLK_BACKSPACE) platform_.input().Backspace();
-  if (key == SDLK_RETURN || key == SDLK_KP_ENTER) platform_.input().Enter();
+  const bool has_alt = pressed.mod & KMOD_ALT;  // then it is the desktop's, or a developer's
+  if ((key == SDLK_RETURN || key == SDLK_KP_ENTER) && !has_alt) platform_.input().Enter();
   if (key == SDLK_ESCAPE) platform_.messages.Send("Event_Android_BackPressed");
   if (!platform_.config.Flag("developer")) return;
   if (const int number = KeyNumber(pressed))
-    platform_.messages.Send("Event_Level_CheatKeyPressed",
-                            {{"key", number}, {"alt", (pressed.mod & KMOD_ALT) != 0}});
+    platform_.messages.Send("Event_Level_CheatKeyPressed", {{"key", number}, {"alt", has_alt}});
 }
 
 void Window::HandleWindow(const SDL_WindowEvent& event) {
@@ -295,7 +349,8 @@ void Window::HandleWindow(const SDL_WindowEvent& event) {
       platform_.input().Leave();
       break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
-      platform_.input().EndDrag();
+      zoom_.CutOff();
+      platform_.input().CutOff();
       platform_.messages.Send("Command_Pause_Show");
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:

@@ -36,8 +36,7 @@ bool Zoom::IsLarge() const { return platform_.scene()[picture_].scale_x > 1; }
 
 // What it always fills: the screen, or its own place in the scene.
 Rect Zoom::Frame() const {
-  const double width = platform_.ApplicationWidth();
-  if (picture_ == whole_scene) return {512 - width / 2, 0, width, 768};
+  if (picture_ == whole_scene) return platform_.VisibleField();
   return platform_.scene().PictureRect(platform_.scene()[picture_]);
 }
 
@@ -75,7 +74,7 @@ void Zoom::Finger(SDL_FingerID finger, std::optional<Point> at) {
     fingers_.erase(finger);
   else if (fingers_.contains(finger) || IsMeant(*at))
     fingers_[finger] = *at;
-  if (fingers_.size() != 2) return;
+  if (fingers_.size() != 2 || !platform_.input().Dragged().empty()) return;
   is_dragging_ = pressed_.has_value();  // it was no press
   if (before.size() != 2) return;
   const auto span = [](const std::map<SDL_FingerID, Point>& both) {
@@ -89,6 +88,7 @@ void Zoom::Finger(SDL_FingerID finger, std::optional<Point> at) {
 }
 
 bool Zoom::Press(Point at, bool is_finger) {
+  if (is_finger) fingers_.clear();  // it is the first: the system has not told how the others ended
   if (!IsMeant(at) || (!is_finger && !IsLarge())) return false;
   pressed_ = dragged_from_ = at;
   is_dragging_ = false;
@@ -118,6 +118,11 @@ bool Zoom::Release() {
   platform_.input().Press(at);
   platform_.input().Release(at);
   return true;
+}
+
+void Zoom::CutOff() {
+  pressed_.reset();
+  fingers_.clear();
 }
 
 }  // namespace player

@@ -21,6 +21,7 @@ class Zoom {
   bool Press(Point at, bool is_finger);
   bool Move(Point to);
   bool Release();
+  void CutOff();  // the window may never hear how press and fingers end
 
  private:
   bool IsMeant(Point at) const;

@@ -552,7 +552,7 @@ TEST_F(DragTest, APressThatWasCutOffStartsNoDrag) {
   const std::pair<const char*, Action> cases[] = {
       {"the object lost its input", [this] { scene()["piece"].input = false; }},
       {"the object is gone", [this] { Make("piece", {100, 100}).drag = true; }},
-      {"the window lost the pointer", [this] { input().EndDrag(); }}};
+      {"the window lost the pointer", [this] { input().CutOff(); }}};
   for (const auto& [what, change] : cases) {
     SCOPED_TRACE(what);
     Make("piece", {100, 100}).drag = true;
@@ -561,6 +561,7 @@ TEST_F(DragTest, APressThatWasCutOffStartsNoDrag) {
     input().Move({200, 100});
     EXPECT_EQ(input().Dragged(), "");
   }
+  EXPECT_EQ(input().Pressed(), "");
 }
 
 // --- Typing

@@ -106,6 +106,47 @@ TEST_F(WindowTest, ShowsFilmsRoomsAndZones) {
   for (const std::string& line : log) EXPECT_EQ(line.find("no picture"), line.npos) << line;
 }
 
+TEST_F(WindowTest, AKeyThatIsHeldCountsOnceUnlessItErases) {
+  Start("level1", "use_cipher");
+  std::map<std::string, int> heard;
+  const auto count = [&](const char* message, const std::string& what) {
+    return app->platform.messages.Subscribe(message,
+                                            [&heard, what](const Record&, Record&) { ++heard[what]; });
+  };
+  const auto escape = count("Event_Android_BackPressed", "escape");
+  Object& entry = scene().Create(Kind::entry, "ted_name");
+  entry.text = "Zoe and Ann";
+  entry.event_enter = [&] { ++heard["enter"]; };
+  scene().Attach("ted_name", "zt_root");
+  app->platform.input().SetFocus("ted_name");
+  EXPECT_TRUE(Shows([&, is_pressed = false]() mutable {
+    if (std::exchange(is_pressed, true)) return !heard.empty();
+    for (const SDL_Keycode key : {SDLK_ESCAPE, SDLK_BACKSPACE, SDLK_RETURN})
+      for (const int repeated : {0, 1, 1}) {
+        SDL_Event event{.key = {.type = SDL_KEYDOWN, .repeat = Uint8(repeated), .keysym = {.sym = key}}};
+        SDL_PushEvent(&event);
+        event.key.keysym.mod = KMOD_ALT;
+        if (key == SDLK_RETURN) SDL_PushEvent(&event);
+      }
+    return false;
+  }));
+  EXPECT_EQ(heard, (std::map<std::string, int>{{"enter", 1}, {"escape", 1}}));
+  EXPECT_EQ(scene()["ted_name"].text, "Zoe and ");
+}
+
+TEST_F(WindowTest, WhatIsHeldIsLetGoWhenAnotherWindowIsChosen) {
+  Start("level1", "use_cipher");
+  Input& input = app->platform.input();
+  const Point desk = MiddleOf("gzz_agency_desktop");
+  input.Press(desk);
+  ASSERT_NE(input.Pressed(), "");
+  EXPECT_TRUE(Shows([&] {
+    SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+    SDL_PushEvent(&event);
+    return input.Pressed().empty();
+  }));
+}
+
 TEST_F(WindowTest, FitsOnTheScreenAndStaysAsItWasMade) {
   Start("level1", "use_cipher");
   EXPECT_TRUE(Shows([&] {

@@ -66,6 +66,30 @@ TEST_F(ZoomTest, TwoFingersEnlargeWhatTheyLieOn) {
   EXPECT_EQ(scene()["zt_level_internal"].pos_x, stands);
 }
 
+TEST_F(ZoomTest, AFingerWhoseEndWasNeverToldIsForgotten) {
+  const std::string thing = "spr_hodecoration_obj_2";
+  const Point at = MiddleOf(thing);
+  player::Zoom zoom(app->platform);
+  app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", true}});
+  zoom.Finger(7, Point{400, 300});
+  EXPECT_TRUE(zoom.Press(at, true));
+  zoom.Finger(8, at);
+  EXPECT_TRUE(zoom.Release());
+  EXPECT_FALSE(scene()[thing].input) << "found";
+}
+
+TEST_F(ZoomTest, ASecondFingerLeavesThePictureAloneWhileTheFirstDragsAThing) {
+  player::Zoom zoom(app->platform);
+  app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", true}});
+  const std::string thing = "spr_hodecoration_obj_2";
+  scene()[thing].drag = true;
+  app->platform.input().StartDrag(thing);
+  zoom.Finger(1, Point{400, 300});
+  zoom.Finger(2, Point{600, 300});
+  zoom.Finger(2, Point{700, 300});
+  EXPECT_EQ(Scale(), 1);
+}
+
 TEST_F(ZoomTest, OnePictureOfASceneCanBeEnlargedAlone) {
   player::Zoom zoom(app->platform);
   Object& map = scene().Create(Kind::sprite, "spr_hodecoration_map");
