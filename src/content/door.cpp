@@ -21,6 +21,7 @@ class DoorFact : public Fact {
     place.Get<Check>().NeedsPlace(target, place.name);
     place.props.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
+    if (place.platform.config.Flag("phone.notch")) ReachAboveBar(place.scene[gate]);
     const std::vector<std::string> opened_by(record_.opened_by.begin(), record_.opened_by.end());
     const std::string closed_by = record_.closed_by;
     if (!opened_by.empty()) place.outcomes.ChangeAfter(opened_by, "", {gate});
@@ -31,6 +32,16 @@ class DoorFact : public Fact {
   }
 
  private:
+  // One at the lower edge, of which the raised bar leaves little to be pressed.
+  void ReachAboveBar(Object& gate) const {
+    constexpr double bar = 660, higher = 20;
+    Rect area = place.scene.PressRect(gate).value_or(Rect());
+    if (gate.pos_y + area.y + area.h < bar) return;
+    area.y -= higher;
+    area.h += higher;
+    gate.inputrect = area;
+  }
+
   const DoorRecord record_;
 };
 

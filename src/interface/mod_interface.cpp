@@ -25,17 +25,27 @@ bool LiesAtFoot(const std::string& name) {
 void interface::Init() {
   scene.Create(Kind::plain, InterfaceWidget_Top_Name).pos_z = 665;
   scene.Attach(InterfaceWidget_Top_Name, "zt_interface");
-  if (platform.config.Flag("phone.notch")) {
-    Object& screen = scene["zt_interface"];
-    screen.scale_x = 0.95;
-    screen.pos_x = 20;
-  }
   textures_ = platform.messages.Subscribe("Command_Interface_UpdateTextures", [this](const Record&, Record&) {
     for (Widget* widget : widgets_) WideScreenUpdate(*widget);
   });
 }
 
 // --- Widgets
+
+// What keeps to an edge of the screen moves away from it. All else stays as it is, in the field's
+// coordinates.
+void interface::LeaveRoomForNotch(const Widget& widget) {
+  Object& object = scene[widget.name];
+  const bool is_at_foot = LiesAtFoot(widget.name);
+  if (is_at_foot || widget.DIRECTION != 0) {
+    object.scale_x = 0.95;
+    object.pos_x = 20 + 0.95 * object.pos_x;
+  }
+  if (!is_at_foot) return;
+  object.scale_y = above_notch;
+  object.crop = {-1000, 0, 3000, 768};  // what waits below the screen
+  MakeNotchStrip();
+}
 
 void interface::MakeNotchStrip() {
   if (scene.Exists(notch_strip)) return;
@@ -58,11 +68,7 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
   widget->Init();
   widget->usual_x = scene[name + "_impl"].pos_x;
-  if (platform.config.Flag("phone.notch") && LiesAtFoot(name)) {
-    scene[name].scale_y = above_notch;
-    scene[name].crop = {-1000, 0, 3000, 768};  // what waits below the screen
-    MakeNotchStrip();
-  }
+  if (platform.config.Flag("phone.notch")) LeaveRoomForNotch(*widget);
   WideScreenUpdate(*widget);
 }
 

@@ -132,6 +132,7 @@ class interface : public Module {
   void FrameGridSet(const std::string& name, FrameGrid frame);
 
  private:
+  void LeaveRoomForNotch(const Widget& widget);
   void MakeNotchStrip();
   void WideScreenUpdate(Widget& widget);
   std::string GlowOf(const std::string& control) const;
