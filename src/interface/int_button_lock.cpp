@@ -1,6 +1,5 @@
 #include "interface/int_button_lock.h"
 
-#include "interface/int_inventory.h"
 #include "shared/audio.h"
 #include "shared/profile.h"
 
@@ -10,13 +9,14 @@ void int_button_lock::Init() {
 
 void int_button_lock::MouseDown() {
   platform.input().SwitchesByPress("obj_int_button_lock");
-  const bool autohide = zt_global.inventory_autohide = !Get<int_inventory>().InventoryAutoHideGet();
-  Get<int_inventory>().InventoryAutoHideSet(autohide);
+  const bool autohide = zt_global.inventory_autohide = !zt_global.inventory_autohide;
+  Update();
   Get<Audio>().PlayAudio("sfx",
                          autohide ? "audio/aud_inventory_lock_open" : "audio/aud_inventory_lock_close");
 }
 
-void int_button_lock::SetLock(bool autohide) {
+void int_button_lock::Update() {
+  const bool autohide = zt_global.inventory_autohide;
   scene["spr_int_button_lock_head_lock"].visible = !autohide;
   scene["spr_int_button_lock_head_unlock"].visible = autohide;
 }

@@ -9,7 +9,7 @@ class int_button_lock : public Widget {
 
   void Init() override;
   std::string Parent() const override { return "obj_int_inventory_lock"; }
-  void SetLock(bool autohide);
+  void Update();  // another player's, or changed
 
  private:
   void MouseDown();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "interface/int_button_lock.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
+#include "shared/audio.h"
 #include "shared/cursors.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
@@ -27,7 +27,13 @@ std::string FlightOf(const std::string& item, int piece) {
 
 void int_inventory::Init() {
   Get<GameModes>().MakeDecoration("obj_int_inventory_cat");
-  look_.Init();
+  for (const std::string arrow : {"left", "right"})
+    Get<interface>().MakeButton({"obj_int_inventory_btn_" + arrow, [=, this] {
+                                   ArrowClick(arrow);
+                                   Get<Audio>().PlayAudio("sfx", "audio/aud_inv_next_stuff");
+                                 }});
+  for (const char* handle : {"spr_int_inventory_header", "spr_int_inventory"})
+    scene[handle].event_mdown = [this] { Press(); };
   const double most = int_inventory_impl::MOST_SLOTS;
   slots_ = int(std::clamp(platform.config.Number("inventory.slots", most), 1.0, most));
   const Size wells = scene.DrawSize("spr_int_inventory_wells");
@@ -299,9 +305,14 @@ void int_inventory::InventoryOpen() {
 }
 
 void int_inventory::Open() {
-  if (is_opened_ || (is_autohide_ && flying_.empty() && !is_player_here_ && !is_kept_open_)) return;
+  if (is_opened_ || (zt_global.inventory_autohide && flying_.empty() && !is_player_here_ && !is_kept_open_))
+    return;
   is_opened_ = true;
   look_.ShowAnim();
+  ShutLater();
+}
+
+void int_inventory::ShutLater() {
   scene.Arm(still_open_timer, longest_open, [this] { InventoryClose(); });
 }
 
@@ -310,21 +321,29 @@ void int_inventory::InventoryClose() {
   AskToHide();
 }
 
+void int_inventory::InventoryRelease() {
+  if (!is_kept_open_) return;
+  is_player_here_ = true;
+  is_kept_open_ = false;
+  ShutLater();
+}
+
+void int_inventory::InventoryHold(bool is_held) {
+  is_held_ = is_held;
+  is_held ? InventoryOpen() : InventoryClose();
+}
+
 void int_inventory::AskToHide() {
   scene.Arm(hide_timer, hide_delay, [this] {
-    const bool is_held = is_player_here_ || is_kept_open_ || !flying_.empty() || !out_.empty();
-    if (!is_opened_ || !is_autohide_ || is_held) return;
+    const bool is_used = is_player_here_ || is_kept_open_ || !flying_.empty() || !out_.empty();
+    if (!is_opened_ || !zt_global.inventory_autohide || is_used || is_held_) return;
     is_opened_ = false;
     look_.HideAnim();
   });
 }
 
-void int_inventory::InventoryAutoHideLoad() { InventoryAutoHideSet(zt_global.inventory_autohide, true); }
-
-void int_inventory::InventoryAutoHideSet(bool autohide, bool force) {
-  is_autohide_ = autohide;
-  Get<int_button_lock>().SetLock(autohide);
-  if (autohide || !force) return;
+void int_inventory::InventoryAutoHideLoad() {
+  if (zt_global.inventory_autohide) return;
   is_opened_ = true;
   look_.ForceShow();
 }

@@ -24,14 +24,15 @@ class int_inventory : public Widget {
   // The drop that is being handled doesn't end the drag: the item stays at the pointer for the next one.
   void ObjectDoNotDrop(const std::string& item) { kept_ = item; }
 
-  // With auto-hide on, the bar shuts when nothing holds it open: no flight, no drag, no player at it.
+  // Where the player wants it to hide, the bar shuts when nothing holds it open: no flight, no drag, no
+  // player at it.
   void Press();          // opens a shut bar and shuts an open one
   void InventoryOpen();  // and keeps it open until it is closed or pressed, or an item dragged out of it
   void InventoryClose();
+  void InventoryRelease();           // what was kept open stays as after a press
+  void InventoryHold(bool is_held);  // whatever else happens
   bool IsOpen() const { return is_opened_; }
-  void InventoryAutoHideSet(bool autohide, bool force = false);
-  bool InventoryAutoHideGet() const { return is_autohide_; }
-  void InventoryAutoHideLoad();
+  void InventoryAutoHideLoad();  // stands there at once, unless it hides
 
  private:
   struct Item {
@@ -57,6 +58,7 @@ class int_inventory : public Widget {
   void Use(const Event& drop, bool is_kept);
   void FlyBack(const std::string& item);
   void Open();
+  void ShutLater();
   void AskToHide();
 
   int_inventory_impl look_{hub};
@@ -68,6 +70,7 @@ class int_inventory : public Widget {
   std::string kept_;              // stayed at the pointer
   int slots_ = 7;
   int left_ = 0;  // index of the leftmost visible item
-  bool is_autohide_ = false, is_opened_ = false, is_player_here_ = false, is_moving_ = false;
+  bool is_opened_ = false, is_player_here_ = false, is_moving_ = false;
   bool is_kept_open_ = false;  // by content
+  bool is_held_ = false;
 };

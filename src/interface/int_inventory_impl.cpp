@@ -1,6 +1,5 @@
 #include "interface/int_inventory_impl.h"
 
-#include "interface/int_inventory.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 
@@ -17,18 +16,6 @@ Point int_inventory_impl::SlotPosition(int place) {
   if (place < 0) return {-340, 13};
   if (place >= MOST_SLOTS) return {340, 13};
   return {-235.5 + 80 * place, 13};
-}
-
-void int_inventory_impl::Init() {
-  for (const std::string arrow : {"left", "right"}) {
-    const auto scroll = [=, this] {
-      Get<int_inventory>().ArrowClick(arrow);
-      Get<Audio>().PlayAudio("sfx", "audio/aud_inv_next_stuff");
-    };
-    Get<interface>().MakeButton({"obj_int_inventory_btn_" + arrow, scroll});
-  }
-  for (const char* handle : {"spr_int_inventory_header", "spr_int_inventory"})
-    scene[handle].event_mdown = [this] { Get<int_inventory>().Press(); };
 }
 
 bool int_inventory_impl::IsUp() const { return scene[bar].pos_y == bar_shown_y; }

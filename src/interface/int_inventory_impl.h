@@ -13,7 +13,6 @@ class int_inventory_impl : public Module {
   static constexpr double ITEM_SCALE = 0.7;
   static Point SlotPosition(int place);  // -1: before the window, MOST_SLOTS or more: after it
 
-  void Init();
   bool IsUp() const;
   void ForceShow();
   void ShowAnim();

@@ -1,5 +1,6 @@
 #include "interface/int_taskheader.h"
 
+#include "interface/int_inventory.h"
 #include "shared/cursors.h"
 
 namespace {
@@ -45,6 +46,7 @@ void int_taskheader::BringForward(const std::string& flap) {
 void int_taskheader::ShowAnim(Action end) {
   scene[name].active = scene[name].visible = true;
   BringForward("taskpanel");
+  Get<int_inventory>().InventoryHold(true);
   scene.Animate(both_flaps, &Properties::pos_y,
                 {{0, Ease::linear, flaps_hidden},
                  {flaps_time, Ease::linear, flaps_hidden},
@@ -61,6 +63,7 @@ void int_taskheader::HideAnim(Action end) {
 void int_taskheader::Closed() {
   front_.clear();
   scene[name].active = scene[name].visible = false;
+  Get<int_inventory>().InventoryHold(false);
 }
 
 template struct Registered<int_taskheader, "int_taskheader">;

@@ -12,6 +12,7 @@ std::span<const WidgetRow> ChapterWidgets() {
       {"int_button_back", 15, in_replay | in_visit | of_place | at_foot},
       {"int_button_hint", 15, with_task | of_place | gives_way | at_foot},
       {"int_button_skip", 15, with_task | of_place | at_foot},
+      {"int_taskheader", 15, of_place | at_foot},  // only where a chapter adds it
       {"int_button_guide", 16, in_story | for_collectors | of_place | gives_way | at_foot},
       {"int_frame_subroom", 8, always},
       {"int_cluepopup", 25.5, always | of_place},

@@ -19,6 +19,7 @@ namespace {
 constexpr double item_size = 84;
 constexpr double missing = 0.22;  // a piece that is still to be found
 
+std::string SlotOf(const std::string& item) { return "hub_int_inventory_" + item; }
 std::string CounterOf(const std::string& item) { return "txt_inv_" + item + "_count"; }
 
 }  // namespace
@@ -38,12 +39,14 @@ void Items::ItemMake(const std::string& item) {
     };
   }
   const auto is_open = [this, name] { return Get<CompositeItems>().GetCurrentInv() == "deploy_" + name; };
-  if (hub.Find<Place>(name))
-    scene[name].event_dragstart = [this, is_open] { was_open_ = is_open() && !Get<int_lock>().IsLocked(); };
+  scene[name].event_dragstart = [this, item, is_open] {
+    was_open_ = is_open() && !Get<int_lock>().IsLocked();
+    taken_from_[item] = scene.FieldPosition(SlotOf(item));
+  };
   scene[name].event_drop = [this, item, name, is_open] {
-    if (hub.Find<Place>(name) && IsOverSlot(item)) {
+    if (IsOverSlot(item)) {
       // A press that slipped. It may have opened since then.
-      if (was_open_ || !is_open()) Get<CompositeItems>().ShowDeployInv(name);
+      if (hub.Find<Place>(name) && (was_open_ || !is_open())) Get<CompositeItems>().ShowDeployInv(name);
       return;
     }
     const std::string beneath = DroppedOn(item);
@@ -67,11 +70,14 @@ std::string Items::DroppedOn(const std::string& item) const {
   return platform.input().ReachedBelow(dropped, scene.FieldPosition(dropped));
 }
 
-// Whoever presses in haste lets it go a little further on.
+// Whoever presses in haste lets it go a little further on. Meanwhile the slot may have moved up, since the
+// item before it was used.
 bool Items::IsOverSlot(const std::string& item) const {
-  const Point slot = scene.FieldPosition("hub_int_inventory_" + item),
-              at = scene.FieldPosition("inv_" + item);
-  return std::hypot(slot.x - at.x, slot.y - at.y) < item_size / 2;
+  const Point at = scene.FieldPosition("inv_" + item);
+  const auto is_near = [at](Point slot) { return std::hypot(slot.x - at.x, slot.y - at.y) < item_size / 2; };
+  const auto taken_from = taken_from_.find(item);
+  return is_near(scene.FieldPosition(SlotOf(item))) ||
+         (taken_from != taken_from_.end() && is_near(taken_from->second));
 }
 
 void Items::ItemAdd(const std::string& item, const std::string& flies, const std::string& title) {

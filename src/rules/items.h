@@ -27,5 +27,6 @@ class Items : public Module {
   bool IsOverSlot(const std::string& item) const;
 
   std::map<std::string, std::vector<Piece>> pieces_;  // by item
+  std::map<std::string, Point> taken_from_;           // by item: where its slot was then
   bool was_open_ = false;                             // what is dragged now, when the player took it up
 };

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "interface/int_button_hint.h"
+#include "interface/int_button_lock.h"
 #include "interface/int_inventory.h"
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
@@ -99,6 +100,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   }
   section.common.gamestart = true;
   Get<int_inventory>().InventoryAutoHideLoad();
+  Get<int_button_lock>().Update();
   Get<Gates>().MakeLights();
   Get<GameModes>().UpdateGameMode();
   Get<Hints>().SetButton();

@@ -75,11 +75,12 @@ class InventoryTest : public LevelTest {
     EXPECT_TRUE(scene().Children(InterfaceWidget_Top_Name).empty()) << "something still flies";
     EXPECT_TRUE(scene().Children("zt_interface_transporter").empty()) << "something is still carried";
     // A flight or drag that was lost count of would hold the bar open.
-    Get<int_inventory>().InventoryAutoHideSet(true);
+    app->zt_global.inventory_autohide = true;
     Get<int_inventory>().InventoryClose();
     Run(0.6);
     EXPECT_TRUE(IsDown());
-    Get<int_inventory>().InventoryAutoHideSet(false, true);
+    app->zt_global.inventory_autohide = false;
+    Get<int_inventory>().InventoryAutoHideLoad();
   }
 
   std::vector<std::string> dropped;
@@ -316,8 +317,7 @@ TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
   Get<int_inventory>().InventoryClose();
   Run(12);
   EXPECT_TRUE(IsUp()) << "without auto-hide it stays";
-  Get<int_inventory>().InventoryAutoHideSet(true);
-  EXPECT_TRUE(Get<int_inventory>().InventoryAutoHideGet());
+  app->zt_global.inventory_autohide = true;
   PressHandle();
   Run(0.6);
   EXPECT_TRUE(IsDown());
@@ -359,7 +359,7 @@ TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
 TEST_F(InventoryTest, TheTaskNoteStaysUnderThePointer) {
   Get<interface>().WidgetAdd("int_button_task", 0);
   scene()["obj_int_button_task"].input = true;
-  Get<int_inventory>().InventoryAutoHideSet(true);
+  app->zt_global.inventory_autohide = true;
   PressHandle();
   Run(1);
   ASSERT_TRUE(IsDown());
@@ -382,7 +382,7 @@ TEST_F(InventoryTest, APieceWithAPictureOfItsOwnFliesAlone) {
 }
 
 TEST_F(InventoryTest, ABarThatWasOpenedByAPressShutsAfterATake) {
-  Get<int_inventory>().InventoryAutoHideSet(true);
+  app->zt_global.inventory_autohide = true;
   Get<int_inventory>().InventoryClose();
   Run(0.6);
   PressHandle();
@@ -395,7 +395,7 @@ TEST_F(InventoryTest, ABarThatWasOpenedByAPressShutsAfterATake) {
 }
 
 TEST_F(InventoryTest, ContentCanKeepTheBarOpen) {
-  Get<int_inventory>().InventoryAutoHideSet(true);
+  app->zt_global.inventory_autohide = true;
   Get<int_inventory>().InventoryClose();
   Run(0.6);
   ASSERT_TRUE(IsDown());
