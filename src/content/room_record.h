@@ -24,8 +24,7 @@ struct BlinkRecord {
 struct RoomRecord {
   Names after = {};  // events that lead here, unless a door does
   Steps first_visit = {};
-  Steps on_open = {};  // each time when nothing else is due
-  Name env = {};       // the room whose ambience is heard here, if not its own
+  Name env = {};  // the room whose ambience is heard here, if not its own
   std::vector<SoundRecord> sounds = {};
   std::vector<BlinkRecord> blinks = {};
   bool fades_over = false;               // comes out of the room before it, not out of the dark

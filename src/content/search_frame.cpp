@@ -68,6 +68,5 @@ void SearchFrame::Win() {
 void SearchFrame::End() {
   Steps then;
   if (is_scene_) then.push_back(Go(ExitRoom()));
-  if (!record_.new_task.IsEmpty()) then.push_back(Task(record_.new_task));
   place_.playback.Happened("win_" + own_, then);
 }

@@ -8,7 +8,6 @@
 #include "rules/levels.h"
 #include "rules/remarks.h"
 #include "rules/travel.h"
-#include "rules/tutorial.h"
 #include "shared/audio.h"
 
 namespace {
@@ -137,15 +136,9 @@ Step Take(Name item) {
   return {Now([event](StoryPlace& place) { place.Do(event); }), event};
 }
 
-Step Task(Name id, const Steps& once_read) {
-  Step step(
-      [=](StoryPlace& place, const Action& next) {
-        const Action read = [=, &place] { place.playback.Run(once_read, next); };
-        place.Get<KeyTasks>().KeyTaskAdd(id, once_read.empty() ? Action() : place.playback.Unlocked(read));
-        if (once_read.empty()) next();
-      },
-      "str_dialog_task_" + std::string(id));
-  step.inside = once_read;
+Step Task(Name id) {
+  Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskAdd(id); }),
+            "str_dialog_task_" + std::string(id));
   step.task = id;
   return step;
 }
@@ -161,13 +154,6 @@ Step KeepTask(Name id) {
   Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskSet(id); }));
   step.task = id;
   return step;
-}
-
-Step Tip(Name page) {
-  return {[page](StoryPlace& place, const Action& next) {
-            place.Get<Tutorial>().TutorialShow(page, place.playback.Unlocked(next));
-          },
-          "str_" + std::string(page)};
 }
 
 Step CloseZone() {

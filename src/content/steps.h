@@ -41,12 +41,10 @@ Step Noise(Name sound);
 Step Voice(Name sound);                          // the story waits until he has spoken, or for a press
 Step Music(Name track = "", bool loop = false);  // once, then the rotation goes on
 Step Take(Name item);                            // unless it is taken already
-// A new one, on its card: "task1_1". The story waits for the player to read it only if something follows.
-Step Task(Name id, const Steps& once_read = {});
-Step KeepTask(Name id);  // from the chapter before, without a card
+Step Task(Name id);                              // a new one: its card comes when the steps are over
+Step KeepTask(Name id);                          // from the chapter before, without a card
 // Its card says so. Then she has the next one, or none.
 Step TaskDone(Name id, Name next = "");
-Step Tip(Name page);  // of the tutorial: "tutorial_page_1"
 Step CloseZone();
 // The cross of a zone does nothing, or again what it is for. The other ways out stay open.
 Step BlockClose(bool is_blocked = true);

@@ -8,6 +8,7 @@
 #include "interface/mod_interface.h"
 #include "rules/composite_items.h"
 #include "rules/items.h"
+#include "rules/key_tasks.h"
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
@@ -116,6 +117,7 @@ void StoryPlace::GoOn() {
   if (playback.IsUnderWay() || !IsShown()) return;
   for (const auto& fact : facts_)
     if (fact->GoOn()) return;
+  Get<KeyTasks>().KeyTaskTell();
 }
 
 Fact* StoryPlace::Find(const std::string& event) const {

@@ -29,7 +29,6 @@ class RoomFact : public Fact {
       place.props.Need(Kind::clip, name, "clip");
       place.scene[name].alp = 0;
     }
-    place.props.NeedSteps(record_.on_open);
     place.outcomes.Add({.event = event, .after = record_.after});
   }
 
@@ -125,10 +124,7 @@ void StoryRoom::ZoneClosed(const std::string& zone) {
   StoryPlace::ZoneClosed(zone);
 }
 
-void StoryRoom::Open() {
-  GoOn();
-  if (room_ && !playback.IsUnderWay()) playback.Run(room_->on_open, {});
-}
+void StoryRoom::Open() { GoOn(); }
 
 void StoryRoom::Close() {
   if (!room_) return;

@@ -24,6 +24,7 @@
 #include "content/story_place.h"
 #include "content/take.h"
 #include "content/talk.h"
+#include "content/tip.h"
 #include "content/use.h"
 #include "content/zone.h"
 
@@ -58,6 +59,7 @@ class StoryRoom : public StoryPlace {
   void loupe(const LoupeRecord& record);
   void comment(const CommentRecord& record);
   void story(const StoryRecord& record);
+  void tip(const TipRecord& record);
 
  private:
   void puzzle(const PuzzleRecord& record, PuzzleModule& shown);

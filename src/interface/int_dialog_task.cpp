@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double reading_time = 6, shortest_time = 2;
-constexpr char card[] = "obj_int_dialog_task", card_cover[] = "obj_int_dialog_task_lock";
+constexpr char card[] = "obj_int_dialog_task";
 constexpr double card_hidden_x = -200, card_shown_x = 183, card_time = 0.6;
 
 }  // namespace
@@ -15,18 +15,15 @@ void int_dialog_task::Init() {
   scene.Attach("tmr_int_dialog_task", name);
   scene[card].pos_x = card_hidden_x;
   scene[card].event_mdown = [this] { Hide(); };
-  scene[card_cover].event_mdown = [this] { PressBeside(); };
 }
 
 void int_dialog_task::ShowCard(const std::string& task, const std::string& state, Action end) {
-  const bool is_in_the_way = IsShown(), is_waited_for = bool(end), is_called_for = state == "current_task";
+  const bool is_in_the_way = IsShown(), is_called_for = state == "current_task";
   Tell(
       [=, this] {
         scene["txt_int_dialog_task_header"].text = "str_dialog_task_header_" + state;
         scene["txt_int_dialog_task_description"].text = "str_dialog_task_" + task;
-        scene[card_cover].input = is_waited_for_ = is_waited_for;
         comes_by_itself_ = !is_called_for;
-        goes_by_itself_ = !is_waited_for && !is_called_for;
         return true;
       },
       std::move(end));
@@ -36,7 +33,7 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
 // One that came by itself may not have been read yet.
 void int_dialog_task::PutAside() {
   if (GetState() != State::open) return;
-  if (!goes_by_itself_) return Hide();
+  if (!comes_by_itself_) return Hide();
   scene.Arm("tmr_int_dialog_task", shortest_time, [this] { Hide(); });
 }
 
@@ -47,7 +44,7 @@ void int_dialog_task::ShowAnim(Action end) {
 }
 
 void int_dialog_task::Opened() {
-  if (goes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time, [this] { Hide(); });
+  if (comes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time, [this] { Hide(); });
 }
 
 void int_dialog_task::HideAnim(Action end) {

@@ -1,5 +1,5 @@
 // The card with the heroine's task. It comes from the left edge and lies there until it is pressed; one that
-// tells of a new task goes by itself, unless the story waits for it.
+// tells of a new task goes by itself.
 #pragma once
 
 #include "interface/queue_panel.h"
@@ -12,8 +12,8 @@ class int_dialog_task : public QueuePanel {
   }
 
   void Init() override;
-  // States: "new_task", "current_task", "done_task". The card that lies there makes way. When the story waits
-  // for `end`, nothing else can be done, and any press puts the card away.
+  // States: "new_task", "current_task", "done_task". The card that lies there makes way. `end` runs when this
+  // one has been put away.
   void ShowCard(const std::string& task, const std::string& state, Action end = {});
   bool IsShown() const { return GetState() != State::closed; }
   void PutAside();  // the player goes on
@@ -22,6 +22,4 @@ class int_dialog_task : public QueuePanel {
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
   void Opened() override;
-
-  bool goes_by_itself_ = false;
 };

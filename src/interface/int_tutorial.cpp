@@ -41,6 +41,7 @@ void int_tutorial::ShowPage(const std::string& page, std::function<const Tutoria
 
 // A room behind an open zone isn't active, and one behind the map is covered.
 bool int_tutorial::IsSeen(const std::string& target) const {
+  if (target.empty()) return true;
   const Object* object = Get<interface>().GetIntShown() == "int_map" ? nullptr : scene.Find(target);
   while (object && object->parent && object->visible && object->active && object->alp > 0)
     object = object->parent;
@@ -56,13 +57,15 @@ bool int_tutorial::IsPlayerBusy() const {
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
   const std::string open = Get<interface>().GetIntShown();
-  return (!open.empty() && open != "int_map") || is_busy() || Get<int_lock>().IsLocked() ||
+  const bool has_new_task = zt_global.Played().common.task_is_new;  // that is told first
+  return (!open.empty() && open != "int_map") || has_new_task || is_busy() || Get<int_lock>().IsLocked() ||
          Get<int_blackbartext>().IsBeingRead() || Get<int_inventory>().IsReceiving() || IsPlayerBusy() ||
          platform.GameTime() - closed_ < pause;
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
   is_waited_for_ = true;
+  asks_ = page.asks;
   scene[tip_text].text = "str_" + page_;
   scene[tip_text].param = platform.phone.Prices();
   scene["txt_int_tutorial_buttons_left"].text = page.asks ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
@@ -85,11 +88,13 @@ void int_tutorial::Fill(const TutorialPage& page) {
   paper.pos_y = page.at.y;
 
   arrows_ = page.arrows;
+  points_into_bar_ = false;
   for (size_t i = 0; i < arrows_.size(); ++i) {
     scene.Clone(arrow_name, "_" + std::to_string(i), name);
     const TutorialArrow& arrow = arrows_[i];
     scene[ArrowName(i)].ang = std::atan2(arrow.from.x, arrow.from.y);
     if (!arrow.target.starts_with("inv_")) continue;
+    points_into_bar_ = true;
     Get<int_inventory>().InventoryOpen();
     Get<int_inventory>().InventoryShowObject(arrow.target);
   }
@@ -101,7 +106,8 @@ void int_tutorial::PlaceArrows(double time) {
   if (arrows_.empty()) return;
   for (size_t i = 0; i < arrows_.size(); ++i) {
     Object& arrow = scene[ArrowName(i)];
-    const Point target = scene.PositionIn(arrows_[i].target, name), from = arrows_[i].from;
+    const std::string& pointed_at = arrows_[i].target.empty() ? bubble : arrows_[i].target;
+    const Point target = scene.PositionIn(pointed_at, name), from = arrows_[i].from;
     const double away = 1 + 5 / std::hypot(from.x, from.y) * (1 + std::sin(5 * time));
     arrow.pos_x = target.x + from.x * away;
     arrow.pos_y = target.y + from.y * away;
@@ -118,6 +124,10 @@ void int_tutorial::Press(const std::string& button) {
   Hide();
 }
 
+void int_tutorial::SkipClick() {
+  if (!asks_) Press("yes");
+}
+
 // While it came, he may have taken up something in the bar.
 void int_tutorial::Opened() {
   if (!IsPlayerBusy()) return;
@@ -130,7 +140,7 @@ void int_tutorial::Closed() {
   scene.Stop("tmr_int_tutorial");
   for (size_t i = 0; i < arrows_.size(); ++i) scene.Delete(ArrowName(i));
   arrows_.clear();
-  Get<int_inventory>().InventoryClose();
+  if (points_into_bar_) Get<int_inventory>().InventoryRelease();
   closed_ = platform.GameTime();
   std::exchange(gives_way_, false) ? TellFirst() : QueuePanel::Closed();
 }

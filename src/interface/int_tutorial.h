@@ -4,7 +4,7 @@
 #include "interface/queue_panel.h"
 
 struct TutorialArrow {
-  std::string target;  // an object, or an item in the bar
+  std::string target;  // an object, or an item in the bar; "": the page itself
   Point from;          // where the arrow stands, from the target's middle
 };
 
@@ -29,7 +29,7 @@ class int_tutorial : public QueuePanel {
                 std::function<void(const std::string&)> answer, Action end);
   std::function<bool()> is_busy;  // also a place that comes or goes: then a page waits
   bool IsSeen(const std::string& target) const;
-  void SkipClick() override { Press("yes"); }
+  void SkipClick() override;
 
  private:
   void Fill(const TutorialPage& page);
@@ -47,6 +47,7 @@ class int_tutorial : public QueuePanel {
   std::string page_;
   std::function<void(const std::string&)> answer_;
   std::vector<TutorialArrow> arrows_;
+  bool asks_ = false, points_into_bar_ = false;
   double closed_ = -1;  // when the last page was put away
   bool gives_way_ = false;
 };

@@ -8,6 +8,7 @@
 
 namespace {
 
+constexpr char message_window[] = "wnd_dialog_common";
 constexpr char backdrop[] = "spr_int_window_blackback", message_timer[] = "tmr_int_window_message";
 constexpr double window_time = 0.3;
 
@@ -40,7 +41,8 @@ void Windows::DialogWindowShow(const std::string& dialog, const std::string& par
 }
 
 void Windows::Say(const Message& message) {
-  if (std::ranges::find(messages_, message.text, &Message::text) != messages_.end()) return;
+  const bool lies_there = IsOpen(message_window) && shown_.text == message.text;
+  if (lies_there || std::ranges::find(messages_, message.text, &Message::text) != messages_.end()) return;
   messages_.push_back(message);
   SayNext();
 }
@@ -50,12 +52,11 @@ bool Windows::CanTell() const { return !is_quiet && Get<int_dialog_video>().GetD
 void Windows::SayNext() {
   const auto next =
       std::ranges::find_if(messages_, [this](const Message& message) { return message.yes || CanTell(); });
-  if (next != messages_.end() && !IsOpen("wnd_dialog_common")) {
-    const Message message = *next;
+  if (next != messages_.end() && !IsOpen(message_window)) {
+    const Message message = shown_ = *next;
     messages_.erase(next);
     if (!message.is_answer) platform.input().ChangesByItself(name, window_time);
     DialogWindowShow("common", message.text, message.yes, message.is_answer);
-    if (message.told) message.told();
   }
   if (!messages_.empty()) scene.Arm(message_timer, 0.3, [this] { SayNext(); });
 }
@@ -108,6 +109,8 @@ void Windows::WindowHide(const std::string& object) {
     Shade(Top(), 1);
     if (Window* below = hub.Find<Window>(Top())) below->Fill();
   }
+  const Action told = object == message_window ? std::exchange(shown_.told, nullptr) : nullptr;
+  if (told) told();
 }
 
 // The one on top takes input as soon as it is bright.

@@ -15,7 +15,7 @@ class Windows : public Widget {
                         bool from_pointer = true);
   // The text "str_dialog_common_<message>", with a button that closes it. What follows a blank, such as a
   // name, is named in the text. It waits until the message before was put away, and while nobody would read
-  // it; `told` runs when it is there. One that still waits when the level ends is lost.
+  // it; `told` runs when it has been put away itself. One that still waits when the level ends is lost.
   void Tell(const std::string& message, const Action& told = {}) {
     Say({message, {}, told, platform.input().IsAnswering()});
   }
@@ -51,4 +51,5 @@ class Windows : public Widget {
 
   std::vector<Open> open_;         // the one on top last
   std::vector<Message> messages_;  // still to be shown
+  Message shown_;                  // or shown last
 };

@@ -6,17 +6,29 @@
 #include "shared/profile.h"
 
 void KeyTasks::KeyTaskSet(const std::string& task) {
-  zt_global.Played().common.task_current = task;
+  ProgressCommon& common = zt_global.Played().common;
+  common.task_current = task;
+  common.task_is_new = false;
   Get<int_button_task>().Update();
 }
 
-void KeyTasks::KeyTaskAdd(const std::string& task, Action end) {
+void KeyTasks::KeyTaskAdd(const std::string& task) {
   KeyTaskSet(task);
-  Get<int_dialog_task>().ShowCard(task, "new_task", std::move(end));
+  zt_global.Played().common.task_is_new = true;
 }
 
-void KeyTasks::KeyTaskDone(const std::string& task, const std::string& next, Action end) {
-  Get<int_dialog_task>().ShowCard(task, "done_task", std::move(end));
+void KeyTasks::KeyTaskTell() {
+  const ProgressCommon& common = zt_global.Played().common;
+  if (!common.task_is_new || told_ == common.task_current) return;
+  told_ = common.task_current;
+  Get<int_dialog_task>().ShowCard(told_, "new_task", [this, task = told_] {
+    ProgressCommon& now = zt_global.Played().common;
+    if (now.task_current == task) now.task_is_new = false;
+  });
+}
+
+void KeyTasks::KeyTaskDone(const std::string& task, const std::string& next) {
+  Get<int_dialog_task>().ShowCard(task, "done_task");
   KeyTaskSet(next);
 }
 

@@ -11,10 +11,11 @@ class KeyTasks : public Module {
   using Module::Module;
 
   void KeyTaskSet(const std::string& task);  // without a word
-  // The card comes up; `end` runs when it is put away.
-  void KeyTaskAdd(const std::string& task, Action end = {});
-  // The same, to say that it is done. Then she has the next one, or none.
-  void KeyTaskDone(const std::string& task, const std::string& next = "", Action end = {});
+  void KeyTaskAdd(const std::string& task);  // a new one, whose card is due from now on
+  // The card of a new task comes up, unless it has been put away before.
+  void KeyTaskTell();
+  // A card says that it is done. Then she has the next one, or none.
+  void KeyTaskDone(const std::string& task, const std::string& next = "");
 
   void KeyTaskFollows(const std::string& event, const std::string& task) { given_by_[event] = task; }
   // The last one that the story has given, after events have happened that nobody played.
@@ -22,4 +23,5 @@ class KeyTasks : public Module {
 
  private:
   std::map<std::string, std::string> given_by_;  // the event
+  std::string told_;                             // its card is there already, or on its way
 };

@@ -200,7 +200,7 @@ void Searches::MayEnd() {
 void Searches::Win() {
   lock_ = Get<int_lock>().Hold();
   Get<Progress>().SetEventDone("win_" + GetObjectName(search_.place));
-  if (!search_.new_task.empty() && !Get<Replays>().IsOn()) Get<KeyTasks>().KeyTaskSet(search_.new_task);
+  if (!search_.new_task.empty() && !Get<Replays>().IsOn()) Get<KeyTasks>().KeyTaskAdd(search_.new_task);
   if (!search_.exitroom.empty()) zt_global.Played().common.currentroom = search_.exitroom;
   Get<Achievements>().PassingHoWin(search_.place);
 }

@@ -18,8 +18,7 @@ namespace {
 
 const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_start", {.asks = true, .matters = true}},
-    {"tutorial_page_1",
-     {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}, .is_local = true}},
+    {"tutorial_page_1", {.at = {600, 350}, .arrows = {{"gzz_agency_correspondence", {0, -75}}}}},
     {"tutorial_page_2", {.at = {760, 350}, .arrows = {{"spr_correspondence_decorativehandle", {0, -50}}}}},
     {"tutorial_page_3_1",
      {.at = {226, 250},
@@ -50,7 +49,7 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
 
 }  // namespace
 
-void Tutorial::TutorialShow(const std::string& page, Action end) {
+void Tutorial::TutorialShow(const std::string& page, Action end, std::function<bool()> is_due) {
   Get<int_tutorial>().is_busy = [this] {
     return !Get<Notes>().NoteIsClose() || !Get<CompositeItems>().GetCurrentInv().empty() ||
            Get<subroom>().IsAnim();
@@ -58,11 +57,17 @@ void Tutorial::TutorialShow(const std::string& page, Action end) {
   Get<int_tutorial>().ShowPage(
       page,
       [=, this, asked_at = Here()] {
+        if (is_due && !is_due()) return static_cast<const TutorialPage*>(nullptr);
         const TutorialPage* wanted = Wanted(page, asked_at);
         if (!wanted) ShowNext(page);
-        return wanted && !WaitsForPlace(page, *wanted) ? wanted : nullptr;
+        return wanted && !WaitsForPlace(page, *wanted, is_due) ? wanted : nullptr;
       },
       [=, this](const std::string& button) { Answer(page, button); }, std::move(end));
+}
+
+bool Tutorial::IsQuestionOpen(const std::string& page) const {
+  const TutorialPage* wanted = Wanted(page, Here());
+  return wanted && wanted->asks;
 }
 
 std::vector<std::string> Tutorial::Here() const {
@@ -81,6 +86,7 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
     return nullptr;
 
   const TutorialPage& page = found->second;
+  if (record.shown.contains(page.next)) return nullptr;  // who knows that needs no word on how to come there
   const bool is_wanted = page.asks ? record.wanted == TutorialRecord::unasked
                                    : record.wanted == TutorialRecord::everything ||
                                          (record.wanted == TutorialRecord::matters && page.matters);
@@ -92,13 +98,15 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
 
 // What speaks of a thing that isn't seen now comes when the player is back there, unless the thing is used up
 // by then. Controls may be on their way.
-bool Tutorial::WaitsForPlace(const std::string& name, const TutorialPage& page) {
+bool Tutorial::WaitsForPlace(const std::string& name, const TutorialPage& page,
+                             const std::function<bool()>& is_due) {
   const auto hidden = std::ranges::find_if(page.arrows, [this](const TutorialArrow& arrow) {
     return !arrow.target.starts_with("obj_int_") && !Get<int_tutorial>().IsSeen(arrow.target);
   });
   if (hidden == page.arrows.end()) return false;
   if (!scene.Parent(hidden->target).empty())
-    Get<Timing>().DelayFunc(0.5, [=, this] { TutorialShow(name); }, hidden->target, "tmr_" + name);
+    Get<Timing>().DelayFunc(
+        0.5, [=, this] { TutorialShow(name, {}, is_due); }, hidden->target, "tmr_" + name);
   return true;
 }
 

@@ -12,15 +12,17 @@ class Tutorial : public Module {
  public:
   using Module::Module;
 
-  // `end` runs when the page is gone, or at once when it isn't wanted.
-  void TutorialShow(const std::string& page, Action end = {});
+  // `end` runs when the page is gone, or at once when it isn't wanted. What waits for its place may be out of
+  // date by then: `is_due` says so.
+  void TutorialShow(const std::string& page, Action end = {}, std::function<bool()> is_due = {});
+  bool IsQuestionOpen(const std::string& page) const;  // the story waits for its answer
 
  private:
   // The places on the screen, with the map.
   std::vector<std::string> Here() const;
   // None: it must not be shown now.
   const TutorialPage* Wanted(const std::string& page, const std::vector<std::string>& asked_at) const;
-  bool WaitsForPlace(const std::string& name, const TutorialPage& page);
+  bool WaitsForPlace(const std::string& name, const TutorialPage& page, const std::function<bool()>& is_due);
   void ShowNext(const std::string& page);
   void Answer(const std::string& page, const std::string& button);
 };

@@ -30,6 +30,7 @@ void Fields(ProgressCommon& common, Visit visit) {
   visit("currentroom", common.currentroom);
   visit("hinttimer", common.hinttimer);
   visit("task_current", common.task_current);
+  visit("task_is_new", common.task_is_new);
   visit("strategy_guide_page", common.strategy_guide_page);
   visit("tutorial", common.tutorial);
   visit("looked_at", common.looked_at);

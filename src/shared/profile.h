@@ -30,6 +30,7 @@ struct ProgressCommon {
   std::string currentroom;  // to resume in; "" for the chapter's first
   double hinttimer = 0;     // share of the hint's recharge that is left
   std::string task_current;
+  bool task_is_new = false;      // its card has not been put away yet
   int strategy_guide_page = -1;  // where the book was closed; -1: its contents, 0: an empty page
   TutorialRecord tutorial;
   std::set<std::string> looked_at;  // notes and items that show something the first time

@@ -36,6 +36,11 @@ class DeedsTest : public GameTest {
     }
   }
 
+  void GiveTask(const std::string& task) {
+    Get<KeyTasks>().KeyTaskAdd(task);
+    Get<KeyTasks>().KeyTaskTell();
+  }
+
   // Without the first question, and in the agency that is open.
   void StartLater() {
     Start("level1", "use_decorativehandle");
@@ -61,14 +66,38 @@ TEST_F(DeedsTest, WhoBeganWithoutTipsIsAskedWhenHePlaysOnWithThem) {
   EXPECT_EQ(Tip(), "") << "once is enough";
 }
 
+TEST_F(DeedsTest, ATipThatIsDueComesAlsoAfterTheGameWasClosed) {
+  for (const auto& [next, page] : {std::pair{"get_decorativehandle", "page_1"},
+                                   {"use_matches", "deploy"},
+                                   {"use_cipher", "task"},
+                                   {"win_hodecoration", "ho"},
+                                   {"use_curtaintieback", "location"}}) {
+    SCOPED_TRACE(page);
+    Start("level1", next);
+    TutorialRecord& tutorial = app->zt_global.Played().common.tutorial;
+    tutorial.wanted = TutorialRecord::everything;
+    for (const char* other : {"page_1", "page_3_1", "deploy", "task", "ho", "location"})
+      if (std::string(other) != page) tutorial.shown.insert("tutorial_" + std::string(other));
+    Start();
+    WaitForTip();
+    EXPECT_EQ(Tip(), "str_tutorial_" + std::string(page));
+  }
+  Answer("left");  // the way out of the hall
+  Run(0.1);
+  Start();
+  WaitForTip();
+  EXPECT_EQ(Tip(), "str_tutorial_map_1");
+}
+
 TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
   Start();
   WaitForTip();
   const std::string first = "str_tutorial_start";
   ASSERT_EQ(Tip(), first);
   PressAt({100, 100});
+  app->platform.messages.Send("Event_Android_BackPressed");
   Run(1);
-  EXPECT_EQ(Tip(), first) << "a press beside it is no answer";
+  EXPECT_EQ(Tip(), first) << "neither a press beside it nor a key is an answer";
   EXPECT_FALSE(Done("dlg_rizidur1"));
   Start();
   WaitForTip();
@@ -132,7 +161,7 @@ TEST_F(DeedsTest, ATipWaitsUntilWhatLiesOpenHasBeenRead) {
   EXPECT_EQ(Tip(), "str_tutorial_map_2");
   Answer("left");
 
-  Get<KeyTasks>().KeyTaskAdd("task1_2");
+  GiveTask("task1_2");
   Get<Tutorial>().TutorialShow("tutorial_ho2");
   Run(2);
   EXPECT_EQ(Tip(), "");
@@ -192,7 +221,8 @@ TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
   for (const auto& [held, is_pressed_twice] : {std::pair{0.1, false}, {0.1, true}, {2.0, false}}) {
     Start("level1", "get_glasscutter");
     app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
-    Get<KeyTasks>().KeyTaskAdd("task1_1", [this] { Get<Tutorial>().TutorialShow("tutorial_page_1"); });
+    GiveTask("task1_1");
+    Get<Tutorial>().TutorialShow("tutorial_page_1");
     Run(3);
     const Point folder = MiddleOf("inv_ipfolder");
     app->platform.input().Press(folder);  // beside the card
@@ -365,22 +395,20 @@ TEST_F(DeedsTest, ATaskComesUpAsACardAndStaysOnTheButton) {
   Start();
   PutAway();
   EXPECT_FALSE(scene()["obj_int_button_task"].input && app->zt_global.Played().common.task_current.empty());
-  std::string ended;
-  Get<KeyTasks>().KeyTaskAdd("task1_2", [&] { ended += "2"; });
+  GiveTask("task1_2");
   Run(1);
   EXPECT_EQ(Card(), "str_dialog_task_task1_2");
-  EXPECT_EQ(ended, "");
-  // Another one takes its place; nobody who waits is forgotten.
-  Get<KeyTasks>().KeyTaskAdd("task1_3", [&] { ended += "3"; });
+  GiveTask("task1_3");  // takes its place
   Run(2);
   EXPECT_EQ(Card(), "str_dialog_task_task1_3");
-  PressAt({700, 100});
-  Run(1);
-  EXPECT_EQ(Card(), "");
-  EXPECT_EQ(ended, "23");
-
   Start();
-  PutAway();
+  Run(2);
+  EXPECT_EQ(Card(), "str_dialog_task_task1_3") << "nobody has put it away yet";
+  Press("obj_int_dialog_task");
+  Start();
+  Run(2);
+  EXPECT_EQ(Card(), "");
+
   Heard heard;
   app->platform.sounds.SetOutput(&heard);
   Press("obj_int_button_task");

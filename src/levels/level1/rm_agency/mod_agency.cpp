@@ -9,10 +9,7 @@ class rm_agency : public StoryRoom {
 };
 
 void rm_agency::Describe() {
-  zone({.name = "correspondence",
-        .stays = true,
-        .on_open = {Tip("tutorial_page_2")},
-        .on_close = {Tip("tutorial_page_3_1")}});
+  zone({.name = "correspondence", .stays = true});
   zone({.name = "desktop", .stays = true});
   zone({.name = "cardindex", .stays = true});
   note({.name = "correspondence_note", .takes = "decorativehandle"});
@@ -22,11 +19,11 @@ void rm_agency::Describe() {
   // Rizidur brings the case and a folder.
   story({.event = "beg_level1",
          .plays = {Film("intro", "audio/aud_danger_1_mus", {{4, {Noise("aud_house_bell")}}})}});
-  room({.on_open = {Tip("tutorial_start")}});  // for who plays on with tips, but began without them
+  room({});
+  tip({.page = "tutorial_start", .after = {"opn_agency"}});
   story({.event = "dlg_rizidur1",
          .after = {"opn_agency"},
-         .plays = {Tip("tutorial_start"), Wait(0.8),
-                   Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
+         .plays = {Wait(0.8), Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur")},
          .then = {Go("ho_hoghost")}});
   door({.to = "ho_hoghost", .opened_by = {"dlg_rizidur1"}});
   comment({.name = "furniture", .until = "dlg_rizidur2"});
@@ -34,8 +31,10 @@ void rm_agency::Describe() {
          .after = {"win_hoghost"},
          .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane_asks", "rizidur"}, "spr_agency_rizidur")},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
-         .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"),
-                  Task("task1_1", {Tip("tutorial_page_1")})}});
+         .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"), Task("task1_1")}});
+  tip({.page = "tutorial_page_1", .after = {"dlg_rizidur2"}, .until = "get_decorativehandle"});
+  tip({.page = "tutorial_page_2", .after = {"dlg_rizidur2"}, .until = "get_decorativehandle"});
+  tip({.page = "tutorial_page_3_1", .after = {"get_decorativehandle"}, .until = "use_decorativehandle"});
 
   comment({.name = "telephone", .zone = "desktop"});
   comment({.name = "drawer", .zone = "desktop"});
@@ -53,10 +52,8 @@ void rm_agency::Describe() {
        .room_after = {Show("spr_agency_desktop_drawer_open")},
        .glow_sound = "aud_xx_drawer"});
   take({.item = "cipher", .zone = "desktop", .after = {"use_decorativehandle"}});
-  take({.item = "letterknife",
-        .zone = "desktop",
-        .after = {"use_decorativehandle"},
-        .then = {Tip("tutorial_deploy")}});
+  take({.item = "letterknife", .zone = "desktop", .after = {"use_decorativehandle"}});
+  tip({.page = "tutorial_deploy", .after = {"get_letterknife"}});
 
   // The dark card index
   use({.item = "matches",
@@ -70,7 +67,8 @@ void rm_agency::Describe() {
          .plays = {Film("breaking", "", {{2, {Noise("aud_glass_shatters")}}})},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
          .room_after = {Show("spr_agency_cardindex_torn")},
-         .then = {Remark("bbt_cardindex_breaking"), Task("task1_2", {Tip("tutorial_task")})}});
+         .then = {Remark("bbt_cardindex_breaking"), Task("task1_2")}});
+  tip({.page = "tutorial_task", .after = {"see_breaking"}});
   comment({.name = "cards", .zone = "cardindex", .after = {"see_breaking"}});
   use({.item = "cipher",
        .zone = "cardindex",

@@ -37,7 +37,7 @@ Step CutRound(Name cutter, double radius) {
 void rm_frontarea::Describe() {
   zone({.name = "frontentrance"});
   zone({.name = "car"});
-  zone({.name = "topiary", .on_close = {Tip("tutorial_ho")}});
+  zone({.name = "topiary"});
   zone({.name = "gardenersbox"});
   note({.name = "frontentrance_note"});
 
@@ -181,6 +181,7 @@ void rm_frontarea::Describe() {
        .room_after = {Show("spr_frontarea_topiary_back")},
        .glow_sound = "aud_xx_rock_large"});
   door({.to = "ho_hodecoration", .opened_by = {"use_gardengnome33"}});
+  tip({.page = "tutorial_ho", .after = {"use_gardengnome33"}, .until = "win_hodecoration"});
   together({.events = {"win_hodecoration"}, .room_after = {Delete("spr_frontarea_topiary_ho")}});
 }
 

@@ -28,7 +28,8 @@ void rm_hall::Describe() {
          .room_after = {GiveFrom("spr_hall_star34", "star34", "star44"), Delete("obj_hall_rivoru"),
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
                         Enable("obj_hall_use_woodenladder")},
-         .then = {Remark("bbt_hall_rivoru2"), Task("task1_4", {Tip("tutorial_location")})}});
+         .then = {Remark("bbt_hall_rivoru2"), Task("task1_4")}});
+  tip({.page = "tutorial_location", .after = {"dlg_rivoru2"}});
   comment({.name = "furniture", .until = "dlg_rivoru2"});
   comment({.name = "clock", .after = {"dlg_rivoru2"}});
   comment({.name = "stairs", .after = {"dlg_rivoru2"}});

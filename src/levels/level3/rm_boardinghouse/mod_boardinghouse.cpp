@@ -158,8 +158,8 @@ void rm_boardinghouse::Describe() {
          .after = {"use_roomkey"},
          .plays = {Talk("tobrin2", {"tobrin", "selvane_asks", "tobrin"}, "spr_boardinghouse_tobrin")},
          .room_after = {Enable("obj_boardinghouse_use_revolver")},
-         .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"),
-                  Task("task3_7", {OfferOtherGames()})}});
+         .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
+                  OfferOtherGames()}});
   use({.item = "revolver", .after = {"dlg_tobrin2"}, .clip_goes = true});
   minigame({.name = "mgskirmish",
             .after = {"use_revolver"},
