@@ -41,8 +41,7 @@ void Windows::DialogWindowShow(const std::string& dialog, const std::string& par
 }
 
 void Windows::Say(const Message& message) {
-  const bool lies_there = IsOpen(message_window) && shown_.text == message.text;
-  if (lies_there || std::ranges::find(messages_, message.text, &Message::text) != messages_.end()) return;
+  if (std::ranges::find(messages_, message.text, &Message::text) != messages_.end()) return;
   messages_.push_back(message);
   SayNext();
 }
@@ -53,10 +52,12 @@ void Windows::SayNext() {
   const auto next =
       std::ranges::find_if(messages_, [this](const Message& message) { return message.yes || CanTell(); });
   if (next != messages_.end() && !IsOpen(message_window)) {
-    const Message message = shown_ = *next;
+    const Message message = *next;
     messages_.erase(next);
     if (!message.is_answer) platform.input().ChangesByItself(name, window_time);
     DialogWindowShow("common", message.text, message.yes, message.is_answer);
+    read_ = message.read;
+    if (message.told) message.told();
   }
   if (!messages_.empty()) scene.Arm(message_timer, 0.3, [this] { SayNext(); });
 }
@@ -109,8 +110,8 @@ void Windows::WindowHide(const std::string& object) {
     Shade(Top(), 1);
     if (Window* below = hub.Find<Window>(Top())) below->Fill();
   }
-  const Action told = object == message_window ? std::exchange(shown_.told, nullptr) : nullptr;
-  if (told) told();
+  const Action read = object == message_window ? std::exchange(read_, nullptr) : nullptr;
+  if (read) read();
 }
 
 // The one on top takes input as soon as it is bright.

@@ -15,9 +15,10 @@ class Windows : public Widget {
                         bool from_pointer = true);
   // The text "str_dialog_common_<message>", with a button that closes it. What follows a blank, such as a
   // name, is named in the text. It waits until the message before was put away, and while nobody would read
-  // it; `told` runs when it has been put away itself. One that still waits when the level ends is lost.
-  void Tell(const std::string& message, const Action& told = {}) {
-    Say({message, {}, told, platform.input().IsAnswering()});
+  // it; `told` runs when it is there, `read` when it is put away. One that still waits when the level ends is
+  // lost.
+  void Tell(const std::string& message, const Action& told = {}, const Action& read = {}) {
+    Say({message, {}, told, read, platform.input().IsAnswering()});
   }
   // The same with "yes" and "no". The player has called for it, so it comes at once.
   void Ask(const std::string& question, const Action& yes) { Say({question, yes}); }
@@ -40,7 +41,7 @@ class Windows : public Widget {
   };
   struct Message {
     std::string text;
-    Action yes = {}, told = {};
+    Action yes = {}, told = {}, read = {};
     bool is_answer = true;
   };
   void Say(const Message& message);
@@ -51,5 +52,5 @@ class Windows : public Widget {
 
   std::vector<Open> open_;         // the one on top last
   std::vector<Message> messages_;  // still to be shown
-  Message shown_;                  // or shown last
+  Action read_;                    // of the one that is shown
 };

@@ -44,12 +44,13 @@ void Items::ItemMake(const std::string& item) {
     taken_from_[item] = scene.FieldPosition(SlotOf(item));
   };
   scene[name].event_drop = [this, item, name, is_open] {
-    if (IsOverSlot(item)) {
+    const bool is_back = IsOverSlot(item);
+    if (hub.Find<Place>(name) && is_back) {
       // A press that slipped. It may have opened since then.
-      if (hub.Find<Place>(name) && (was_open_ || !is_open())) Get<CompositeItems>().ShowDeployInv(name);
+      if (was_open_ || !is_open()) Get<CompositeItems>().ShowDeployInv(name);
       return;
     }
-    const std::string beneath = DroppedOn(item);
+    const std::string beneath = is_back ? "" : DroppedOn(item);
     if (GetObjectPrefix(beneath) == "inv") {
       // Either can be what the other is a part of.
       const auto takes = [this](const std::string& whole, const std::string& part) {

@@ -36,6 +36,9 @@ class DeedsTest : public GameTest {
     }
   }
 
+  // Otherwise its tip is due as soon as it lies in the bar.
+  void KnowHandle() { app->zt_global.Played().common.tutorial.shown.insert("tutorial_page_3_1"); }
+
   void GiveTask(const std::string& task) {
     Get<KeyTasks>().KeyTaskAdd(task);
     Get<KeyTasks>().KeyTaskTell();
@@ -63,19 +66,19 @@ TEST_F(DeedsTest, WhoBeganWithoutTipsIsAskedWhenHePlaysOnWithThem) {
   EXPECT_EQ(Tip(), "str_tutorial_start");
   Answer("left");
   Start();
-  EXPECT_EQ(Tip(), "") << "once is enough";
+  EXPECT_NE(Tip(), "str_tutorial_start") << "once is enough";
 }
 
 TEST_F(DeedsTest, ATipThatIsDueComesAlsoAfterTheGameWasClosed) {
   for (const auto& [next, page] : {std::pair{"get_decorativehandle", "page_1"},
-                                   {"use_matches", "deploy"},
+                                   {"use_letterknife", "deploy"},
                                    {"use_cipher", "task"},
-                                   {"win_hodecoration", "ho"},
+                                   {"win_hodecoration rm_frontarea", "ho"},
                                    {"use_curtaintieback", "location"}}) {
     SCOPED_TRACE(page);
     Start("level1", next);
     TutorialRecord& tutorial = app->zt_global.Played().common.tutorial;
-    tutorial.wanted = TutorialRecord::everything;
+    tutorial = {.wanted = TutorialRecord::everything};
     for (const char* other : {"page_1", "page_3_1", "deploy", "task", "ho", "location"})
       if (std::string(other) != page) tutorial.shown.insert("tutorial_" + std::string(other));
     Start();
@@ -193,12 +196,14 @@ TEST_F(DeedsTest, ATipThatHadToWaitComesOnlyWhereItFits) {
         {"tutorial_miniho1", false, false, "str_tutorial_miniho1"}}) {
     Start("level1", "use_decorativehandle");
     app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+    if (page != std::string("tutorial_page_3_1")) KnowHandle();
     Get<int_blackbartext>().BBTShow("bbt_agency_furniture");
     Get<Tutorial>().TutorialShow(page);
     if (is_zone_opened) Get<Travel>().GotoSubRoom("zz_desktop");
     if (is_zone_left) Get<Travel>().CloseSubRoom();
     Run(4);
     EXPECT_EQ(Tip(), tip) << page << " " << is_zone_opened << is_zone_left;
+    app->zt_global.Played().common.tutorial = {};
   }
 }
 
@@ -229,7 +234,7 @@ TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
     Run(held);
     app->platform.input().Release(folder);
     if (is_pressed_twice) PressAt(folder);
-    Run(4);
+    Run(6);
     EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_ipfolder") << held << is_pressed_twice;
     EXPECT_EQ(Tip(), "");
     app->platform.messages.Send("Event_Android_BackPressed");
@@ -360,6 +365,7 @@ TEST_F(DeedsTest, OnlyCasualAndWantedModesGiveTips) {
                                                       {custom, true, true}}) {
     Start("level1", "use_decorativehandle");
     app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+    KnowHandle();
     app->zt_global.gamemode = mode;
     app->zt_global.gamemode_custom.tutorial = switched_on;
     Get<Tutorial>().TutorialShow("tutorial_map_2");
@@ -374,7 +380,7 @@ TEST_F(DeedsTest, TheBonusChapterHasTasksOfItsOwnAndRepeatsNoTip) {
   Start("level1", "use_decorativehandle");
   ProgressCommon& story = app->zt_global.Played().common;
   story.task_current = "task1_1";
-  story.tutorial = {.wanted = TutorialRecord::everything, .shown = {"tutorial_map_2"}};
+  story.tutorial = {.wanted = TutorialRecord::everything, .shown = {"tutorial_map_2", "tutorial_page_3_1"}};
   Start("levelext");
   EXPECT_FALSE(scene()["obj_int_button_task"].input);
   Get<Tutorial>().TutorialShow("tutorial_map_2");

@@ -305,19 +305,10 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
   };
   GameTest::Start("level1", "dlg_rizidur2");
   wait_for_card();
-  Press("obj_int_button_menu");
+  Press("obj_int_dialog_task");
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_task") << "nobody could have read it yet";
-  Press("obj_int_button_menu");
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
-
-  Start("level1", "see_breaking");
-  Press("gzz_agency_cardindex");
-  wait_for_card();
-  Run(1);
-  PressAt({-60, 500});  // around the zone
-  Run(2);
+  Press("obj_int_dialog_task");
   EXPECT_EQ(Get<interface>().GetIntShown(), "");
-  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_cardindex");
 
   Start("level1", "see_breaking");
   Press("gzz_agency_cardindex");

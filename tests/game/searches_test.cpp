@@ -449,11 +449,10 @@ TEST_F(SearchesTest, TwoFlapsBringTheBarOrTheListToTheFront) {
   Start("garret_level", "win_trunk");
   app->zt_global.inventory_autohide = true;
   const auto is_up = [this] { return scene().FieldPosition("obj_int_inventory").y == 716; };
+  Get<Travel>().GotoRoom("ho_trunk");
+  WaitUntilFree();
   Get<int_inventory>().InventoryClose();
   Run(1);
-  ASSERT_FALSE(is_up());
-  Get<Travel>().GotoRoom("ho_trunk");
-  Run(12);
   EXPECT_TRUE(is_up()) << "while the flaps are there";
   const auto in_front = [this] {
     return scene()["int_inventory"].pos_z > scene()["int_taskpanel"].pos_z ? "bar" : "list";

@@ -188,7 +188,7 @@ class rm_menu : public Place {
   void TellWhatIsNew() {
     const auto is_over = [this](const char* story) { return zt_global.progress[story].common.IsOver(); };
     const auto tell = [this](bool Profile::* known, const char* message) {
-      Get<Windows>().Tell(message, [=, this] { zt_global.*known = true; });
+      Get<Windows>().Tell(message, {}, [=, this] { zt_global.*known = true; });
     };
     if (!platform.config.Flag("edition.collector")) return;
     if (is_over("std") && !zt_global.bonusunlock)
