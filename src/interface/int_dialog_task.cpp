@@ -37,6 +37,11 @@ void int_dialog_task::PutAside() {
   scene.Arm("tmr_int_dialog_task", shortest_time, [this] { Hide(); });
 }
 
+// A window may open at the same event.
+bool int_dialog_task::MustWait() const {
+  return QueuePanel::MustWait() || Get<interface>().GetIntShown() == "int_window";
+}
+
 void int_dialog_task::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_current_task");
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_show");

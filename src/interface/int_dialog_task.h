@@ -22,4 +22,5 @@ class int_dialog_task : public QueuePanel {
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
   void Opened() override;
+  bool MustWait() const override;
 };

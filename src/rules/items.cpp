@@ -39,10 +39,11 @@ void Items::ItemMake(const std::string& item) {
     };
   }
   const auto is_open = [this, name] { return Get<CompositeItems>().GetCurrentInv() == "deploy_" + name; };
-  scene[name].event_dragstart = [this, item, is_open] {
-    was_open_ = is_open() && !Get<int_lock>().IsLocked();
-    taken_from_[item] = scene.FieldPosition(SlotOf(item));
-  };
+  if (!scene[name].event_dragstart)  // a magnifier has its own
+    scene[name].event_dragstart = [this, item, is_open] {
+      was_open_ = is_open() && !Get<int_lock>().IsLocked();
+      taken_from_[item] = scene.FieldPosition(SlotOf(item));
+    };
   scene[name].event_drop = [this, item, name, is_open] {
     const bool is_back = IsOverSlot(item);
     if (hub.Find<Place>(name) && is_back) {

@@ -85,8 +85,8 @@ TEST_F(DeedsTest, ATipThatIsDueComesAlsoAfterTheGameWasClosed) {
     WaitForTip();
     EXPECT_EQ(Tip(), "str_tutorial_" + std::string(page));
   }
+  Run(1);
   Answer("left");  // the way out of the hall
-  Run(0.1);
   Start();
   WaitForTip();
   EXPECT_EQ(Tip(), "str_tutorial_map_1");
@@ -240,6 +240,7 @@ TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
     app->platform.messages.Send("Event_Android_BackPressed");
     Run(2);
     EXPECT_EQ(Tip(), "str_tutorial_page_1");
+    app->zt_global.Played().common.tutorial = {};
   }
 }
 
@@ -273,6 +274,25 @@ TEST_F(DeedsTest, ATipWaitsForADeedAndTheTalkThatFollowsIt) {
     Run(1);
   }
   EXPECT_EQ(Tip(), "str_tutorial_collectibles");
+}
+
+TEST_F(DeedsTest, ATipLeavesTheBarOpen) {
+  for (const char* page : {"tutorial_map_2", "tutorial_deploy"}) {  // this one points into it
+    Start("level1", "use_letterknife");
+    app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+    app->zt_global.inventory_autohide = true;
+    Get<int_inventory>().InventoryClose();
+    Run(1);
+    Get<int_inventory>().Press();
+    Get<Tutorial>().TutorialShow(page);
+    Run(2);
+    ASSERT_EQ(Tip(), "str_" + std::string(page));
+    Answer("left");
+    EXPECT_TRUE(Get<int_inventory>().IsOpen()) << page;
+    Run(12);
+    EXPECT_FALSE(Get<int_inventory>().IsOpen()) << "left alone";
+    app->zt_global.Played().common.tutorial = {};
+  }
 }
 
 TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {

@@ -471,6 +471,21 @@ TEST_F(PortTest, BesideANotchTheWayBackHangsAboveThePanel) {
   }
 }
 
+TEST_F(PortTest, BesideANotchThingsFlyFromWhereTheyLieAndDoorsReachAboveTheBar) {
+  config["phone.notch"] = "true";
+  Start("level1", "get_letterknife");
+  Get<Travel>().GotoSubRoom("zz_desktop");
+  Run(1);
+  const Point lies = scene().FieldPosition("spr_desktop_letterknife");
+  PressAt(MiddleOf("spr_desktop_letterknife"));
+  EXPECT_TRUE(Get<int_inventory>().IsReceiving());
+  EXPECT_EQ(scene().FieldPosition("spr_desktop_letterknife"), lies);
+
+  Start("level1", "see_transition rm_rizidursoffice");
+  const Object& door = scene()["grm_rizidursoffice_corridor"];
+  EXPECT_EQ(scene().PressRect(door).value_or(Rect()).y, -door.draw_height / 2 - 20);
+}
+
 TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
   config["developer"] = "true";                                        // which has the phone tell of the win
   for (const char* beginning : {"win_mggripsack", "mg_mggripsack"}) {  // in the story, and again
