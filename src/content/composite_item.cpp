@@ -166,6 +166,10 @@ bool CompositeItem::Lacks(const std::string& item) const {
   });
 }
 
+void CompositeItem::PlayAmbience() {
+  if (StoryPlace* around = dynamic_cast<StoryPlace*>(Get<::room>().GetPlace())) around->PlayAmbience();
+}
+
 void CompositeItem::PreClose() {
   StoryRoom::PreClose();
   HandOut();

@@ -23,6 +23,7 @@ class CompositeItem : public StoryRoom {
   void Open() override;
   void PreClose() override;
   bool TakePart(const std::string& item) override;
+  void PlayAmbience() override;  // that of the room around it
   bool Lacks(const std::string& item) const;
   std::string Becomes() const;  // the item that it is when it is whole; "" for what only holds something
 

@@ -24,8 +24,9 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, doub
     Audio& audio = place.Get<Audio>();
     audio.StopAllEnv();
     audio.PlayAudio("mus", sound);
-    const auto end = [=, &place, &audio, go_on = place.playback.Unlocked(next)](bool) {
-      audio.LeaveMusEnv(sound);
+    const auto end = [=, &place, &audio, go_on = place.playback.Unlocked(next)](bool is_skipped) {
+      if (is_skipped) audio.StopAudio("mus", sound, 0.2);
+      audio.LeaveMusEnv(is_skipped ? "" : sound);
       place.PlayAmbience();
       if (!track.IsEmpty()) audio.PlayMusEnv(track);
       place.Lighten();

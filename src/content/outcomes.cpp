@@ -7,6 +7,8 @@
 #include "interface/int_inventory.h"
 #include "interface/timing.h"
 #include "rules/items.h"
+#include "rules/mod_room.h"
+#include "rules/notes.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 
@@ -170,14 +172,18 @@ void Outcomes::CheckZz(const std::string& zone) {
   Leave(place_.ObjectOf(zone));
 }
 
-// What was done last is seen before the place closes, and what was taken has arrived in the bar: a press for
-// another thing beside it would hit the room.
+// What was done last is seen before the place closes, what was taken has arrived in the bar, since a press
+// for another thing beside it would hit the room, and what the player reads or looks at elsewhere is put
+// away.
 void Outcomes::Leave(const std::string& zone) {
   place_.Get<Timing>().DelayFunc(0.4, [=, this] {
     Travel& travel = place_.Get<Travel>();
+    const bool only_looks_round = place_.Get<room>().GetCurrent() != travel.GetCurrentRoom();
     const bool is_room = travel.GetCurrentRoom() == zone;
-    if (!is_room && travel.GetCurrentSubRoom() != zone) return;
-    if (place_.Get<int_inventory>().IsReceiving()) return Leave(zone);
+    if (!is_room && !only_looks_round && travel.GetCurrentSubRoom() != zone) return;
+    if (only_looks_round || travel.IsMoving() || place_.Get<int_inventory>().IsReceiving() ||
+        !place_.Get<Notes>().NoteIsClose())
+      return Leave(zone);
     place_.Get<interface>().PlaceComesByItself();
     is_room ? travel.GotoRoom(place_.name) : travel.CloseSubRoom();
   });

@@ -8,9 +8,4 @@ class int_achievements : public Notice {
   explicit int_achievements(Hub& hub) : Notice(hub, 1) {}
 
   void ShowAchievement(const std::string& id, Action told = {});
-
- private:
-  void Closed() override;
-
-  Action told_;
 };

@@ -21,8 +21,7 @@ void int_blackbartext::Init() {
 
 void int_blackbartext::BBTShow(const std::string& text) {
   scene.Delete("tmr_int_blackbartext");
-  const bool is_there = GetState() == State::opening || GetState() == State::open;
-  if (is_there && !HasBeenRead() && scene["txt_int_blackbartext"].text == text)
+  if (IsThere() && !HasBeenRead() && scene["txt_int_blackbartext"].text == text)
     return;  // what it speaks of was pressed twice
   const bool is_free = GetState() == State::closed || (GetState() == State::closing && next_.empty());
   if (is_free) {

@@ -12,6 +12,7 @@ class int_blackbartext : public Panel {
   void BBTShow(const std::string& text);
   void BBTHide();
   void PutAside();  // as soon as it has been read
+  void MakeRoom(bool at_once) override { at_once ? BBTHide() : PutAside(); }
   bool IsBeingRead() const { return GetState() != State::closed && !HasBeenRead(); }
 
  private:

@@ -50,12 +50,10 @@ void int_button_mini_ho::Collect(const std::string& thing, size_t /*line*/, Acti
 }
 
 void int_button_mini_ho::Fade(double alp, Action end) {
-  scene[name].visible = true;
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::decelerate, alp}}, std::move(end));
 }
 
 void int_button_mini_ho::Closed() {
-  scene[name].visible = false;
   scene.Attach(name, Parent());
   scene[picture_].alp = 0;
   scene.Attach(picture_, picture_home_);

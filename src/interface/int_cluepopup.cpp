@@ -16,7 +16,6 @@ constexpr double step_x = 30, step_y = 65, lowest = 600, thread_length = 32, abo
 }  // namespace
 
 void int_cluepopup::Init() {
-  scene[name].input = false;
   scene[catcher].event_mdown = [this] { Press(); };
 }
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr char item_view[] = "obj_int_deploy_inv", back[] = "spr_int_deploy_inv_back";
+constexpr char item_view[] = "int_deploy_inv_impl", back[] = "spr_int_deploy_inv_back";
 constexpr double item_view_time = 0.5;
 
 }  // namespace
@@ -29,8 +29,6 @@ void int_deploy_inv::DeployInvShow(const std::string& opened, Action closed) {
   item.SetThere(true);
   // Beside the things that lie there a press does nothing; it closes beyond the picture.
   scene["obj_int_deploy_inv_back"].inputrect = Rect::Around(scene.DrawSize(opened));
-  scene[item_view].alp = 0;
-  scene[item_view].SetThere(true);
   Show();
 }
 
@@ -50,7 +48,6 @@ void int_deploy_inv::HideAnim(Action end) {
 }
 
 void int_deploy_inv::Closed() {
-  scene[item_view].SetThere(false);
   if (Place* place = GetPlace()) place->Close();
   shown_.clear();
   std::exchange(closed_, nullptr)();

@@ -1,7 +1,6 @@
 #include "interface/int_dialog.h"
 
 void int_dialog::Init() {
-  scene[name].input = false;
   Get<interface>().MakeButton({"obj_dialog_transpanent", [this] { DialogHide(); }});
 }
 
@@ -16,13 +15,15 @@ void int_dialog::DialogShow(const std::string& text, Point at) {
       name, {width.SizeFor(words.w), height.SizeFor(words.h), corner, corner, middle, middle});
   scene[name].pos_x = at.x;
   scene[name].pos_y = at.y;
-  if (GetState() == State::open) Fade(0, 1, {});
+  if (GetState() == State::open) {  // with another text
+    scene["obj_int_dialog_impl"].alp = 0;
+    Fade(1, {});
+  }
   Show();
 }
 
-void int_dialog::Fade(double from, double to, Action end) {
-  scene.Animate("obj_int_dialog_impl", &Properties::alp,
-                {{0, Ease::linear, from}, {fade_time, Ease::decelerate, to}}, std::move(end));
+void int_dialog::Fade(double to, Action end) {
+  scene.Animate("obj_int_dialog_impl", &Properties::alp, {{fade_time, Ease::decelerate, to}}, std::move(end));
 }
 
 template struct Registered<int_dialog, "int_dialog">;

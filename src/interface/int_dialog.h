@@ -10,9 +10,10 @@ class int_dialog : public Panel {
   void Init() override;
   void DialogShow(const std::string& text, Point at = {512, 384});  // its middle stands there
   void DialogHide() { Hide(); }
+  void MakeRoom(bool /*at_once*/) override { Hide(); }
 
  private:
-  void ShowAnim(Action end) override { Fade(0, 1, std::move(end)); }
-  void HideAnim(Action end) override { Fade(1, 0, std::move(end)); }
-  void Fade(double from, double to, Action end);
+  void ShowAnim(Action end) override { Fade(1, std::move(end)); }
+  void HideAnim(Action end) override { Fade(0, std::move(end)); }
+  void Fade(double to, Action end);
 };

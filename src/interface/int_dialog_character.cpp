@@ -218,8 +218,7 @@ void int_dialog_character::Speak(const std::string& person, double seconds) {
 // --- How it comes and goes. From its first moment until it is gone nothing below takes a press.
 
 void int_dialog_character::ShowAnim(Action end) {
-  Object& window = scene[name];
-  window.SetThere(true);
+  scene[name].input = true;
   scene[look].input = false;
   scene[words].alp = 1;
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {talk_time, Ease::smooth, 1}}, std::move(end));
@@ -235,7 +234,6 @@ void int_dialog_character::HideAnim(Action end) {
 }
 
 void int_dialog_character::Closed() {
-  scene[name].SetThere(false);
   PutThingBack();
   SetChoices({});
   const Action gone = actions_.gone;

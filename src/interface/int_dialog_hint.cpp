@@ -7,16 +7,15 @@
 
 namespace {
 
-constexpr char hint_dialog[] = "obj_int_dialog_hint_impl";
+constexpr char hint_dialog[] = "int_dialog_hint_impl";
 
 }  // namespace
 
 void int_dialog_hint::Init() {
-  scene[name].input = false;
   Get<interface>().MakeButton({"obj_int_dialog_hint_teleport_button", [this] { Go(); }});
   Get<interface>().MakeButton(
       {"obj_int_dialog_hint_teleport", [this] { Go(); }, "spr_int_dialog_hint_teleport_focus"});
-  scene["obj_int_dialog_hint_outside"].event_mdown = [this] { Hide(); };
+  scene["obj_int_dialog_hint_outside"].event_mdown = [this] { PressBeside(); };
 }
 
 void int_dialog_hint::DialogHintShow(const std::string& room, Action go) {
@@ -35,17 +34,11 @@ void int_dialog_hint::Go() {
 
 void int_dialog_hint::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");
-  scene[hint_dialog].visible = true;
-  scene.Animate(hint_dialog, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::decelerate, 1}},
-                std::move(end));
+  scene.Animate(hint_dialog, &Properties::alp, {{fade_time, Ease::decelerate, 1}}, std::move(end));
 }
 
 void int_dialog_hint::HideAnim(Action end) {
-  scene.Animate(hint_dialog, &Properties::alp, {{fade_time, Ease::decelerate, 0}},
-                [this, end = std::move(end)] {
-                  scene[hint_dialog].visible = false;
-                  end();
-                });
+  scene.Animate(hint_dialog, &Properties::alp, {{fade_time, Ease::decelerate, 0}}, std::move(end));
 }
 
 template struct Registered<int_dialog_hint, "int_dialog_hint">;

@@ -5,10 +5,11 @@
 
 class int_dialog_hint : public Panel {
  public:
-  using Panel::Panel;
+  explicit int_dialog_hint(Hub& hub) : Panel(hub) { switch_ = "obj_int_button_hint_button"; }
 
   void Init() override;
   void DialogHintShow(const std::string& room, Action go);
+  void MakeRoom(bool /*at_once*/) override { Hide(); }
 
  private:
   void Go();

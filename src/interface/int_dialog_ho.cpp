@@ -15,7 +15,6 @@ constexpr double prize_time = 0.6, prize_size = 200;
 }  // namespace
 
 void int_dialog_ho::Init() {
-  scene[name].input = false;
   Get<interface>().MakeButton({"obj_int_dialog_ho_button", [this] { Hide(); }});
   for (const auto& [area, cursor] : {std::pair(exit_area, CURSOR_DOWN), std::pair(focus_area, CURSOR_GET)}) {
     Object& pressed = scene[area];
@@ -40,7 +39,6 @@ void int_dialog_ho::ShowPrize(const std::string& picture, Action taken) {
 
 void int_dialog_ho::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_ho_win");
-  scene[won_dialog].SetThere(true);
   for (const char* trumpet : trumpets) {
     scene.Stop(trumpet);
     scene[trumpet].frame = 0;
@@ -63,7 +61,6 @@ void int_dialog_ho::HideAnim(Action end) {
 }
 
 void int_dialog_ho::Closed() {
-  scene[won_dialog].SetThere(false);
   for (const std::string& left : scene.Children(prize)) scene.Delete(left);
 }
 

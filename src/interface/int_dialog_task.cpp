@@ -24,6 +24,7 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
         scene["txt_int_dialog_task_header"].text = "str_dialog_task_header_" + state;
         scene["txt_int_dialog_task_description"].text = "str_dialog_task_" + task;
         comes_by_itself_ = !is_called_for;
+        reading_time_ = reading_time;
         return true;
       },
       std::move(end));
@@ -31,10 +32,12 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
 }
 
 // One that came by itself may not have been read yet.
-void int_dialog_task::PutAside() {
-  if (GetState() != State::open) return;
-  if (!comes_by_itself_) return Hide();
-  scene.Arm("tmr_int_dialog_task", shortest_time, [this] { Hide(); });
+void int_dialog_task::MakeRoom(bool at_once) {
+  const bool has_been_read = GetState() == State::open && platform.GameTime() - opened_ >= shortest_time;
+  if (!comes_by_itself_ || (at_once && has_been_read)) return Hide();
+  if (at_once) return ComeAgain();
+  reading_time_ = shortest_time;
+  if (GetState() == State::open) GoSoon();
 }
 
 // A window may open at the same event.
@@ -49,7 +52,12 @@ void int_dialog_task::ShowAnim(Action end) {
 }
 
 void int_dialog_task::Opened() {
-  if (comes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time, [this] { Hide(); });
+  opened_ = platform.GameTime();
+  GoSoon();
+}
+
+void int_dialog_task::GoSoon() {
+  if (comes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time_, [this] { Hide(); });
 }
 
 void int_dialog_task::HideAnim(Action end) {

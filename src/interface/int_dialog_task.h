@@ -16,11 +16,14 @@ class int_dialog_task : public QueuePanel {
   // one has been put away.
   void ShowCard(const std::string& task, const std::string& state, Action end = {});
   bool IsShown() const { return GetState() != State::closed; }
-  void PutAside();  // the player goes on
+  void MakeRoom(bool at_once) override;
 
  private:
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
   void Opened() override;
   bool MustWait() const override;
+  void GoSoon();
+
+  double reading_time_ = 0, opened_ = 0;
 };

@@ -1,6 +1,5 @@
 #include "interface/int_dialog_video.h"
 
-#include "interface/int_blackbartext.h"
 #include "interface/timing.h"
 #include "platform/films.h"
 #include "shared/audio.h"
@@ -55,7 +54,6 @@ void int_dialog_video::DialogVideoShow(const std::string& film, End end, const F
   scene[film].alp = 1;
   scene.Attach(film, name);
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", film}});
-  Get<int_blackbartext>().BBTHide();
   Show();
   const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film]);
   if (!pictures.empty()) scene[film].length = pictures.back().ends;
@@ -100,8 +98,7 @@ void int_dialog_video::Finish(bool is_skipped) {
 // --- How it comes and goes. From its first moment nothing below takes a press.
 
 void int_dialog_video::ShowAnim(Action end) {
-  Object& player = scene[name];
-  player.SetThere(true);
+  scene[name].input = true;
   scene[skip_film].alp = scene[words].alp = 0;  // until what lies below can't be seen any more
   scene.Animate(name, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::smooth, 1}}, std::move(end));
 }
@@ -122,11 +119,6 @@ void int_dialog_video::HideAnim(Action end) {
   scene[skip_film].input = false;
   ShowSubtitle("");
   scene.Animate(name, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
-}
-
-void int_dialog_video::Closed() {
-  GiveBack();
-  scene[name].SetThere(false);
 }
 
 void int_dialog_video::GiveBack() {

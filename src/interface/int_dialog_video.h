@@ -31,7 +31,7 @@ class int_dialog_video : public Panel {
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
   void Opened() override;
-  void Closed() override;
+  void Closed() override { GiveBack(); }
   void Finish(bool is_skipped);
   void GiveBack();
   void TellPicture(size_t number);

@@ -7,7 +7,6 @@ class int_infopanel : public Panel {
  public:
   explicit int_infopanel(Hub& hub) : Panel(hub) { is_modal_ = false; }
 
-  void Init() override { scene[name].input = false; }
   void WideScreenUpdate() override;
   void SetText(const std::string& text);
 

@@ -97,7 +97,6 @@ void int_itempanel::SetTask(size_t /*line*/, const TaskLine& task) {
 void int_itempanel::Closed() {
   for (const Item& item : std::exchange(items_, {})) PutBack(item, item.is_concealed ? 1 : 0);
   left_ = 0;
-  scene[name].active = scene[name].visible = false;
 }
 
 // --- Out of it and back
@@ -187,11 +186,6 @@ void int_itempanel::Arrange(double time) {
   };
   offer("left", left_ > 0);
   offer("right", left_ < most_left);
-}
-
-void int_itempanel::ShowAnim(Action end) {
-  scene[name].active = scene[name].visible = true;
-  Slide(true, std::move(end));
 }
 
 template struct Registered<int_itempanel, "int_itempanel">;

@@ -27,7 +27,7 @@ class int_itempanel : public SearchList {
     bool is_concealed = false;
   };
 
-  void ShowAnim(Action end) override;
+  void ShowAnim(Action end) override { Slide(true, std::move(end)); }
   void HideAnim(Action end) override { Slide(false, std::move(end)); }
   void Closed() override;
   Item* Find(const std::string& thing);

@@ -22,16 +22,15 @@ std::string int_popup::PointedAt() const {
 void int_popup::PopupShow(const std::string& text, const std::array<std::string, 5>& param) {
   PopupHide();
   thing_ = PointedAt();
-  is_told_ = false;
-  scene.Arm(popup_timer, wait_time, [=, this] { Appear(text, param); });
+  state_ = State::name_coming;
+  scene.Arm(popup_timer, wait_time, [=, this] { Appear(State::name, text, param); });
 }
 
 void int_popup::PopupTell(const std::string& text) {
-  const bool names_thing = !is_told_ && (is_shown_ || scene[popup_timer].playing);
+  const bool names_thing = state_ == State::name_coming || state_ == State::name;
   if (names_thing && !platform.input().IsLifted()) return;
-  scene.Stop(popup_timer);
-  is_told_ = true;
-  if (!is_shown_ || scene[popup_text].text != text) Appear(text, {});
+  if (!IsShown() || scene[popup_text].text != text) Appear(State::told, text);
+  state_ = State::told;
   scene.Arm(popup_timer, told_time, [this] { PopupHide(); });
 }
 
@@ -58,8 +57,8 @@ Point int_popup::PlaceFor(Point pointer, Size size) const {
           fits_above ? top - popup_gap - size.h / 2 : bottom + popup_gap + size.h / 2};
 }
 
-void int_popup::Appear(const std::string& text, const std::array<std::string, 5>& param) {
-  is_shown_ = true;
+void int_popup::Appear(State state, const std::string& text, const std::array<std::string, 5>& param) {
+  state_ = state;
   scene[popup_text].text = text;
   scene[popup_text].param = param;
   scene[popup].active = scene[popup].visible = true;
@@ -69,18 +68,22 @@ void int_popup::Appear(const std::string& text, const std::array<std::string, 5>
   Get<interface>().FrameGridSet("int_popup", {size_.w, size_.h, corner.w, corner.h, middle.w, middle.h});
   scene.Animate(popup, &Properties::alp, {{0, Ease::linear, 0}, {unfold_time, Ease::accelerate, 1}});
   scene.Animate(popup, scale_xy, {{0, Ease::linear, 0, 0}, {unfold_time, Ease::accelerate, 1, 1}});
-  Follow();
+  PutAtPointer();
 }
 
-// It grows out of the pointer and then goes with it. After a finger it stays where it is.
 void int_popup::Follow() {
   const Point pointer = platform.input().Position();
   const std::string pointed = PointedAt();
   const bool is_other = std::exchange(thing_, pointed) != pointed;
   // What was told stays until the pointer itself comes to something else.
   const bool has_come_there = !pointed.empty() && pointer != Point{scene[popup].pos_x, scene[popup].pos_y};
-  if (is_other && (!is_told_ || has_come_there)) return PopupHide();
-  if (!is_shown_ || scene[popup_timer].playing) return;
+  if (is_other && (state_ != State::told || has_come_there)) return PopupHide();
+  if (state_ == State::name) PutAtPointer();
+}
+
+// It grows out of it.
+void int_popup::PutAtPointer() {
+  const Point pointer = platform.input().Position();
   const Point place = PlaceFor(pointer, size_);
   scene[popup].pos_x = pointer.x;
   scene[popup].pos_y = pointer.y;
@@ -92,7 +95,9 @@ void int_popup::Follow() {
 
 void int_popup::PopupHide() {
   scene.Stop(popup_timer);
-  if (!std::exchange(is_shown_, false)) return;
+  const bool was_shown = IsShown();
+  state_ = State::away;
+  if (!was_shown) return;
   scene.Animate(popup, scale_xy, {{unfold_time, Ease::decelerate, 0, 0}});
   scene.Animate(popup, &Properties::alp, {{unfold_time, Ease::decelerate, 0}},
                 [this] { scene[popup].active = scene[popup].visible = false; });

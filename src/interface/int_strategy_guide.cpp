@@ -105,8 +105,6 @@ void int_strategy_guide::StrategyGuideShow(std::optional<int> page) {
 
 void int_strategy_guide::ShowAnim(Action end) {
   Get<interface>().PlaceSetActive(false);
-  scene[guide].SetThere(true);
-  scene[name].active = scene[name].visible = true;
   scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 1}}, std::move(end));
 }
 
@@ -118,10 +116,7 @@ void int_strategy_guide::HideAnim(Action end) {
 // Only on its way in: whoever closes it goes on playing at once.
 void int_strategy_guide::Opened() { is_waited_for_ = false; }
 
-void int_strategy_guide::Closed() {
-  is_waited_for_ = true;
-  scene[guide].SetThere(false);
-}
+void int_strategy_guide::Closed() { is_waited_for_ = true; }
 
 // --- Pages
 

@@ -44,7 +44,6 @@ void int_taskheader::BringForward(const std::string& flap) {
 }
 
 void int_taskheader::ShowAnim(Action end) {
-  scene[name].active = scene[name].visible = true;
   BringForward("taskpanel");
   Get<int_inventory>().InventoryHold(true);
   scene.Animate(both_flaps, &Properties::pos_y,
@@ -62,7 +61,6 @@ void int_taskheader::HideAnim(Action end) {
 
 void int_taskheader::Closed() {
   front_.clear();
-  scene[name].active = scene[name].visible = false;
   Get<int_inventory>().InventoryHold(false);
 }
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr char mini_panel[] = "obj_int_taskminipanel", slide[] = "obj_int_taskminipanel_slide";
+constexpr char mini_panel[] = "int_taskminipanel_impl", slide[] = "obj_int_taskminipanel_slide";
 
 }  // namespace
 
@@ -31,7 +31,6 @@ void int_taskminipanel::WideScreenUpdate() {
 }
 
 void int_taskminipanel::ShowAnim(Action end) {
-  scene[mini_panel].SetThere(true);
   scene.Animate(mini_panel, &Properties::pos_x, {{0, Ease::linear, -50}, {0.2, Ease::decelerate, 0}});
   scene.Animate(name, &Properties::alp, {{0.2, Ease::linear, 1}}, std::move(end));
 }
@@ -47,7 +46,6 @@ void int_taskminipanel::HideAnim(Action end) {
 
 void int_taskminipanel::Closed() {
   TaskList::Closed();
-  scene[mini_panel].SetThere(false);
   scene[name].alp = 0;
   scene.Attach(name, Parent());
 }

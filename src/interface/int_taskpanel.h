@@ -11,7 +11,6 @@ class int_taskpanel : public TaskList {
   void SetFreeze(bool is_frozen) { scene["spr_int_taskpanel_freeze"].SetThere(is_frozen); }
 
  private:
-  void ShowAnim(Action end) override;
+  void ShowAnim(Action end) override { Slide(true, std::move(end)); }
   void HideAnim(Action end) override { Slide(false, std::move(end)); }
-  void Closed() override;
 };

@@ -57,8 +57,9 @@ bool int_tutorial::IsPlayerBusy() const {
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
   const std::string open = Get<interface>().GetIntShown();
+  const bool is_covered = !open.empty() || Get<interface>().IsPlaceHidden();
   const bool has_new_task = zt_global.Played().common.task_is_new;  // that is told first
-  return (!open.empty() && open != "int_map") || has_new_task || is_busy() || Get<int_lock>().IsLocked() ||
+  return (is_covered && open != "int_map") || has_new_task || is_busy() || Get<int_lock>().IsLocked() ||
          Get<int_blackbartext>().IsBeingRead() || Get<int_inventory>().IsReceiving() || IsPlayerBusy() ||
          platform.GameTime() - closed_ < pause;
 }
@@ -131,9 +132,8 @@ void int_tutorial::SkipClick() {
 // While it came, he may have taken up something in the bar.
 void int_tutorial::Opened() {
   if (!IsPlayerBusy()) return;
-  gives_way_ = true;
   is_waited_for_ = false;
-  Hide();
+  ComeAgain();
 }
 
 void int_tutorial::Closed() {
@@ -142,7 +142,7 @@ void int_tutorial::Closed() {
   arrows_.clear();
   if (points_into_bar_) Get<int_inventory>().InventoryRelease();
   closed_ = platform.GameTime();
-  std::exchange(gives_way_, false) ? TellFirst() : QueuePanel::Closed();
+  QueuePanel::Closed();
 }
 
 void int_tutorial::Fade(double alp, Action end) {

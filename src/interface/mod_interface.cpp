@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "interface/int_blackbartext.h"
 #include "interface/int_lock.h"
 #include "interface/widgets.h"
 #include "shared/cursors.h"
@@ -13,12 +12,6 @@ namespace {
 
 constexpr char originhub[] = "zt_interface_internal";
 constexpr double hover_time = 0.3, longest_opening = 0.6;
-
-bool LiesAtFoot(const std::string& name) {
-  return std::ranges::any_of(ChapterWidgets(), [&](const WidgetRow& widget) {
-    return widget.name == name && (widget.use & at_foot);
-  });
-}
 
 }  // namespace
 
@@ -36,7 +29,7 @@ void interface::Init() {
 // coordinates.
 void interface::LeaveRoomForNotch(const Widget& widget) {
   Object& object = scene[widget.name];
-  const bool is_at_foot = LiesAtFoot(widget.name);
+  const bool is_at_foot = Has(widget.name, at_foot);
   if (is_at_foot || widget.DIRECTION != 0) {
     object.scale_x = 0.95;
     object.pos_x = 20 + 0.95 * object.pos_x;
@@ -65,7 +58,10 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   scene.Attach(name, widget->Parent());
   scene[name].pos_z = layer.value_or(double(widgets_.size()));
   scene.Attach(name + "_impl", name);
-  if (dynamic_cast<Panel*>(widget)) scene[name].input = false;  // until it opens
+  if (dynamic_cast<Panel*>(widget)) {  // until it opens
+    scene[name + "_impl"].SetThere(false);
+    scene[name].input = false;
+  }
   widget->Init();
   widget->usual_x = scene[name + "_impl"].pos_x;
   if (platform.config.Flag("phone.notch")) LeaveRoomForNotch(*widget);
@@ -97,7 +93,6 @@ void interface::WidgetSetInput(const std::string& widget, bool flag) {
 }
 
 void interface::InterfaceSetVisible(bool flag, double seconds) {
-  if (!flag) Get<int_blackbartext>().BBTHide();
   for (const WidgetRow& widget : ChapterWidgets()) {
     if (!(widget.use & gives_way)) continue;
     WidgetSetInput(widget.name, flag);
@@ -105,12 +100,33 @@ void interface::InterfaceSetVisible(bool flag, double seconds) {
   }
 }
 
+void interface::MakeRoom(bool at_once) {
+  for (Widget* widget : widgets_) widget->MakeRoom(at_once);
+}
+
+void interface::StoryWaits(bool flag) {
+  is_story_waiting_ = flag;
+  if (flag) MakeRoom(true);
+  scene[notch_strip].visible = !flag;
+  for (const WidgetRow& widget : ChapterWidgets()) {
+    if (!(widget.use & of_place)) continue;
+    scene[widget.name].visible = !flag;
+    scene[widget.name].paused = flag;
+  }
+}
+
+bool interface::IsPlaceHidden() const {
+  return is_story_waiting_ ||
+         std::ranges::any_of(modal_, [](const std::string& shown) { return Has(shown, takes_screen); });
+}
+
 void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
 
 // --- Panels
 
 void Panel::Show() {
-  if (state_ == State::open || state_ == State::opening) return;
+  if (IsThere()) return;
+  if (Has(name, takes_screen)) Get<interface>().MakeRoom(true);
   if (is_modal_) Get<interface>().AddIntToList(name);
   if (comes_by_itself_) platform.input().ChangesByItself(name, longest_opening);
   Come(State::opening);
@@ -122,7 +138,7 @@ void Panel::Show() {
 }
 
 void Panel::Hide() {
-  if (state_ == State::closed || state_ == State::closing) return;
+  if (!IsThere()) return;
   if (is_modal_) Get<interface>().RemoveIntFromList(name);
   Come(State::closing);
   HideAnim([this, turn = turns_] {
@@ -148,6 +164,7 @@ void Panel::PressBeside() {
 void Panel::Come(State state) {
   state_ = state;
   ++turns_;
+  scene[name + "_impl"].SetThere(state != State::closed);
   scene[name].input = state == State::open;
   const bool is_moving = state == State::opening || state == State::closing;
   lock_ = is_waited_for_ && is_moving ? Get<int_lock>().Hold() : nullptr;
@@ -170,10 +187,6 @@ std::string interface::GetIntShown() const {
   for (const std::string& widget : modal_)
     if (!scene[widget].paused && (top.empty() || scene[widget].pos_z >= scene[top].pos_z)) top = widget;
   return top;
-}
-
-bool interface::IsAnyShown(std::initializer_list<std::string> widgets) const {
-  return std::ranges::find_first_of(modal_, widgets) != modal_.end();
 }
 
 std::string interface::HideInt() {

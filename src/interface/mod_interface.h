@@ -24,6 +24,10 @@ class Widget : public Module {
 
   virtual void SkipClick() {}  // the back key, while it lies on top
 
+  // Something else takes the screen. Unless `at_once`, the player is only on his way to another place, and
+  // can still read.
+  virtual void MakeRoom(bool /*at_once*/) {}
+
   // What it hangs under, unless that is the screen itself.
   virtual std::string Parent() const { return "zt_interface_internal"; }
 
@@ -33,14 +37,16 @@ class Widget : public Module {
   double usual_x = 0;
 };
 
-// A widget that opens and closes. It takes input only while it is open, and while it is modal the back key
-// closes it. Turned back on its way, it goes on from where it stands.
+// A widget that opens and closes. Closed, its "_impl" object isn't there; it takes input only while it is
+// open, and while it is modal the back key closes it. Turned back on its way, it goes on from where it
+// stands.
 class Panel : public Widget {
  public:
   using Widget::Widget;
 
   void Show();
   void Hide();
+  bool IsThere() const { return state_ == State::opening || state_ == State::open; }  // and stays
   void SkipClick() override { Hide(); }
 
  protected:
@@ -96,7 +102,7 @@ class interface : public Module {
                  const std::string& folder = "assets/interface");
   void WidgetSetInput(const std::string& widget, bool flag);
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade = false, double time = 0.6);
-  // The bar, its buttons and what the heroine said, which make room for a talk or a film.
+  // The bar and its buttons, which make room for a talk or a film.
   void InterfaceSetVisible(bool flag, double seconds);
   // Some places have no way to the map.
   void OfferMap(bool is_there) { scene["obj_int_button_map_impl"].SetThere(is_there); }
@@ -109,16 +115,20 @@ class interface : public Module {
   // Off: no time passes in the place, since something covers it.
   void PlaceSetActive(bool flag) { scene["zt_level_internal"].active = flag; }
 
+  // --- Who has the screen. What `takes_screen` (widgets.h) says so when it opens, a room beside the story
+  // when it is entered, and whoever leads to another place does, too. All that lies there hears of it, also
+  // what is still coming: it goes, or it goes and comes again when the screen is free.
+  void MakeRoom(bool at_once);
+  // The player looks round in a room beside the story, whose controls wait as they stand.
+  void StoryWaits(bool flag);
+  bool IsPlaceHidden() const;  // somebody has it: nothing can be used there, nor asks to be read
+
   // --- The modal widgets on screen, one entry for each time that one was opened. The back key goes to the
   // one that is drawn on top.
   void AddIntToList(const std::string& widget);
   void RemoveIntFromList(const std::string& widget);
   std::string GetIntShown() const;
   std::string HideInt();
-  // Somebody talks, or a film plays: nothing else should ask to be read.
-  bool IsStoryTold() const { return IsAnyShown({"int_dialog_character", "int_dialog_video"}); }
-  // ... or the player looks at something else: nothing can be used there.
-  bool IsPlaceHidden() const { return IsStoryTold() || IsAnyShown({"int_map", "int_strategy_guide"}); }
   // What lay over it closes, or the story leads there.
   void PlaceComesByItself() { platform.input().ChangesByItself("zt_level_internal", 0.5); }
 
@@ -137,9 +147,9 @@ class interface : public Module {
   void WideScreenUpdate(Widget& widget);
   std::string GlowOf(const std::string& control) const;
   void Glow(const std::string& glow, bool on);
-  bool IsAnyShown(std::initializer_list<std::string> widgets) const;
 
   std::vector<Widget*> widgets_;
   std::vector<std::string> modal_;
+  bool is_story_waiting_ = false;
   Messages::Subscription textures_;
 };

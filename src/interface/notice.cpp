@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.5, rise_time = 0.25;
+constexpr double beyond_edge = 150, within_edge = 110, notice_time = 0.6, rise_time = 0.25;
 
 }  // namespace
 
@@ -23,20 +23,22 @@ void Notice::Init() {
                                }});
 }
 
-void Notice::Announce(Action fill) {
-  Tell([fill = std::move(fill)] {
-    fill();
-    return true;
-  });
+void Notice::Announce(Action fill, Action told) {
+  Tell(
+      [fill = std::move(fill)] {
+        fill();
+        return true;
+      },
+      std::move(told));
 }
 
 void Notice::ShowAnim(Action end) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_show");
-  scene[Body()].visible = true;
   scene.Animate(Body(), &Properties::pos_x, {{notice_time, Ease::decelerate, shown_x_}}, std::move(end));
 }
 
 void Notice::HideAnim(Action end) {
+  scene.Stop("tmr_" + name + "_hide");
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_hide");
   scene.Animate(Body(), &Properties::pos_x, {{notice_time, Ease::accelerate, hidden_x_}}, std::move(end));
 }
@@ -65,7 +67,7 @@ void Notice::Stay(double seconds) {
 }
 
 void Notice::Closed() {
-  scene[Body()].visible = scene[Particles()].active = false;
+  scene[Particles()].active = false;
   QueuePanel::Closed();
 }
 

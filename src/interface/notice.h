@@ -10,13 +10,11 @@ class Notice : public QueuePanel {
   // What was found sparkles, and flies to its picture on the notice.
   void FlyIn(const std::string& found, double seconds, Action end);
 
-  bool IsThere() const { return GetState() == State::opening || GetState() == State::open; }  // and stays
-
   Action pressed;
 
  protected:
   Notice(Hub& hub, int edge, double stay_time = 3);  // -1: the left edge, 1: the right one
-  void Announce(Action fill);
+  void Announce(Action fill, Action told = {});
 
   void Opened() override;
   void Closed() override;

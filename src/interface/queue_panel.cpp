@@ -20,6 +20,18 @@ void QueuePanel::TellFirst() {
     GoOn();
 }
 
+void QueuePanel::MakeRoom(bool at_once) {
+  if (at_once) ComeAgain();
+}
+
+void QueuePanel::ComeAgain() {
+  if (!IsThere()) return;
+  comes_again_ = true;
+  Hide();
+}
+
+void QueuePanel::Closed() { std::exchange(comes_again_, false) ? TellFirst() : GoOn(); }
+
 void QueuePanel::GoOn() {
   const Action end = std::move(messages_.front().end);
   messages_.pop_front();

@@ -14,16 +14,19 @@ class QueuePanel : public Panel {
   // `fill` writes it on the panel, or answers false when it is no longer wanted. In any case, also where the
   // level has no such panel, `end` runs once.
   void Tell(std::function<bool()> fill, Action end = {});
-  void TellFirst();  // also again, when it had to give way
-  void Closed() override { GoOn(); }
-  virtual bool MustWait() const { return Get<interface>().IsStoryTold(); }
+  void ComeAgain();  // makes room now, and tells it once more as soon as it can
+  void Closed() override;
+  void MakeRoom(bool at_once) override;
+  virtual bool MustWait() const { return Get<interface>().IsPlaceHidden(); }
 
  private:
   struct Message {
     std::function<bool()> fill;
     Action end;
   };
+  void TellFirst();
   void GoOn();
 
   std::deque<Message> messages_;  // the first is on the panel
+  bool comes_again_ = false;
 };

@@ -21,7 +21,6 @@ RechargeButton::RechargeButton(Hub& hub, const Help& help) : Panel(hub), help_(h
 }
 
 void RechargeButton::Init() {
-  scene[name].input = false;
   scene["obj_" + name + "_impl"].alp = 0;
   Get<interface>().MakeButton({"obj_" + name + "_button", [this] { MouseDown(); }});
   for (const char* light : {"_shine", "_soon"}) Get<GameModes>().MakeDecoration("spr_" + name + light);
@@ -31,6 +30,9 @@ void RechargeButton::Init() {
 void RechargeButton::Fade(double alp, Action end) {
   scene.Animate("obj_" + name + "_impl", &Properties::alp, {{fade_time, Ease::smooth, alp}}, std::move(end));
 }
+
+// It refills meanwhile, and the corner behind it stays.
+void RechargeButton::Closed() { scene[name + "_impl"].SetThere(true); }
 
 void RechargeButton::MouseDown() {
   if (platform.GameTime() - last_press_ < shortest_pause) return;

@@ -36,6 +36,7 @@ class RechargeButton : public Panel {
   std::string Part(const char* part) const { return "anm_" + name + "_" + part; }
   void ShowAnim(Action end) override { Fade(1, std::move(end)); }
   void HideAnim(Action end) override { Fade(0, std::move(end)); }
+  void Closed() override;
   void Fade(double alp, Action end);
 
   const Help help_;

@@ -45,7 +45,6 @@ class TaskList : public SearchList {
   // `lines` holds them. A place can have a list of its own: that object hangs under `frame` instead.
   TaskList(Hub& hub, const char* lines, const char* frame) : SearchList(hub), lines_(lines), frame_(frame) {}
 
-  void Init() override { scene[name].input = false; }
   void ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list) override;
   void SetTask(size_t line, const TaskLine& task) override;
   // It flies to its line and is gone.

@@ -1,5 +1,7 @@
 #include "interface/widgets.h"
 
+#include <algorithm>
+
 std::span<const WidgetRow> ChapterWidgets() {
   static constexpr WidgetRow widgets[] = {
       {"int_infopanel", 12, with_task | of_place | at_foot},
@@ -17,16 +19,16 @@ std::span<const WidgetRow> ChapterWidgets() {
       {"int_frame_subroom", 8, always},
       {"int_cluepopup", 25.5, always | of_place},
       {"int_dialog_hint", 25, in_story},
-      {"int_dialog_character", 26, always},
-      {"int_dialog_video", 26, always},
+      {"int_dialog_character", 26, always | takes_screen},
+      {"int_dialog_video", 26, always | takes_screen},
       {"int_deploy_inv", 10, in_story | of_place},
       {"int_taskminipanel", 11, in_story | of_place},
       {"int_button_mini_ho", 11, in_story},
       {"int_taskpanel", 12, with_task | of_place | at_foot},
       {"int_itempanel", 12, with_task | at_foot},
-      {"int_dialog_ho", 16, in_story},
-      {"int_map", 26, in_story},
-      {"int_strategy_guide", 28, in_story},
+      {"int_dialog_ho", 16, in_story | takes_screen},
+      {"int_map", 26, in_story | takes_screen},
+      {"int_strategy_guide", 28, in_story | takes_screen},
       {"int_popup", 30, always},
       {"int_button_task", 0, in_story | of_place | gives_way},
       {"int_dialog_task", 20, in_story},
@@ -42,4 +44,9 @@ std::span<const WidgetRow> ChapterWidgets() {
       {"int_pause", 2000, always},
   };
   return widgets;
+}
+
+bool Has(const std::string& name, WidgetUse use) {
+  return std::ranges::any_of(
+      ChapterWidgets(), [&](const WidgetRow& widget) { return widget.name == name && (widget.use & use); });
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <span>
+#include <string>
 
 #include "platform/config.h"
 
@@ -18,7 +19,9 @@ enum WidgetUse {
   // It belongs to the place, and waits while the player is in a room beside the story.
   of_place = 32,
   // It lies at the lower edge of the screen, where a phone with a notch keeps a strip for itself.
-  at_foot = 64
+  at_foot = 64,
+  // Nothing else lies on the screen while it does.
+  takes_screen = 128
 };
 
 // So far it then moves up: this part of its distance from the upper edge is left.
@@ -38,3 +41,4 @@ struct WidgetRow {
 };
 
 std::span<const WidgetRow> ChapterWidgets();
+bool Has(const std::string& widget, WidgetUse use);

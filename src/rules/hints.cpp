@@ -173,7 +173,7 @@ void Hints::HintShowAnim(const std::string& target) {
   scene.Attach(ring, place);
   PlaceMark(target);
   const bool is_in_zone = place.starts_with("zz_") && !target.starts_with("obj_int_");
-  const double in = 0.4, end = is_in_zone ? 2.3 : 2.5, gone = end + 0.3;
+  const double in = 0.4, end = is_in_zone ? 2.3 : 2.5, gone = is_item ? 2.8 : 3;
   scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {in, Ease::decelerate, 1, 1}});
   scene.Animate(ring, &Properties::ang, {{0, Ease::linear, 0}, {gone, Ease::linear, 1}});
   scene.Animate(
@@ -183,7 +183,8 @@ void Hints::HintShowAnim(const std::string& target) {
   Get<Timing>().DelayFunc(gone, [this, target] { DeleteMark(target); }, "", "tmr_hint_" + target);
 }
 
-// The ring goes with its target: the bar may still be on its way there, or a list moves up.
+// The ring goes with its target: the bar may still be on its way there, or a list moves up. One in the bar
+// waits with those in the place, which the guide covers.
 void Hints::PlaceMark(const std::string& target) {
   const std::string ring = "obj_hint_" + target;
   const Object *object = scene.Find(target), *space = scene.Find(scene.Parent(ring));
@@ -193,7 +194,8 @@ void Hints::PlaceMark(const std::string& target) {
       scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2}));
   scene[ring].pos_x = at.x;
   scene[ring].pos_y = at.y;
-  Get<Timing>().DelayFunc(0, [=, this] { PlaceMark(target); }, ring, ring + "_timer");
+  scene[ring].paused = !scene["zt_level_internal"].active;
+  Get<Timing>().DelayFunc(0, [=, this] { PlaceMark(target); }, InterfaceWidget_Top_Name, ring + "_timer");
 }
 
 void Hints::DeleteMark(const std::string& target) {

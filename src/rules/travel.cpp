@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-#include "interface/int_blackbartext.h"
-#include "interface/int_dialog_task.h"
 #include "interface/int_lock.h"
-#include "interface/int_popup.h"
 #include "interface/mod_interface.h"
 #include "interface/windows.h"
 #include "rules/achievements.h"
@@ -22,9 +19,7 @@
 
 void Travel::PutAside() {
   Get<Hints>().DeleteHintFx();
-  Get<int_dialog_task>().PutAside();
-  Get<int_blackbartext>().PutAside();
-  Get<int_popup>().PopupHide();
+  Get<interface>().MakeRoom(false);
 }
 
 // --- One change at a time

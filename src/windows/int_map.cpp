@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "interface/int_blackbartext.h"
 #include "rules/map_rooms.h"
 #include "rules/mod_room.h"
 #include "rules/travel.h"
@@ -37,7 +36,6 @@ void int_map::Init() {
 
 void int_map::MapShow() {
   if (GetState() != State::closed || name.empty()) return;
-  Get<int_blackbartext>().BBTHide();
   const std::string chapter = GetObjectName("obj_map_" + zt_global.Played().common.chapter);
   for (const std::string& other : scene.Children("obj_map_chapters"))
     scene[other].SetThere(other == "obj_" + chapter);
@@ -156,7 +154,6 @@ void int_map::Go(const std::string& room, bool record) {
 }
 
 void int_map::ShowAnim(Action end) {
-  scene[whole_map].SetThere(true);
   scene.Animate(whole_map, &Properties::alp, {{fade_time, Ease::smooth, 1}}, [this, end = std::move(end)] {
     end();
     Get<Tutorial>().TutorialShow("tutorial_map_2");
@@ -177,7 +174,6 @@ void int_map::HideAnim(Action end) {
 }
 
 void int_map::Closed() {
-  scene[whole_map].SetThere(false);
   HideName();
   // What was due when it opened has waited for it.
   Place* place = Get<::room>().GetPlace();

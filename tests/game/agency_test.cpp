@@ -29,7 +29,7 @@ TEST_F(AgencyTest, AfterTheGhostsStoryTheMapIsOfferedAgainAndAMedalWaitsForTheTa
   FindAll();
   Run(4);
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_character");
-  const Object& notice = scene()["obj_int_achievements"];
+  const Object& notice = scene()["int_achievements_impl"];
   EXPECT_FALSE(app->zt_global.untold.empty() || notice.visible);
   WaitUntilFree();
   Run(1);

@@ -31,7 +31,7 @@ class DeedsTest : public GameTest {
   // Past the film and the talk that come before it.
   void WaitForTip() {
     for (int i = 0; i < 20 && Tip().empty(); ++i) {
-      if (Get<interface>().IsStoryTold()) app->platform.messages.Send("Event_Android_BackPressed");
+      if (Get<interface>().IsPlaceHidden()) app->platform.messages.Send("Event_Android_BackPressed");
       Run(1);
     }
   }
@@ -264,11 +264,11 @@ TEST_F(DeedsTest, ATipWaitsForADeedAndTheTalkThatFollowsIt) {
   app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
   Drag("inv_vantryid", "obj_hall_use_vantryid");
   Get<Tutorial>().TutorialShow("tutorial_collectibles");
-  for (int i = 0; i < 60 && !Get<interface>().IsStoryTold(); ++i) {
+  for (int i = 0; i < 60 && !Get<interface>().IsPlaceHidden(); ++i) {
     Run(0.1);
     EXPECT_EQ(Tip(), "");
   }
-  ASSERT_TRUE(Get<interface>().IsStoryTold());
+  ASSERT_TRUE(Get<interface>().IsPlaceHidden());
   for (int i = 0; i < 30 && Tip().empty(); ++i) {
     app->platform.messages.Send("Event_Android_BackPressed");
     Run(1);
@@ -510,7 +510,7 @@ TEST_F(DeedsTest, WhatEndsAChapterIsToldInTheNext) {
   Get<Levels>().LevelSwitch("level2");
   Run(1);
   for (int i = 0; i < 20 && Notice().empty(); ++i) {
-    if (Get<interface>().IsStoryTold()) app->platform.messages.Send("Event_Android_BackPressed");
+    if (Get<interface>().IsPlaceHidden()) app->platform.messages.Send("Event_Android_BackPressed");
     Run(1);
   }
   EXPECT_EQ(Notice(), "str_achievements_name_not_skip_mg_0") << "the end of the chapter cut it short";

@@ -69,9 +69,9 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
   GoTo("zz_desktop");
   EXPECT_EQ(Ask(), (Marks{"inv_decorativehandle", "obj_desktop_use_decorativehandle"}));
   EXPECT_GT(Get<int_button_hint>().GetTime(), 0.9);
-  Run(1.65);
-  EXPECT_EQ(Get<Hints>().GetShown(), Marks{"inv_decorativehandle"}) << "it has longer to fade";
-  Run(0.3);
+  Run(1.9);
+  EXPECT_EQ(Get<Hints>().GetShown(), Marks{"obj_desktop_use_decorativehandle"}) << "it has longer to fade";
+  Run(0.2);
   EXPECT_EQ(Get<Hints>().GetShown(), Marks());
   EXPECT_EQ(Ask().size(), 2);
   GoTo("");

@@ -77,7 +77,7 @@ TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
       [&](const Record& fields, Record&) { pressed += fields.at("notification_type").Text(); });
   Get<int_panel_notification>().PanelNotificationShow("coin", "one");
   Get<int_panel_notification>().PanelNotificationShow("achievement", "two");
-  Run(1);
+  Run(1.2);
   EXPECT_EQ(scene()["txt_int_panel_notification"].text, "one");
   EXPECT_TRUE(scene()["spr_int_panel_notification_coin"].visible);
   Press("obj_int_panel_notification_button");
@@ -88,8 +88,8 @@ TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
   EXPECT_EQ(scene()["txt_int_panel_notification"].text, "two");
   app->platform.input().Move({512, 700});  // it stays while the pointer rests on it
   Run(3.8);
-  EXPECT_TRUE(scene()["obj_int_panel_notification"].visible);
+  EXPECT_TRUE(scene()["int_panel_notification_impl"].visible);
   Run(2.2);
-  EXPECT_FALSE(scene()["obj_int_panel_notification"].visible);
+  EXPECT_FALSE(scene()["int_panel_notification_impl"].visible);
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
 }

@@ -261,7 +261,7 @@ TEST_F(SearchesTest, AnAchievementIsToldWhenTheSearchIsOver) {
   Press("obj_heap_clk_bell");
   for (const char* thing : {"spr_heap_hat", "spr_heap_shoe", "spr_heap_bell"}) PressAt(MiddleOf(thing));
   EXPECT_TRUE(app->zt_global.achievements.contains("ho_three_obj_three"));
-  const auto is_told = [this] { return scene()["obj_int_achievements"].visible; };
+  const auto is_told = [this] { return scene()["int_achievements_impl"].visible; };
   Run(5);
   EXPECT_FALSE(is_told());
   Get<Travel>().GotoRoom("rm_den");
@@ -362,7 +362,7 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   EXPECT_TRUE(scene().Exists("spr_den_sill_fly_1"));
   GoBack();
   WaitUntilFree();
-  EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
+  EXPECT_FALSE(scene()["int_button_mini_ho_impl"].visible);
   Get<Travel>().GotoSubRoom("zz_sill");
   WaitUntilFree();
   EXPECT_EQ(count(), "1/3");
@@ -377,7 +377,7 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   Press("obj_int_dialog_ho_button");
   WaitUntilFree();
   EXPECT_TRUE(Done("win_sill"));
-  EXPECT_FALSE(scene()["int_button_mini_ho"].visible);
+  EXPECT_FALSE(scene()["int_button_mini_ho_impl"].visible);
 }
 
 TEST_F(SearchesTest, ThingsArePutBackWhereTheyBelong) {
@@ -468,7 +468,7 @@ TEST_F(SearchesTest, TwoFlapsBringTheBarOrTheListToTheFront) {
   Get<Travel>().GotoRoom("rm_garret");
   WaitUntilFree();
   EXPECT_STREQ(in_front(), "bar");
-  EXPECT_FALSE(scene()["int_taskheader"].visible || is_up());
+  EXPECT_FALSE(scene()["int_taskheader_impl"].visible || is_up());
 }
 
 TEST_F(SearchesTest, ASceneMayBeTooSmallToLookCloser) {
@@ -711,7 +711,7 @@ TEST_F(SearchesTest, InAZoneTheListComesAndGoesWithIt) {
   Press("spr_hearth_coal");
   GoTo("");
   EXPECT_FALSE(Get<Searches>().HasHint());
-  EXPECT_FALSE(scene()["obj_int_taskminipanel"].visible);
+  EXPECT_FALSE(scene()["int_taskminipanel_impl"].visible);
   GoTo("zz_hearth");
   WaitUntilFree();
   EXPECT_TRUE(IsStruckOut("int_taskminipanel", 1));

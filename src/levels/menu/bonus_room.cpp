@@ -4,7 +4,6 @@
 
 #include "interface/mod_interface.h"
 #include "interface/timing.h"
-#include "interface/widgets.h"
 #include "levels/menu/room_button.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
@@ -26,7 +25,7 @@ void BonusRoom::MakeExit(const std::string& button) {
 }
 
 void BonusRoom::PreOpen() {
-  ShowControls(false);
+  Get<interface>().StoryWaits(true);
   if (ambience_.empty())
     Get<Audio>().StopAllEnv();
   else
@@ -36,7 +35,7 @@ void BonusRoom::PreOpen() {
 
 void BonusRoom::Close() {
   HideExplanation();
-  ShowControls(true);
+  Get<interface>().StoryWaits(false);
   if (hub.is_inmenunow)
     Get<Audio>().PlayAudio("mus", "audio/aud_main_theme_mus", true);
   else
@@ -51,16 +50,6 @@ bool BonusRoom::GoBack() {
 
 void BonusRoom::Leave() {
   if (!Get<Travel>().Return()) Get<Travel>().GotoRoom("rm_extra");
-}
-
-// They wait as they stand, also one that was just moving.
-void BonusRoom::ShowControls(bool on) {
-  scene[notch_strip].visible = on;
-  for (const WidgetRow& widget : ChapterWidgets()) {
-    if (!(widget.use & of_place)) continue;
-    scene[widget.name].visible = on;
-    scene[widget.name].paused = !on;
-  }
 }
 
 // --- What the pointer is on

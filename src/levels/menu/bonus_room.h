@@ -22,7 +22,6 @@ class BonusRoom : public Place {
 
  private:
   void ShowExplanation(const std::string& object, const std::vector<std::string>& lines);
-  void ShowControls(bool on);
   std::string Own(const std::string& object) const;  // "obj_btn_exit" of this room
 
   const std::string ambience_, music_;
