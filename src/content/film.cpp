@@ -25,7 +25,7 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, doub
     audio.StopAllEnv();
     audio.PlayAudio("mus", sound);
     const auto end = [=, &place, &audio, go_on = place.playback.Unlocked(next)](bool is_skipped) {
-      if (is_skipped) audio.StopAudio("mus", sound, 0.2);
+      if (is_skipped) audio.StopAudio("mus", sound, 0.2);  // then nothing plays any more
       audio.LeaveMusEnv(is_skipped ? "" : sound);
       place.PlayAmbience();
       if (!track.IsEmpty()) audio.PlayMusEnv(track);

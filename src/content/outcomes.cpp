@@ -172,9 +172,8 @@ void Outcomes::CheckZz(const std::string& zone) {
   Leave(place_.ObjectOf(zone));
 }
 
-// What was done last is seen before the place closes, what was taken has arrived in the bar, since a press
-// for another thing beside it would hit the room, and what the player reads or looks at elsewhere is put
-// away.
+// What was done last is seen before the place closes, and what was taken has arrived in the bar: a press for
+// another thing beside it would hit the room. It also waits for who reads a note or looks round elsewhere.
 void Outcomes::Leave(const std::string& zone) {
   place_.Get<Timing>().DelayFunc(0.4, [=, this] {
     Travel& travel = place_.Get<Travel>();

@@ -29,7 +29,7 @@ void interface::Init() {
 // coordinates.
 void interface::LeaveRoomForNotch(const Widget& widget) {
   Object& object = scene[widget.name];
-  const bool is_at_foot = Has(widget.name, at_foot);
+  const bool is_at_foot = HasUse(widget.name, at_foot);
   if (is_at_foot || widget.DIRECTION != 0) {
     object.scale_x = 0.95;
     object.pos_x = 20 + 0.95 * object.pos_x;
@@ -117,7 +117,7 @@ void interface::StoryWaits(bool flag) {
 
 bool interface::IsPlaceHidden() const {
   return is_story_waiting_ ||
-         std::ranges::any_of(modal_, [](const std::string& shown) { return Has(shown, takes_screen); });
+         std::ranges::any_of(modal_, [](const std::string& shown) { return HasUse(shown, takes_screen); });
 }
 
 void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
@@ -126,7 +126,7 @@ void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
 
 void Panel::Show() {
   if (IsThere()) return;
-  if (Has(name, takes_screen)) Get<interface>().MakeRoom(true);
+  if (HasUse(name, takes_screen)) Get<interface>().MakeRoom(true);
   if (is_modal_) Get<interface>().AddIntToList(name);
   if (comes_by_itself_) platform.input().ChangesByItself(name, longest_opening);
   Come(State::opening);

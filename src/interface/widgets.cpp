@@ -46,7 +46,7 @@ std::span<const WidgetRow> ChapterWidgets() {
   return widgets;
 }
 
-bool Has(const std::string& name, WidgetUse use) {
+bool HasUse(const std::string& name, WidgetUse use) {
   return std::ranges::any_of(
       ChapterWidgets(), [&](const WidgetRow& widget) { return widget.name == name && (widget.use & use); });
 }

@@ -41,4 +41,4 @@ struct WidgetRow {
 };
 
 std::span<const WidgetRow> ChapterWidgets();
-bool Has(const std::string& widget, WidgetUse use);
+bool HasUse(const std::string& widget, WidgetUse use);

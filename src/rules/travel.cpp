@@ -144,7 +144,9 @@ void Travel::CloseSubRoomAll() {
 }
 
 void Travel::FrameSubroom_Click() {
-  if (!IsMoving()) CloseSubRoom();
+  if (IsMoving()) return;
+  PutAside();
+  CloseSubRoom();
 }
 
 std::vector<std::string> Travel::GetPlacesShown() const {
@@ -171,7 +173,7 @@ void Travel::GoBack() {
   if (!notes.NoteIsClose())
     notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
   else if (IsInSubRoom())
-    CloseSubRoom();
+    FrameSubroom_Click();
   else if (Place* place = Get<room>().GetPlace(); !place || place->GoBack())
     return;
   else if (Get<Replays>().IsOn())
