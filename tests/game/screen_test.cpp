@@ -42,20 +42,16 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
   };
   const struct {
     const char* name;
-    std::function<void()> begin, end;
+    std::function<void()> begin;
   } takers[] = {
-      {"talk", [this] { Get<Talks>().DialogCharacterStart("rizidur1", {"rizidur"}, [] {}); },
-       [this] { GoBack(); }},
-      {"film", [this] { Get<int_dialog_video>().DialogVideoShow("vid_agency_trip", [](bool) {}); },
-       [this] { GoBack(); }},
-      {"map", [this] { Get<int_map>().MapShow(); }, [this] { GoBack(); }},
-      {"guide", [this] { Get<int_strategy_guide>().StrategyGuideShow(); }, [this] { GoBack(); }},
-      {"prize", [this] { Get<int_dialog_ho>().ShowPrize("", [] {}); }, [this] { GoBack(); }},
-      {"medals' room", [this] { Get<Travel>().GotoRoom("rm_achievements", false); },
-       [this] { Get<Travel>().Return(); }},
+      {"talk", [this] { Get<Talks>().DialogCharacterStart("rizidur1", {"rizidur"}, [] {}); }},
+      {"film", [this] { Get<int_dialog_video>().DialogVideoShow("vid_agency_trip", [](bool) {}); }},
+      {"map", [this] { Get<int_map>().MapShow(); }},
+      {"guide", [this] { Get<int_strategy_guide>().StrategyGuideShow(); }},
+      {"prize", [this] { Get<int_dialog_ho>().ShowPrize("", [] {}); }},
+      {"medals' room", [this] { Get<Travel>().GotoRoom("rm_achievements", false); }},
   };
   Start("level1", "see_trip");
-  WaitUntilFree();
   for (const auto& thing : things)
     for (const auto& taker : takers)
       for (const bool is_read : {false, true}) {
@@ -68,7 +64,7 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
         EXPECT_FALSE(IsSeen(thing.seen));
         Run(4);
         EXPECT_FALSE(IsSeen(thing.seen));
-        taker.end();
+        GoBack();
         Run(2.5);
         EXPECT_EQ(IsSeen(thing.seen), is_read ? thing.comes_again : thing.comes_again_unread);
         for (int i = 0; i < 20 && IsSeen(thing.seen); ++i) Run(0.5);
@@ -79,7 +75,6 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
 
 TEST_F(ScreenTest, EachOfSeveralMedalsIsSeenAlsoAfterATalk) {
   Start("level1", "see_trip");
-  WaitUntilFree();
   std::vector<std::string> told;
   const std::vector<std::string> earned = {"ho_ten_min", "ho_one_min", "mg_one_min"};
   for (const std::string& id : earned)
@@ -112,4 +107,18 @@ TEST_F(ScreenTest, BelowTheGuideTheLightsOfAHintWait) {
     EXPECT_GT(scene()["obj_hint_" + target].alp, 0.9) << target;
   Run(3);
   EXPECT_TRUE(Get<Hints>().GetShown().empty());
+}
+
+TEST_F(ScreenTest, ACloseUpWhereAllIsDoneStaysWhileANoteIsReadThere) {
+  Start("levelext", "get_wantedsign");
+  GoTo("zz_faxrack");
+  PressAt(MiddleOf(Get<Hints>().hint["get_wantedsign"].get_obj));
+  Run(0.1);
+  PressAt(MiddleOf("spr_faxrack_note"));
+  Run(4);
+  EXPECT_FALSE(scene().Exists("gzz_houseboat_faxrack")) << "all is done";
+  EXPECT_EQ(Get<Notes>().GetOpenedNoteName(), "spr_faxrack_note");
+  GoBack();
+  Run(3);
+  EXPECT_FALSE(Get<Travel>().IsInSubRoom());
 }
