@@ -297,7 +297,7 @@ TEST_F(SearchesTest, OneThatStaysOpenIsWonByWhatIsStillToBeDone) {
     }
     WaitUntilFree();
     EXPECT_FALSE(Done("win_tray"));
-    EXPECT_TRUE(scene()["int_itempanel"].visible);
+    EXPECT_TRUE(scene()["int_itempanel_impl"].visible);
     EXPECT_EQ(scene()["spr_tray_fork"].alp, 1);
     Get<Hints>().ShowNextStep();
     EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"obj_tray_bell"});
