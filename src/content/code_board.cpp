@@ -26,6 +26,6 @@ int CodeBoard::Next() const {
 
 void CodeBoard::Load(const nlohmann::json& record) {
   presses_ = SavedField<std::vector<int>>(record, "value").value_or(std::vector<int>());
-  const bool is_possible = presses_.size() <= rules_.code.size() && AreDifferent(presses_, 1, rules_.signs);
-  if (!is_possible || IsWrong()) presses_.clear();
+  if (presses_.size() > rules_.code.size() || !AreDifferent(presses_, 1, rules_.signs)) presses_.clear();
+  while (IsWrong()) TakeBack();
 }

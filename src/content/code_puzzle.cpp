@@ -16,8 +16,11 @@ void CodePuzzle::Show() {
 void CodePuzzle::Press(int sign) {
   board_.Press(sign);
   CodePuzzle::Show();
-  const double seconds = Respond(sign);
-  if (!board_.IsWrong()) return Moved(seconds);
+  Moved(Respond(sign));
+}
+
+void CodePuzzle::GoOn(double seconds) {
+  if (!board_.IsWrong()) return PuzzleModule::GoOn(seconds);
   Get<Timing>().DelayFunc(seconds, [this, held = Hold()] {
     Refuse([this, held] {
       board_.TakeBack();

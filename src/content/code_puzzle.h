@@ -16,6 +16,7 @@ class CodePuzzle : public PuzzleModule {
 
   Board& GetBoard() override { return board_; }
   void Show() override;
+  void GoOn(double seconds) override;
 
   CodeBoard board_;
 

@@ -51,11 +51,14 @@ void PuzzleModule::Begin() {
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "0");
   GetBoard().Save(Get<Progress>().RecordOf(story_.event).state);  // a look at it is no move
   Show();
-  GoOn(0);  // the game may have been left between the last move and the win
+  // The game may have been left when the pieces were still moving.
+  Win();
+  GoOn(0);
 }
 
 void PuzzleModule::Leave() {
   if (!std::exchange(is_shown_, false)) return;
+  if (GetObjectPrefix(platform.input().Dragged()) != "inv") platform.input().EndDrag();
   if (story_.has_buttons)
     Get<Minigames>().MiniGameHide(story_.name);
   else
@@ -63,25 +66,36 @@ void PuzzleModule::Leave() {
   if (!story_.drag_mode) platform.phone.PortWindow("drag_mode", "1");
 }
 
-void PuzzleModule::Save() {
+bool PuzzleModule::Keep() {
+  const bool is_played = is_shown_;
   GetBoard().Save(Get<Progress>().RecordOf(story_.event).state);
   zt_global.has_news = true;
+  if (is_played && !GetInfo().empty()) Get<Minigames>().UpdateInfoText();
+  Win();
+  return is_played;
+}
+
+void PuzzleModule::Win() {
+  if (!is_shown_ || !GetBoard().IsSolved()) return;
+  if (story_.is_riddle) Get<Achievements>().PassingMgWin(story_.name);
+  Leave();
+  Get<Progress>().SetEventDone(story_.event);
 }
 
 void PuzzleModule::Moved(double seconds) {
-  Save();
-  if (is_shown_ && !GetInfo().empty()) Get<Minigames>().UpdateInfoText();
-  GoOn(seconds);
+  if (Keep()) GoOn(seconds);
+}
+
+Action PuzzleModule::Moving() {
+  Keep();
+  return [this, held = Hold()] {
+    Show();
+    GoOn(0);
+  };
 }
 
 void PuzzleModule::GoOn(double seconds) {
   if (!GetBoard().IsSolved()) return;
-  const Step win([this](StoryPlace&, const Action& next) {
-    if (story_.is_riddle) Get<Achievements>().PassingMgWin(story_.name);
-    Leave();
-    Show();
-    next();
-  });
   Steps plays = {Wait(seconds)};
   if (!Pieces().empty())
     plays.insert(plays.end(), {Step([this](StoryPlace&, const Action& next) {
@@ -90,19 +104,23 @@ void PuzzleModule::GoOn(double seconds) {
                                }),
                                Wait(looked_at_time)});
   plays.insert(plays.end(), story_.plays.begin(), story_.plays.end());
-  plays.push_back(win);
+  plays.push_back(Step([this](StoryPlace&, const Action& next) {
+    if (story_.is_riddle) Get<Achievements>().SoundMgWin(story_.name);
+    Show();
+    next();
+  }));
   room_->playback.PlayThen(plays, story_.event, story_.then);
 }
 
 void PuzzleModule::Skip() {
   if (!is_shown_ || Get<int_lock>().IsLocked()) return;
-  for (const std::string& piece : Pieces()) Fade(piece, 0);
-  Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this, held = Get<int_lock>().Hold()] {
-    GetBoard().Solve();
-    Save();
+  const double seconds = Pieces().empty() ? 0 : 0.5;
+  for (const std::string& piece : Pieces()) Fade(piece, 0, seconds);
+  GetBoard().Solve();
+  Get<Timing>().DelayFunc(seconds, [=, this, arranged = Moving()] {
     Show();
-    for (const std::string& piece : Pieces()) Fade(piece, 1);
-    Get<Timing>().DelayFunc(Pieces().empty() ? 0 : 0.5, [this, held] { GoOn(0); });
+    for (const std::string& piece : Pieces()) Fade(piece, 1, seconds);
+    Get<Timing>().DelayFunc(seconds, arranged);
   });
 }
 
@@ -111,13 +129,9 @@ void PuzzleModule::Reset() {
 }
 
 void PuzzleModule::StartOver() {
-  BeginAnew();
-  Save();
-}
-
-void PuzzleModule::BeginAnew() {
   ++forgotten_;
   GetBoard().Reset();
+  Keep();
   Show();
 }
 

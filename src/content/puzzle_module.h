@@ -29,7 +29,7 @@ class PuzzleModule : public Minigame {
 
   void Load() override;  // the board as it was left
   void Begin();          // it is on the screen, and all that comes before it has happened
-  void Leave();
+  void Leave() override;
   void Skip() override;
   void Reset() override;
   void ShowSolved(const std::string& event) override;
@@ -47,14 +47,17 @@ class PuzzleModule : public Minigame {
   virtual std::vector<std::string> Pieces() const { return {}; }  // fade while a skip arranges them
   virtual bool HasDifficulty() const { return false; }  // with a button for it: see `ChangeDifficulty`
   virtual bool HasLongWait() const { return false; }    // until it can be skipped
-  // After each move; the pieces take `seconds` to lie still.
+  // The press decides: as soon as the board has changed, one of these is called. So that counts and is kept,
+  // and a solved puzzle is won; all that moves only shows it. The pieces take `seconds` to lie still ...
   void Moved(double seconds = 0.2);
-  void Save();
-  // What follows from how the board stands: when it is solved, the win.
+  // ... or until the answer is called, for which the player waits. Then everything is where the board has it.
+  [[nodiscard]] Action Moving();
+  // What follows from how the board stands, also when the game was closed before that. A solved one is seen,
+  // and leads on in the story.
   virtual void GoOn(double seconds);
-  virtual void StartOver();  // the player has asked for it
-  // From the beginning, also after a lost attempt. What was pressed before is forgotten.
-  void BeginAnew();
+  // From the beginning: the player has asked for it, or an attempt is lost. What was pressed before is
+  // forgotten.
+  virtual void StartOver();
   // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after, and
   // until then they hurry: so the player always presses what he sees.
   [[nodiscard]] int_lock::Held Hold();
@@ -87,6 +90,8 @@ class PuzzleModule : public Minigame {
   const std::string& Event() const { return story_.event; }
 
  private:
+  bool Keep();  // false: the player has left, and what follows waits until he is back
+  void Win();
   void Answer(const std::string& piece, CursorId cursor, std::function<bool()> can = {});
   void GoOnWhileHeld(const std::string& piece, Point at, const Action& press, double seconds);
 

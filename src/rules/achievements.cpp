@@ -113,7 +113,6 @@ bool Achievements::Counts() const { return !Get<Replays>().IsOn("scr"); }
 
 void Achievements::PassingMgWin(const std::string& puzzle) {
   if (!Counts()) return;
-  Get<Audio>().PlayAudio("sfx", puzzle.empty() ? "audio/aud_win_mg" : "audio/aud_win_mmg");
   const std::string name = NameOf(puzzle);
   const auto visit = visits_.extract(name);
   if (!Has(Get<Progress>().RecordOf("win_" + name), "skip_clk")) {
@@ -121,6 +120,10 @@ void Achievements::PassingMgWin(const std::string& puzzle) {
     if (visit && TimeOf(visit.mapped()) <= 60) ++zt_global.feats.quick_minigames;
   }
   Check();
+}
+
+void Achievements::SoundMgWin(const std::string& puzzle) {
+  if (Counts()) Get<Audio>().PlayAudio("sfx", puzzle.empty() ? "audio/aud_win_mg" : "audio/aud_win_mmg");
 }
 
 // Between two finds time runs whatever the player does.

@@ -17,6 +17,7 @@ class Achievements : public Module {
   void PassingMgStart(const std::string& puzzle = "") { Start(puzzle); }
   void PassingMgStop(const std::string& puzzle = "") { Stop(puzzle); }
   void PassingMgWin(const std::string& puzzle = "");
+  void SoundMgWin(const std::string& puzzle = "");  // when that has been seen
   // The same for a hidden-object scene, or a search in a zone.
   void PassingHoStart(const std::string& place = "") { Start(place); }
   void PassingHoStop(const std::string& place = "") { Stop(place); }

@@ -16,6 +16,7 @@
 #include "rules/gates.h"
 #include "rules/hints.h"
 #include "rules/key_tasks.h"
+#include "rules/minigames.h"
 #include "rules/mod_room.h"
 #include "rules/mod_subroom.h"
 #include "rules/progress.h"
@@ -235,6 +236,7 @@ void Levels::LogProject() const {
 
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {
   if (!MakerOf(level)) return Get<Windows>().Tell("still_to_come");
+  Get<Minigames>().Leave();
   if (level == "menu") Get<Saves>().EndLook();
   platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
   application_->Start(level, param);

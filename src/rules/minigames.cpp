@@ -71,6 +71,10 @@ bool Minigames::MiniGameHide(const std::string& name) {
   return true;
 }
 
+void Minigames::Leave() {
+  if (!current_mg.empty()) shown_->Leave();
+}
+
 void Minigames::SaveSkip() {
   if (!current_mg.empty())
     Get<Progress>().RecordOf(Win()).state["skiptimer"] = Get<int_button_skip>().GetTime();

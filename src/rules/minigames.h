@@ -10,6 +10,7 @@ class Minigame : public Place {
  public:
   using Place::Place;
 
+  virtual void Leave() {}  // the player has gone, be it to the menu
   virtual void Skip() {}
   virtual void Reset() {}                               // the player wants it back as it began
   virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard
@@ -28,6 +29,8 @@ class Minigames : public Module {
   void UpdateInfoText();  // its explanation, when it stands otherwise
   // When it is left, and when it is won, before its win is marked. False when it was not running.
   bool MiniGameHide(const std::string& name = "");
+
+  void Leave();  // whatever is shown
 
   // The player's buttons. False when nothing runs here that could be skipped.
   bool Skip();

@@ -288,6 +288,39 @@ TEST_F(StoryTest, AMinigameHasItsOwnMusicAlsoBesideAPianola) {
   app->platform.sounds.SetOutput(nullptr);
 }
 
+TEST_F(StoryTest, AMoveCountsThoughTheGameIsClosedBeforeItIsSeen) {
+  struct Case {
+    std::string level, puzzle, zone, chosen, pressed, field;
+    nlohmann::json after;
+  };
+  const Case cases[] = {
+      {"level2", "mgmedicinebox", "", "", "spr_mgmedicinebox_paper_1_chose", "paper", true},
+      {"level3", "berth", "zz_berth", "", "obj_berth_mmg_cell1_1", "click_count", 5},
+      {"level3", "mgotherside", "", "spr_mgotherside_item_6", "spr_mgotherside_item_1", "/left/0", 1},
+      {"levelext", "mgchess", "", "spr_mgchess_whiteknight1", "spr_mgchess_step_2_3", "cur_pos", "2_3"},
+      {"levelext", "mgfight", "", "", "obj_mgfight_rotate", "pos", {3, 1, 2}}};
+  for (const Case& tried : cases) {
+    Start(tried.level, "win_" + tried.puzzle);
+    GoTo(tried.zone);
+    if (!tried.chosen.empty()) Press(tried.chosen);
+    PressAt(MiddleOf(tried.pressed));
+    Start(tried.level);
+    const nlohmann::json& board = Get<Progress>().RecordOf("win_" + tried.puzzle).state;
+    const std::string field = (tried.field[0] == '/' ? "" : "/") + tried.field;
+    EXPECT_EQ(board.value(nlohmann::json::json_pointer(field), nlohmann::json()), tried.after)
+        << tried.puzzle;
+  }
+}
+
+TEST_F(StoryTest, WhatIsSkippedIsWonThoughTheGameIsClosedAtOnce) {
+  Start("level1", "win_mggripsack");
+  Get<Minigames>().Skip();
+  EXPECT_TRUE(Done("win_mggripsack"));
+  Start();
+  Press("spr_mggripsack_mechanism");
+  EXPECT_TRUE(Carries("mechanism"));
+}
+
 TEST_F(StoryTest, WhatLiesRightShowsItAsLongAsItDoes) {
   Start("level2", "win_mgorder");
   const auto is_marked = [this](int gear) {

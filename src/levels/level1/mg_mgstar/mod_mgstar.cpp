@@ -74,9 +74,9 @@ class mg_mgstar : public TurntablePuzzle {
       Show();
       Get<Timing>().AnimPlay(
           "anm_mgstar_next_stage",
-          [this, held] {
+          [this, shown = Moving()] {
             scene["anm_mgstar_next_stage"].alp = 0;
-            Moved();
+            shown();
           },
           "aud_disk_slide");
     });

@@ -70,11 +70,8 @@ class mg_mgmedicinebox : public PuzzleModule {
   void Choose(int recipe) {
     Sound("audio/aud_find_rune");
     scene.Animate(Recipe(recipe), color_rgb, {{0, Ease::linear, 0.45, 1, 0.45}});
-    Fade(choice, 0, recipe_time, [this, held = Hold()] {
-      board_.ChooseRecipe();
-      Show();
-      Moved();
-    });
+    board_.ChooseRecipe();
+    Fade(choice, 0, recipe_time, Moving());
   }
 
   void Refuse(int recipe) {
@@ -111,10 +108,7 @@ class mg_mgmedicinebox : public PuzzleModule {
   }
 
   void PlayWork(MedicineStep step, const std::string& clip) {
-    const auto done = [this, held = Hold()] {
-      Show();
-      Moved();
-    };
+    const Action done = Moving();
     if (clip.empty()) {
       Sound("audio/level2/" + std::string(works[step].sound));
       return Fade(Thing(step), 0, 0.4, done);

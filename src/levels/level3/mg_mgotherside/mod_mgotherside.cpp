@@ -45,7 +45,7 @@ class mg_mgotherside : public PuzzleModule {
       Release(lock);
       Lie(lock);
     }
-    for (int column : {0, 1}) Put(KeyOf(column), keys, {rest_x[column], row_y[0]});
+    for (int column : {0, 1}) Put(KeyOf(column), keys, {rest_x[column], scene[KeyOf(column)].pos_y});
     chosen_ = {};
   }
 
@@ -77,16 +77,7 @@ class mg_mgotherside : public PuzzleModule {
     Light(LockOf(lock), 1, "_addclick");
     scene[LockOf(lock)].input = false;
     PutKeyInto(lock);
-    if (chosen_[0] && chosen_[1]) ExchangeWhenKeysAreIn(Hold());
-  }
-
-  void ExchangeWhenKeysAreIn(const int_lock::Held& held) {
-    for (const int lock : chosen_) {
-      const Object& key = scene[KeyOf(board_.ColumnOf(lock))];
-      if (PlaceOf(lock) != Point{key.pos_x, key.pos_y})
-        return Get<Timing>().DelayFunc(0, [this, held] { ExchangeWhenKeysAreIn(held); });
-    }
-    Exchange(std::exchange(chosen_, {}), held);
+    if (chosen_[0] && chosen_[1]) Exchange(std::exchange(chosen_, {}));
   }
 
   void Release(int lock) {
@@ -111,17 +102,28 @@ class mg_mgotherside : public PuzzleModule {
 
   // --- Exchanging: the keys pull both locks out, pass each other and turn over, and put them in.
 
-  void Exchange(Pair pair, const int_lock::Held& held) {
+  void Exchange(Pair pair) {
+    const Spots places = {PlaceOf(pair[0]), PlaceOf(pair[1])};
+    board_.Exchange(pair[0], pair[1]);
+    PullWhenKeysAreIn(pair, places, Moving());
+  }
+
+  void PullWhenKeysAreIn(Pair pair, Spots places, const Action& exchanged) {
+    for (int column : {0, 1}) {
+      const Object& key = scene[KeyOf(column)];
+      if (places[size_t(column)] != Point{key.pos_x, key.pos_y})
+        return Get<Timing>().DelayFunc(0, [=, this] { PullWhenKeysAreIn(pair, places, exchanged); });
+    }
     Sound("audio/level3/aud_change_locks");
     for (int column : {0, 1}) {
       Release(pair[size_t(column)]);
       Put(LockOf(pair[size_t(column)]), KeyOf(column), {});
     }
-    const Spots pulled = {{{pulled_x[0], PlaceOf(pair[0]).y}, {pulled_x[1], PlaceOf(pair[1]).y}}};
-    MoveKeys(pulled, 0.3, [=, this] { Cross(pair, pulled, held); });
+    const Spots pulled = {{{pulled_x[0], places[0].y}, {pulled_x[1], places[1].y}}};
+    MoveKeys(pulled, 0.3, [=, this] { Cross(pair, pulled, [=, this] { PutIn(pair, places, exchanged); }); });
   }
 
-  void Cross(Pair pair, Spots from, const int_lock::Held& held) {
+  void Cross(Pair pair, Spots from, const Action& end) {
     const Point way{(from[1].x - from[0].x) / 1.8, (from[1].y - from[0].y) / 1.8};
     TurnKeys(0);
     MoveKeys({{{from[0].x + way.x, from[0].y + way.y}, {from[1].x - way.x, from[1].y - way.y}}}, 0.2,
@@ -132,16 +134,14 @@ class mg_mgotherside : public PuzzleModule {
                  scene[lock].scale_x *= -1;
                }
                TurnKeys(1);
-               MoveKeys(from, 0.2, [=, this] { PutIn(pair, held); });
+               MoveKeys(from, 0.2, end);
              });
   }
 
-  void PutIn(Pair pair, const int_lock::Held& held) {
-    board_.Exchange(pair[0], pair[1]);
-    const Spots goals = {PlaceOf(pair[1]), PlaceOf(pair[0])};
-    MoveKeys(goals, 0.25, [=, this] {
+  void PutIn(Pair pair, Spots places, const Action& exchanged) {
+    MoveKeys(places, 0.25, [=, this] {
       for (int lock : pair) Lie(lock);
-      MoveKeys({{{rest_x[0], goals[0].y}, {rest_x[1], goals[1].y}}}, 0.1, [this, held] { Moved(0); });
+      MoveKeys({{{rest_x[0], places[0].y}, {rest_x[1], places[1].y}}}, 0.1, exchanged);
     });
   }
 

@@ -51,9 +51,10 @@ class mg_mgwings : public ExchangePuzzle {
   void Flash(int /*chip*/) override {}
 
   void StartOver() override {
-    Fade(chips, 0, 0.2, [this, held = Hold()] {
+    board_.Reset();
+    Fade(chips, 0, 0.2, [this, shown = Moving()] {
       ExchangePuzzle::StartOver();
-      Fade(chips, 1, 0.4, [held] {});
+      Fade(chips, 1, 0.4, shown);
     });
   }
 };

@@ -10,7 +10,7 @@ constexpr char puzzle[] = "obj_berth_mmg", river[] = "obj_berth_mmg_field", cell
 constexpr char rod[] = "obj_berth_mmg_rod", counter[] = "spr_berth_mmg_counter";
 constexpr char pictures[] = "assets/levels/level3/rm_pier/";
 constexpr Size cell_size{50, 42};
-constexpr double net_time = 0.2, drift_time = 0.6;
+constexpr double net_time = 0.2, drift_time = 1;
 
 std::string NameOf(Cell cell) {
   return "obj_berth_mmg_cell" + std::to_string(cell.row) + "_" + std::to_string(cell.column);
@@ -103,23 +103,23 @@ void NetTrap::Throw(Cell target) {
     ShowThrowsLeft();
     Fade(counter, 1, 0.3);
   });
-  Get<Timing>().DelayFunc(drift_time, [this, held = Hold()] { Drifted(); });
+  Get<Timing>().DelayFunc(drift_time, Moving());
 }
 
-void NetTrap::Drifted() {
-  if (!board_.IsLost()) return Moved();
-  Sound("audio/level3/aud_fishingrod_disapiers");
-  // No press waits for this: it has to be seen.
-  Fade(river, 0, 0.6, [this, held = Get<int_lock>().Hold()] {
-    BeginAnew();
-    Fade(river, 1, 0.6, [this, held] { Moved(); });
-  });
-}
-
-// The rod has nowhere to go, and the riddle closes over it.
 void NetTrap::GoOn(double seconds) {
+  if (board_.IsLost()) return BeginAgain();
   if (!board_.IsSolved()) return;
+  // The rod has nowhere to go, and the riddle closes over it.
   scene.Animate(rod, scale_xy, {{0.6, Ease::smooth, 1, 1}, {1.2, Ease::smooth, 0, 0}});
   scene.Animate(puzzle, scale_xy, {{1.2, Ease::smooth, 1, 1}, {1.8, Ease::smooth, 0, 0}},
                 [=, this, held = Get<int_lock>().Hold()] { PuzzleModule::GoOn(seconds); });
+}
+
+// No press waits for this: it has to be seen.
+void NetTrap::BeginAgain() {
+  Sound("audio/level3/aud_fishingrod_disapiers");
+  Fade(river, 0, 0.6, [this, held = Get<int_lock>().Hold()] {
+    StartOver();
+    Fade(river, 1, 0.6, [held] {});
+  });
 }

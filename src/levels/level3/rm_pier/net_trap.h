@@ -20,7 +20,7 @@ class NetTrap : public PuzzleModule {
   void ShowThrowsLeft();
   void Mark(const std::vector<Cell>& cells);  // where a throw would put nets
   void Throw(Cell target);
-  void Drifted();
+  void BeginAgain();
 
   NetTrapBoard board_;
   std::vector<Cell> marked_;

@@ -112,23 +112,23 @@ class mg_mgchess : public PuzzleModule {
     Sound("audio/levelext/aud_figurine_moves");
     scene[knight].pos_z = to.row;
     Glide(knight, Layer(board_.Level()), KnightAt(to), knight_time);
-    Get<Timing>().DelayFunc(knight_time, [this, takes, held = Hold()] {
+    const bool goes_on = !board_.IsLevelWon() && !board_.IsLost();
+    Get<Timing>().DelayFunc(knight_time, [=, this, arrived = Moving()] {
       if (takes) Sound("audio/levelext/aud_kill_the_queen");
-      Moved(0);
+      arrived();
+      if (goes_on) Choose(true, true);
     });
   }
 
   void GoOn(double seconds) override {
-    const bool is_won = board_.IsLevelWon(), is_lost = board_.IsLost();
-    const bool goes_on = is_chosen_ && !is_won && !is_lost;
-    if (is_lost) {
+    if (board_.IsLost()) {
       Sound("audio/aud_reset_mg");
-      BeginAnew();
+      return StartOver();
     }
-    if (is_won && !board_.IsSolved()) board_.NextLevel();
+    if (!board_.IsLevelWon() || board_.IsSolved()) return PuzzleModule::GoOn(seconds);
+    board_.NextLevel();
     Show();
-    if (goes_on) Choose(true, true);
-    PuzzleModule::GoOn(seconds);
+    Moved(0);
   }
 
   KnightBoard board_;

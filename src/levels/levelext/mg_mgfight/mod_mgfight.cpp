@@ -78,29 +78,22 @@ class mg_mgfight : public PuzzleModule {
     const double angle = 2 * std::numbers::pi / board_.Points();
     for (int point = 1; point <= board_.Points(); ++point)
       scene.Animate(OnRing(stage, point), &Properties::ang, {{ring_time, Ease::linear, -angle}});
-    scene.Animate(Ring(stage), &Properties::ang, {{ring_time, Ease::linear, angle}}, [this, held = Hold()] {
-      board_.Turn();
-      GoOnPlaying();
-    });
+    board_.Turn();
+    scene.Animate(Ring(stage), &Properties::ang, {{ring_time, Ease::linear, angle}}, Moving());
   }
 
   void Exchange(int point) {
     if (board_.IsFixed(point)) return;
     Sound("audio/levelext/aud_change_signs");
     const std::string inner = Sign(board_.OnRing(point)), outer = Sign(board_.Outside(point));
+    board_.Exchange(point);
     Fade(inner, 0, sign_time);
-    Fade(outer, 0, sign_time, [=, this, held = Hold()] {
-      board_.Exchange(point);
+    Fade(outer, 0, sign_time, [=, this, exchanged = Moving()] {
       Show();
       scene[inner].alp = scene[outer].alp = 0;
       Fade(inner, 1, sign_time);
-      Fade(outer, 1, sign_time, [this, held] { GoOnPlaying(); });
+      Fade(outer, 1, sign_time, exchanged);
     });
-  }
-
-  void GoOnPlaying() {
-    Show();
-    Moved(0);
   }
 
   void GoOn(double seconds) override {
@@ -111,7 +104,7 @@ class mg_mgfight : public PuzzleModule {
     Fade(boards, 0, sign_time, [this, held = Get<int_lock>().Hold()] {
       board_.NextStage();
       Show();
-      Fade(boards, 1, sign_time, [this, held] { GoOnPlaying(); });
+      Fade(boards, 1, sign_time, Moving());
     });
   }
 
