@@ -86,7 +86,6 @@ void Props::NeedDrawn(const std::string& object) {
 void Props::NeedText(const std::string& id) { place_.Get<Check>().NeedsText(id, place_.name); }
 
 void Props::Press(const std::string& object, CursorId cursor, Action press, const std::string& title) {
-  pressed_.insert(object);
   Object& pressed = scene_[object];
   pressed.input = true;
   pressed.event_mdown = std::move(press);

@@ -28,7 +28,6 @@ class Props {
   void Press(const std::string& object, CursorId cursor, Action press, const std::string& title = "");
   // A way on: it lights up, too.
   void PressGate(const std::string& gate, CursorId cursor, Action press, const std::string& title);
-  bool IsPressed(const std::string& object) const { return pressed_.contains(object); }
 
   // What lies in a zone is drawn small in the room's view of it.
   std::string InView(const std::string& thing) const;
@@ -38,5 +37,4 @@ class Props {
   Scene& scene_;
   std::optional<Placeholders> placeholders_;
   bool is_drawn_ = false;  // has a scene file
-  std::set<std::string> pressed_;
 };

@@ -167,7 +167,8 @@ void StoryPlace::UseItem(const std::string& item) {
   // Where nothing answers a press, it is only told that it belongs here.
   const std::string reached = Get<Items>().DroppedOn(item);
   if (!IsInView(reached) || CallFor(item)) return;
-  if (props.IsPressed(reached)) Get<Remarks>().WrongApply();
+  const Object& under = scene[reached];
+  if (under.event_mdown || under.event_mup) Get<Remarks>().WrongApply();
 }
 
 bool StoryPlace::CallFor(const std::string& item) {

@@ -122,6 +122,35 @@ TEST_F(BoardinghouseHallTest, ToolsFollowThePointerToOnePointAfterTheOther) {
   EXPECT_TRUE(Done("see_police_call"));
 }
 
+TEST_F(BoardinghouseHallTest, AnItemStaysInTheHandOverTheBody) {
+  Start("levelext", "win_pulse");
+  GoTo("zz_corpse");
+  const std::string item = "inv_peacocktail33";
+  Input& input = app->platform.input();
+  input.Press(MiddleOf(item));
+  input.Move(MiddleOf("spr_mmgpulse_level1_obj1"));
+  Run(0.5);
+  EXPECT_EQ(input.Dragged(), item);
+  input.Release(input.Position());
+  Run(1);
+  EXPECT_EQ(input.Dragged(), "spr_corpse_stethoscope") << "the hand is free again";
+}
+
+TEST_F(BoardinghouseHallTest, AFeatherIsLetGoWithItsRoom) {
+  Start("levelext", "win_mgstonefeathers");
+  Input& input = app->platform.input();
+  const Point feather = MiddleOf("obj_mgstonefeathers_obj1");
+  input.Press(feather);
+  input.Move({feather.x, feather.y - 10});
+  app->platform.messages.Send("Event_Android_BackPressed");
+  WaitUntilFree();
+  const json before = Get<Progress>().RecordOf("win_mgstonefeathers").state;
+  input.Move({feather.x, feather.y - 300});
+  Run(1);
+  EXPECT_EQ(Room(), "boardinghousehall");
+  EXPECT_EQ(Get<Progress>().RecordOf("win_mgstonefeathers").state, before);
+}
+
 TEST_F(BoardinghouseHallTest, ThePoliceCallWaitsUntilTheMapIsClosed) {
   Start("levelext", "win_pulse");
   GoTo("zz_corpse");
@@ -164,7 +193,7 @@ TEST_F(BoardinghouseHallTest, AFeatherTakesOthersAlong) {
       all += position.get<std::string>().back();
     return all;
   };
-  drag(1, {-5, -50});
+  drag(1, {-5, -45});
   EXPECT_EQ(steps(), "666666") << "too short a way";
   drag(1, {-5, -51});
   EXPECT_EQ(steps(), "566566") << "the third is at its end already";

@@ -17,13 +17,6 @@ std::string Position(int feather, int step) { return std::to_string(feather) + "
 
 }  // namespace
 
-std::vector<int> FeathersBoard::MovedBy(int feather) {
-  std::vector<int> moved;
-  for (const Link& link : links)
-    if (link.feather == feather) moved.push_back(link.moved);
-  return moved;
-}
-
 bool FeathersBoard::Move(int feather, int by) {
   const auto move = [this](int moved, int way) {
     int& step = steps_[size_t(moved) - 1];

@@ -11,8 +11,7 @@ class FeathersBoard : public Board {
   static constexpr int feathers = 6, steps = 6;
 
   int StepOf(int feather) const { return steps_[size_t(feather) - 1]; }
-  static std::vector<int> MovedBy(int feather);  // those that it takes along
-  bool Move(int feather, int by);                // 1 down, -1 up; false at the end of its groove
+  bool Move(int feather, int by);  // 1 down, -1 up; false at the end of its groove
 
   bool IsSolved() const override;
   void Solve() override { steps_.fill(1); }

@@ -1,5 +1,6 @@
 // The peacock above the fireplace: its stone feathers are dragged up and down, and take each other along.
 #include "content/puzzle_module.h"
+#include "interface/timing.h"
 #include "levels/levelext/mg_mgstonefeathers/feathers_board.h"
 
 namespace {
@@ -39,8 +40,10 @@ class mg_mgstonefeathers : public PuzzleModule {
         Get<Cursors>().SetCursor(CURSOR_DEFAULT);
         Light(Sprite(feather), 0);
       };
-      handle.event_mdown = [this] { Sound("audio/level3/aud_clk_head"); };
-      handle.event_dragstart = [this] { pulled_from_ = platform.input().Position().y; };
+      handle.event_mdown = [this] {
+        Sound("audio/level3/aud_clk_head");
+        pulled_from_ = platform.input().Position().y;
+      };
       handle.event_drag = [this, feather] { Pull(feather); };
     }
   }
@@ -65,30 +68,27 @@ class mg_mgstonefeathers : public PuzzleModule {
 
   // One drag can move it by several steps, and back.
   void Pull(int feather) {
+    const FeathersBoard before = board_;
     const double hand = platform.input().Position().y;
     const int by = hand > pulled_from_ ? 1 : -1;
-    bool moves = false;
-    while (std::abs(hand - pulled_from_) > way_of_a_step && !board_.IsSolved() && board_.Move(feather, by)) {
+    while (std::abs(hand - pulled_from_) > way_of_a_step && !board_.IsSolved() && board_.Move(feather, by))
       pulled_from_ += by * way_of_a_step;
-      moves = true;
+    if (board_.StepOf(feather) == before.StepOf(feather)) return;
+    int noise = platform.Random(1, noises);
+    double begins = 0;  // one after the other, so that each is heard
+    for (int moved = 1; moved <= FeathersBoard::feathers; ++moved) {
+      if (board_.StepOf(moved) == before.StepOf(moved)) continue;
+      Glide(Sprite(moved), scene.Parent(Sprite(moved)), PlaceOf(moved), glide_time);
+      noise = noise % noises + 1;
+      Get<Timing>().DelayFunc(
+          begins, [this, noise] { Sound("audio/levelext/aud_crystal_moves_" + std::to_string(noise)); });
+      begins += 0.12;
     }
-    if (!moves) return;
-    noise_ = platform.Random(1, noises);
-    Slide(feather);
-    for (const int moved : FeathersBoard::MovedBy(feather)) Slide(moved);
-    if (board_.IsSolved()) platform.input().EndDrag();
     Moved(glide_time);
-  }
-
-  void Slide(int feather) {
-    Glide(Sprite(feather), scene.Parent(Sprite(feather)), PlaceOf(feather), glide_time);
-    noise_ = noise_ % noises + 1;
-    Sound("audio/levelext/aud_crystal_moves_" + std::to_string(noise_));
   }
 
   FeathersBoard board_;
   double pulled_from_ = 0;
-  int noise_ = 1;  // each feather that moves has one of its own
   bool is_skipped_ = false;
 };
 

@@ -1,6 +1,7 @@
 #include "levels/levelext/rm_boardinghousehall/pulse.h"
 
 #include "interface/int_blackbartext.h"
+#include "interface/timing.h"
 #include "rules/hints.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
@@ -77,6 +78,8 @@ bool Pulse::IsPointedAt() const {
 void Pulse::FollowPointer() {
   if (!IsPointedAt()) return PutDown();
   if (!held_.empty() || board_.IsSolved()) return;
+  if (!platform.input().Dragged().empty())  // an item from the bar: then the hand isn't free
+    return Get<Timing>().DelayFunc(0.1, [this] { FollowPointer(); }, "", "tmr_pulse");
   held_ = Tool(board_.Tool());
   scene[held_].alp = 1;
   Get<Cursors>().SetCursor(CURSOR_NULL);
