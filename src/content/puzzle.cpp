@@ -30,7 +30,7 @@ class PuzzleFact : public Fact {
     puzzle_.BelongTo(place, {.event = event,
                              .name = record_.name,
                              .has_buttons = record_.has_buttons,
-                             .is_riddle = record_.has_buttons || record_.is_riddle,
+                             .is_riddle = record_.is_riddle.value_or(record_.has_buttons),
                              .drag_mode = record_.drag_mode,
                              .plays = record_.plays,
                              .then = record_.then});

@@ -7,12 +7,12 @@ struct PuzzleRecord {
   Name name;
   Name zone;
   Names after;
-  Name area;                // all that belongs to it; it comes with the events before
-  bool in_sight = false;    // seen from the start, also while it can't be touched
-  bool has_buttons = true;  // to skip it and to begin anew
-  bool is_riddle = false;   // counts as one though it has no buttons
-  bool drag_mode = true;    // on phones; without it a drag moves nothing but the pieces
-  Steps plays = {};         // when it is solved
+  Name area;                           // all that belongs to it; it comes with the events before
+  bool in_sight = false;               // seen from the start, also while it can't be touched
+  bool has_buttons = true;             // to skip it and to begin anew
+  std::optional<bool> is_riddle = {};  // its win sounds, and counts; else if it has buttons
+  bool drag_mode = true;               // on phones; without it a drag moves nothing but the pieces
+  Steps plays = {};                    // when it is solved
   Changes zone_after = {}, room_after = {};
   Steps then = {};
 };

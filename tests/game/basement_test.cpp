@@ -93,6 +93,7 @@ TEST_F(BasementTest, APieceOfThePageSticksOnlyWhereItBelongs) {
   for (int piece = 6; piece <= 10; ++piece) Drag(Piece(piece), PlaceOf(piece));
   WaitUntilFree();
   EXPECT_TRUE(Done("win_oldnewspapers"));
+  EXPECT_TRUE(app->zt_global.feats.minigames.empty()) << "it is no riddle";
   Press("spr_oldnewspapers_caretakersaddress");
   EXPECT_TRUE(Carries("caretakersaddress"));
 }

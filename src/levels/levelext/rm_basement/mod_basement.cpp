@@ -137,6 +137,7 @@ void rm_basement::Describe() {
        .zone = "oldnewspapers",
        .after = {"use_glue4", "use_newspaperpart44"},
        .area = "obj_mmgoldnewspapers_objects",
+       .is_riddle = false,
        .plays = {tear_out, Play("anm_oldnewspapers_win", "aud_tear_bit_of_paper")},
        .zone_after = {tear_out, Ended("anm_oldnewspapers_win")},
        .room_after = {
