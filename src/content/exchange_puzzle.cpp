@@ -48,12 +48,16 @@ void ExchangePuzzle::Lie(int piece) {
 
 double ExchangePuzzle::Move(int piece) {
   constexpr double move_time = 0.6;
+  Slide(piece, move_time);
+  return move_time;
+}
+
+void ExchangePuzzle::Slide(int piece, double seconds) {
   const std::string moving = Holder(piece);
   const Spot& spot = spots_[board_.PlaceOf(piece)];
   scene[moving].pos_z = above_others;
-  Glide(moving, spot.parent, spot.at, move_time);
-  Get<Timing>().DelayFunc(move_time, [this, moving] { scene[moving].pos_z = 0; });
-  return move_time;
+  Glide(moving, spot.parent, spot.at, seconds);
+  Get<Timing>().DelayFunc(seconds, [this, moving] { scene[moving].pos_z = 0; });
 }
 
 void ExchangePuzzle::Mark(int piece, bool is_chosen) { Light(Piece(piece), is_chosen ? 1 : 0, "_add"); }

@@ -26,6 +26,7 @@ class ExchangePuzzle : public PuzzleModule {
   virtual void PressAgain(int piece);  // the chosen one
   virtual void Lie(int piece);         // where the board has it
   virtual double Move(int piece);      // there, from where it was; in so many seconds
+  void Slide(int piece, double seconds);
 
   void Choose(int piece);                // 0: none
   virtual int Way() const { return 1; }  // that a press turns it: as angles grow, or -1

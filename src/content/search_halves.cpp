@@ -75,5 +75,5 @@ void Halves::Light(const std::string& half, double stays) {
     shown.pos_z = above_all;
     place_.scene.AttachInPlace(light, view_);
   }
-  place_.scene.Animate(light, &Properties::alp, {{0.15, Ease::linear, 1}, {0.4, Ease::linear, stays}});
+  place_.scene.Animate(light, &Properties::alp, {{0.3, Ease::smooth, 1}, {0.6, Ease::smooth, stays}});
 }

@@ -41,6 +41,7 @@ void TurntablePuzzle::Turn(int piece, int by) {
   if (piece != on_turntable_) return;
   TurnBoard(piece, by);
   Sound(GetTurning().turn_sound);
-  TurnTo(Piece(piece), AngleOf(piece), 0.3);
-  Moved();
+  constexpr double seconds = 0.4;
+  TurnTo(Piece(piece), AngleOf(piece), seconds);
+  Moved(seconds);
 }

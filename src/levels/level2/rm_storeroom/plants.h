@@ -14,4 +14,6 @@ class Plants : public ExchangePuzzle {
   Sounds GetSounds() const override {
     return {"audio/level2/aud_clk_met_tin", "audio/level2/aud_chip_replace"};
   }
+  void Flash(int /*tile*/) override {}
+  double Move(int tile) override;
 };

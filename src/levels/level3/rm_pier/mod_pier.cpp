@@ -51,7 +51,7 @@ void rm_pier::Describe() {
        .zone = "berth",
        .takes_first = {"wedge"},
        .at_drop = {Delete("vid_berth_water1_static"), Run("vid_berth_water2_static")},
-       .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Grow("obj_berth_mmg")},
+       .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Wait(1), Grow("obj_berth_mmg")},
        .room_after = {Show("spr_pier_berth_net")}});
   puzzle<NetTrap>({.name = "berth",
                    .zone = "berth",

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double wheel_time = 0.3;
+constexpr double wheel_time = 0.5;
 
 std::string Wheel(int wheel) { return "spr_chestcode_mmg_num" + std::to_string(wheel); }
 std::string WheelWindow(int wheel) { return "obj_chestcode_mmg_wheel" + std::to_string(wheel); }

@@ -3,6 +3,7 @@
 namespace {
 
 constexpr char scraps[] = "obj_mmgoldnewspapers_objects";
+constexpr double glue_time = 0.5;
 
 std::string Piece(int piece) { return "spr_mmgoldnewspapers_obj" + std::to_string(piece); }
 std::string PlaceOf(int piece) { return "obj_mmgoldnewspapers_targ" + std::to_string(piece); }
@@ -37,6 +38,6 @@ void TornPage::Drop(int piece, const ::Event& drop) {
   Sound("aud_gluing");
   board_.Glue(piece);
   scene[Piece(piece)].pos_z = scene[Piece(piece)].input = false;
-  Glide(Piece(piece), scraps, SpotOf(PlaceOf(piece)));
-  Moved();
+  Glide(Piece(piece), scraps, SpotOf(PlaceOf(piece)), glue_time);
+  Moved(glue_time);
 }

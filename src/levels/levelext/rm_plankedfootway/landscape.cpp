@@ -82,5 +82,5 @@ void Landscape::Move(int by) {
   place_.Get<Audio>().PlayAudio("sfx", "aud_clk_arrow");
   shown_ += by;
   Show();
-  place_.scene.Animate(strip, &Properties::pos_x, {{0.8, Ease::decelerate, strip_parts[shown_].strip_at}});
+  place_.scene.Animate(strip, &Properties::pos_x, {{1, Ease::smooth, strip_parts[shown_].strip_at}});
 }
