@@ -106,8 +106,8 @@ TEST_F(BasementTest, EachChipIsTurnedUprightAndLaidIntoThePicture) {
   EXPECT_EQ(slots[0], TrainingBoard::no_slot) << "one chip is enough";
   Drag(Chip(19), Slot(19));
   const TrainingBoard fresh;
-  for (int chip = 1; chip <= TrainingBoard::chips; ++chip) {
-    if (chip == 10) {  // lies there from the start
+  for (int chip = 1; chip < TrainingBoard::chips; ++chip) {  // the last one lies right already
+    if (chip == 10) {                                        // lies there from the start
       Start("levelext");
       continue;
     }

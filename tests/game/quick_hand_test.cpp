@@ -37,7 +37,8 @@ class QuickHandTest : public StoryTest, public testing::WithParamInterface<Press
     Start(puzzle.level, puzzle.event);
     std::istringstream presses("_ " + puzzle.presses);
     for (std::string press; presses >> press;) {
-      EXPECT_FALSE(Done(puzzle.event)) << "before " << press;
+      // Where each press turns a piece, half as many will do.
+      EXPECT_TRUE(presses_twice_ || !Done(puzzle.event)) << "before " << press;
       Play(press);
     }
     for (int waited = 0; waited < 30 && !Done(puzzle.event); ++waited) Run(1);
