@@ -21,6 +21,9 @@ constexpr double light_alp = 0.4, shine_alp = 0.7, shine_time = 0.8;
 constexpr double looked_at_time = 2;  // a solved picture
 constexpr double held_after = 0.5, held_pause = 0.3, held_still = 12;
 
+// It comes with the win, and so is recorded with it.
+bool IsTaken(const Step& step) { return step.names.starts_with("get_"); }
+
 }  // namespace
 
 // --- How a puzzle is played
@@ -80,6 +83,8 @@ void PuzzleModule::Win() {
   if (story_.is_riddle) Get<Achievements>().PassingMgWin(story_.name);
   Leave();
   Get<Progress>().SetEventDone(story_.event);
+  for (const Step& step : story_.then)
+    if (IsTaken(step)) Get<Progress>().SetEventDone(step.names);
 }
 
 void PuzzleModule::Moved(double seconds) {
@@ -109,7 +114,14 @@ void PuzzleModule::GoOn(double seconds) {
     Show();
     next();
   }));
-  room_->playback.PlayThen(plays, story_.event, story_.then);
+  Steps then = story_.then;
+  for (Step& step : then)
+    if (IsTaken(step))
+      step.run = [event = step.names](StoryPlace& place, const Action& next) {
+        place.outcomes.Happen(event);
+        next();
+      };
+  room_->playback.PlayThen(plays, story_.event, then);
 }
 
 void PuzzleModule::Skip() {
