@@ -53,6 +53,7 @@ void int_dialog_video::DialogVideoShow(const std::string& film, End end, const F
   scene[film].pos_z = -1000;
   scene[film].alp = 1;
   scene.Attach(film, name);
+  awake_ = platform.phone.KeepAwake();
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", film}});
   Show();
   const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film]);
@@ -83,6 +84,7 @@ void int_dialog_video::TellPicture(size_t number) {
 void int_dialog_video::Finish(bool is_skipped) {
   if (!end_) return;
   const End end = std::exchange(end_, nullptr);
+  awake_.reset();
   scene.Stop(film_);
   scene.Stop(picture_timer);
   scene.Stop(voice_timer);

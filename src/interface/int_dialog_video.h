@@ -40,6 +40,7 @@ class int_dialog_video : public Panel {
 
   std::string film_, place_;  // and where it hangs otherwise
   End end_;
+  std::shared_ptr<void> awake_;  // a phone, while it plays
   FilmSound sound_;
   size_t picture_ = 0;
   Messages::Subscription subtitles_;

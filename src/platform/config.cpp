@@ -1,6 +1,5 @@
 #include "platform/config.h"
 
-#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -10,13 +9,9 @@
 using Json = nlohmann::json;
 
 void Config::Load(const std::string& path) {
-  const std::string text = ReadFile(path);
+  const Json file = ReadJson(path);
   try {
-    for (const auto& [key, value] : Json::parse(text).get<std::map<std::string, std::string>>())
-      Set(key, value);
-  } catch (const Json::parse_error& error) {
-    const auto line = 1 + std::count(text.begin(), text.begin() + std::min(error.byte, text.size()), '\n');
-    throw BadFile(path + ":" + std::to_string(line) + ": " + error.what());
+    for (const auto& [key, value] : file.get<std::map<std::string, std::string>>()) Set(key, value);
   } catch (const Json::exception&) {
     throw BadFile(path + ": expected a list of \"key\": \"value\"");
   }

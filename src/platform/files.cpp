@@ -111,6 +111,16 @@ nlohmann::json ParseJson(const std::string& text) {
   return nlohmann::json::parse(text, nullptr, false);
 }
 
+nlohmann::json ReadJson(const std::string& path) {
+  const std::string text = ReadFile(path);
+  try {
+    return nlohmann::json::parse(text);
+  } catch (const nlohmann::json::parse_error& error) {
+    const auto line = 1 + std::count(text.begin(), text.begin() + std::min(error.byte, text.size()), '\n');
+    throw BadFile(path + ":" + std::to_string(line) + ": " + error.what());
+  }
+}
+
 XmlFile::XmlFile(const std::string& path)
     : path_(path), text_(ReadFile(path)), document_(new pugi::xml_document) {
   // The blank between two coloured words counts, too.

@@ -37,6 +37,7 @@ constexpr int deepest = 100;
 
 // A discarded value when the text is damaged.
 nlohmann::json ParseJson(const std::string& text);
+nlohmann::json ReadJson(const std::string& path);  // throws BadFile, with the line
 
 // An XML file that can say where each of its elements stands.
 class XmlFile {

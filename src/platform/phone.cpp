@@ -42,7 +42,7 @@ void Phone::PortWindow(const std::string& kind, const std::string& what, const s
 }
 
 void Phone::Analytics(const std::string& id, const Record& fields) {
-  if (!config_.Flag("edition.free_to_play") && !IsReal() && told_by_phones.contains(id)) return;
+  if (!IsThere() && told_by_phones.contains(id)) return;
   log_(LineOf(id, fields));
 }
 
@@ -54,6 +54,16 @@ void Phone::WarnIfSlow() {
   const bool is_slow = config_.Flag("phone.slow");
   log_(std::string("phone: is it too slow? ") + (is_slow ? "yes" : "no"));
   if (is_slow && !std::exchange(has_warned_, true)) PortWindow("dialog", "slow");
+}
+
+std::shared_ptr<void> Phone::KeepAwake() {
+  const auto keep = [this](bool awake) {
+    log_(awake ? "phone: stays awake" : "phone: may fall asleep");
+    if (keep_awake) keep_awake(awake);
+  };
+  if (!IsReal()) return nullptr;
+  keep(true);
+  return {nullptr, [keep](void*) { keep(false); }};
 }
 
 // --- How it answers
@@ -73,6 +83,8 @@ void Phone::Reply(const std::string& service, const Answer& well, const Answer& 
 }
 
 void Phone::Step(double seconds) {
+  if (running_ == 0)
+    for (const std::string& pack : memory_.ordered) AskShop(pack);
   running_ += seconds;
   Remind();
   for (LateAnswer& answer : late_) answer.seconds -= seconds;
@@ -122,11 +134,13 @@ std::string Phone::GetTypeServer() const {
 
 // --- What it remembers
 
+std::string Phone::ShopFile() const {
+  const std::string file = config_["phone.file"];
+  return file.empty() ? "assets/phone.json" : file;
+}
+
 const PhoneShop& Phone::Shop() {
-  if (!shop_) {
-    const std::string file = config_["phone.file"];
-    shop_ = ReadPhoneShop(file.empty() ? "assets/phone.json" : file);
-  }
+  if (!shop_) shop_ = ReadPhoneShop(ShopFile());
   return *shop_;
 }
 
@@ -169,6 +183,7 @@ void Phone::Remind() {
 
 void Phone::DeletePersonalData() {
   memory_ = {};
+  is_signing_in_ = false;
   reminders_.clear();
   files_.Remove(file_);
 }
@@ -182,14 +197,14 @@ void Phone::Refill() {
     memory_.energy = int(config_.Number("phone.energy", most));
     memory_.since = now;
   }
-  const std::time_t latest = now + std::time_t(Shop().free_time);
+  const std::time_t latest = now + Shop().free_time;
   if (memory_.since > now || memory_.free_again > latest) {  // noted by a clock that was ahead
     memory_.since = std::min(memory_.since, now);
     memory_.free_again = std::min(memory_.free_again, latest);
     Remember();  // else the wait would begin anew at each start
   }
   if (memory_.energy >= most) memory_.since = now;
-  const double time = std::max(1.0, GetEnergyTime());
+  const double time = GetEnergyTime();
   const int grown = int(std::min(double(most - memory_.energy), double(now - memory_.since) / time));
   if (grown <= 0) return;
   memory_.energy += grown;
@@ -240,26 +255,41 @@ std::array<std::string, 5> Phone::Prices() {
 
 // --- The shop
 
-void Phone::Buy(const std::string& name) {
-  if (!ordered_.insert(name).second) return;  // nobody pays twice for having pressed twice
-  const auto answer = [this, name](bool is_bought) {
-    ordered_.erase(name);
-    log_("phone: " + name + (is_bought ? " has come" : " was refused"));
-    messages_.Send("Event_Shop_Answer", {{"pack", name}, {"bought", is_bought}});
-  };
-  const auto deliver = [this, name, answer] {
-    const std::vector<Pack>& packs = Shop().packs;
-    const auto pack = std::ranges::find(packs, name, &Pack::name);
-    const bool is_present = name == "free_tutorial";
-    const bool is_gone =
-        is_present ? memory_.tutorial_stages >= all_stages : IsFree(name) && GetTimeToFreeEnergy() > 0;
-    if (pack == packs.end() || is_gone) return answer(false);
-    if (is_present) memory_.tutorial_stages = all_stages;  // it ends the lessons, once it has come
-    if (IsFree(name)) memory_.free_again = clock() + std::time_t(Shop().free_time);
+void Phone::AskShopAgain() {
+  try {
+    shop_ = ReadPhoneShop(ShopFile());
+  } catch (const BadFile& fault) {
+    log_(fault.what());
+  }
+}
+
+void Phone::Buy(const std::string& pack) {
+  if (!memory_.ordered.insert(pack).second) return;  // nobody pays twice for having pressed twice
+  Remember();
+  AskShop(pack);
+}
+
+void Phone::AskShop(const std::string& pack) {
+  Reply("shop", [=, this] { Deliver(pack, true); }, [=, this] { Deliver(pack, false); });
+}
+
+// That it has come and that it isn't awaited any more reaches the disk together.
+void Phone::Deliver(const std::string& name, bool is_sold) {
+  if (!memory_.ordered.erase(name)) return;  // the player has deleted all that the phone knew
+  const std::vector<Pack>& packs = Shop().packs;
+  const auto pack = std::ranges::find(packs, name, &Pack::name);
+  const bool is_present = name == "free_tutorial";
+  const bool is_gone =
+      is_present ? memory_.tutorial_stages >= all_stages : IsFree(name) && GetTimeToFreeEnergy() > 0;
+  const bool has_come = is_sold && pack != packs.end() && !is_gone;
+  if (has_come && is_present) memory_.tutorial_stages = all_stages;  // it ends the lessons, once it has come
+  if (has_come && IsFree(name)) memory_.free_again = clock() + Shop().free_time;
+  if (has_come)
     AddEnergy(pack->energy);
-    answer(true);
-  };
-  Reply("shop", deliver, [answer] { answer(false); });
+  else
+    Remember();
+  log_("phone: " + name + (has_come ? " has come" : " was refused"));
+  messages_.Send("Event_Shop_Answer", {{"pack", name}, {"bought", has_come}});
 }
 
 void Phone::Reconnect() {
@@ -273,22 +303,21 @@ void Phone::Reconnect() {
 // --- The player
 
 void Phone::SignIn(const std::string& source) {
+  is_signing_in_ = true;
   const auto answer = [this, source](const std::string& result) {
+    if (!std::exchange(is_signing_in_, false)) return;
     Record fields = {{"source", source}, {"result", result}};
-    if (result == "complete")
+    log_(LineOf("sign-in", fields));  // but not who it is
+    if (result == "complete") {
+      memory_.user = config_["phone.user"].empty() ? "Player" : config_["phone.user"];
+      Remember();
       fields.insert({{"username", memory_.user}, {"id", GetUserId()}, {"email", config_["phone.email"]}});
-    log_(LineOf("sign-in", fields));
+    }
     messages_.Send("Event_Sign_CallBackInfo", fields);
   };
   const std::string wanted = config_["phone.signin"];
   if (wanted == "canceled" || wanted == "unknown") return answer(wanted);
-  const auto let_in = [this, answer] {
-    const std::string user = config_["phone.user"];
-    memory_.user = user.empty() ? "Player" : user;
-    Remember();
-    answer("complete");
-  };
-  Reply("signin", let_in, [answer] { answer("error"); });
+  Reply("signin", [answer] { answer("complete"); }, [answer] { answer("error"); });
 }
 
 void Phone::ChangeMail() {

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <functional>
+#include <memory>
 #include <optional>
 
 #include "platform/config.h"
@@ -24,12 +25,18 @@ class Phone {
   Phone(const Config& config, Messages& messages, Log log, FileWriter& files, const std::string& home);
 
   bool IsReal() const;  // false: the game runs on a computer, whatever its edition
+  // It is real, or the computer plays it: then it has a say, and windows of its own.
+  bool IsThere() const { return IsReal() || SellsEnergy(); }
+  bool SellsEnergy() const { return config_.Flag("edition.free_to_play"); }
   // Asks for a window that only the phone's edition has. "Command_Port_Window" takes it there.
   void PortWindow(const std::string& kind, const std::string& what, const std::string& argument = "");
   void Analytics(const std::string& id, const Record& fields);  // some are told by phones alone
   // "review": in a moment, whatever the game has gone on to.
   void AskPlayer(const std::string& question);
   void WarnIfSlow();
+  // A real one doesn't fall asleep as long as somebody holds this.
+  [[nodiscard]] std::shared_ptr<void> KeepAwake();
+  std::function<void(bool awake)> keep_awake;  // by the window
 
   // --- How the game begins
   bool MayStart() const { return running_ >= Delay("start"); }
@@ -49,21 +56,23 @@ class Phone {
   std::array<std::string, 5> Prices();
   int GetEnergy();
   void AddEnergy(int energy);
-  int GetEnergyMax() { return Shop().energy_max; }  // 0: the phone doesn't know yet
+  int GetEnergyMax() { return Shop().energy_max; }
   double GetEnergyTime() { return Shop().energy_time; }
   double GetTimeToEnergy();  // until the next one; 0: none is missing
   double GetTimeToFreeEnergy();
 
   // --- The shop. "Event_Shop_Answer" tells for which "pack", and whether it is "bought".
-  const PhoneShop& Shop();
-  void AskShopAgain() { shop_.reset(); }  // it may know its prices by now
+  const PhoneShop& Shop();  // throws BadFile, unless it was asked before
+  void AskShopAgain();      // it may know its prices by now
+  // Each order is answered once, also when the game was closed meanwhile.
   void Buy(const std::string& pack);
-  bool IsOrdered(const std::string& pack) const { return ordered_.contains(pack); }  // not answered yet
+  bool IsOrdered(const std::string& pack) const { return memory_.ordered.contains(pack); }
   bool IsConnected() const { return is_connected_.value_or(config_["phone.connection"].empty()); }
   void Reconnect();  // "Event_Application_InternetConnectionRestored", when that is done
 
   // --- The player
-  // By a password, or through "fb", "apple" or "google". "Event_Sign_CallBackInfo" tells the result.
+  // By a password, or through "fb", "apple" or "google". "Event_Sign_CallBackInfo" tells the result, once,
+  // however often that was asked for meanwhile.
   void SignIn(const std::string& source);
   // Answers with a window: "phone.mail" is "changed", "used" or "wrong" for who has an account.
   void ChangeMail();
@@ -89,6 +98,9 @@ class Phone {
 
   void Refill();
   void Remember();
+  std::string ShopFile() const;
+  void AskShop(const std::string& pack);
+  void Deliver(const std::string& pack, bool is_sold);
   void Remind();
   double Delay(const std::string& service) const;
   void Reply(const std::string& service, const Answer& well, const Answer& badly);
@@ -102,9 +114,8 @@ class Phone {
   std::optional<PhoneShop> shop_;
   std::optional<bool> is_connected_;  // once that has changed
   std::vector<LateAnswer> late_;
-  std::set<std::string> ordered_;
   std::vector<Reminder> reminders_;  // those that haven't been told yet
   std::time_t reminders_set_ = 0;
   double running_ = 0;  // seconds
-  bool has_started_ = false, has_files_ = false, has_warned_ = false;
+  bool has_started_ = false, has_files_ = false, has_warned_ = false, is_signing_in_ = false;
 };

@@ -3,9 +3,60 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "platform/files.h"
+
 using Json = nlohmann::json;
 
 namespace {
+
+// Until the shop has told its own.
+const std::vector<Pack> usual_packs = {{"free", 3},
+                                       {"free_tutorial", 300},
+                                       {"lot_1", 49, "2.99$"},
+                                       {"lot_2", 84, "4.99$"},
+                                       {"lot_3", 175, "9.99$"},
+                                       {"lot_4", 273, "14.99$"},
+                                       {"lot_5", 350, "19.99$"}};
+
+// A value is named by its place, such as "/costs/hint". One that nobody asks for is misspelt.
+class ShopFile {
+ public:
+  explicit ShopFile(const std::string& path) : path_(path), values_(ReadJson(path).flatten()) {}
+
+  bool Has(const std::string& place) const { return values_.contains(place); }
+
+  int Number(const std::string& place, int least) {
+    constexpr int most = 1'000'000;
+    const Json value = Ask(place);
+    if (!value.is_number_integer() || value < least || value > most)
+      Fail(place, "expected a whole number from " + std::to_string(least) + " to " + std::to_string(most));
+    return value;
+  }
+
+  std::string Text(const std::string& place) {
+    const Json value = Ask(place);
+    if (!value.is_string()) Fail(place, "expected a text");
+    return value;
+  }
+
+  void CheckRest() const {
+    for (const auto& [place, value] : values_.items())
+      if (!value.is_null() && !asked_.contains(place)) Fail(place, "nothing is called so");
+  }
+
+ private:
+  Json Ask(const std::string& place) {
+    asked_.insert(place);
+    return Has(place) ? values_[place] : Json();
+  }
+  [[noreturn]] void Fail(const std::string& place, const std::string& fault) const {
+    throw BadFile(path_ + ": " + place + ": " + fault);
+  }
+
+  const std::string path_;
+  Json values_;
+  std::set<std::string> asked_;
+};
 
 // A value that is missing or of another kind leaves the field as it is.
 template <class T>
@@ -15,40 +66,32 @@ void Take(const Json& record, const char* key, T& field) {
   if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
     constexpr double most = sizeof(T) > sizeof(int) ? 1e15 : 1e9;  // there is still room to count on
     if (found->is_number_integer()) field = T(std::clamp(found->template get<double>(), -most, most));
-  } else {
-    const bool fits = std::is_same_v<T, bool>   ? found->is_boolean()
-                      : std::is_arithmetic_v<T> ? found->is_number()
-                                                : found->is_string();
-    if (fits) field = found->template get<T>();
+  } else if (std::is_same_v<T, bool> ? found->is_boolean() : found->is_string()) {
+    field = found->template get<T>();
   }
-}
-
-const Json& Part(const Json& record, const char* key) {
-  static const Json nothing;
-  const auto found = record.is_object() ? record.find(key) : record.end();
-  return found == record.end() ? nothing : *found;
 }
 
 }  // namespace
 
 PhoneShop ReadPhoneShop(const std::string& path) {
-  const Json file = ParseJson(TextOf(path));
-  PhoneShop shop;
-  const Json& energy = Part(file, "energy");
-  Take(energy, "most", shop.energy_max);
-  Take(energy, "seconds", shop.energy_time);
-  Take(energy, "free_after", shop.free_time);
-  for (const auto& [action, cost] : Part(file, "costs").items())
-    if (cost.is_number_integer()) shop.costs[action] = cost;
-  for (const Json& record : Part(file, "packs")) {
-    Pack pack;
-    Take(record, "name", pack.name);
-    Take(record, "energy", pack.energy);
-    Take(record, "price", pack.price);
-    if (pack.energy > 0) shop.packs.push_back(pack);
+  ShopFile file(path);
+  PhoneShop shop{.energy_max = file.Number("/energy/most", 1),
+                 .energy_time = file.Number("/energy/seconds", 1),
+                 .free_time = file.Number("/energy/free_after", 0),
+                 .packs = usual_packs};
+  for (const std::string action : {"openho", "hint", "skip"})
+    shop.costs[action] = file.Number("/costs/" + action, 0);
+  for (int i = 0; file.Has("/offered/" + std::to_string(i)); ++i)
+    shop.offered.insert(file.Text("/offered/" + std::to_string(i)));
+  for (int i = 0; file.Has("/packs/" + std::to_string(i) + "/name"); ++i) {
+    const std::string place = "/packs/" + std::to_string(i), name = file.Text(place + "/name");
+    auto pack = std::ranges::find(shop.packs, name, &Pack::name);
+    const bool is_usual = pack != shop.packs.end();
+    if (!is_usual) pack = shop.packs.insert(pack, {name});
+    if (!is_usual || file.Has(place + "/energy")) pack->energy = file.Number(place + "/energy", 1);
+    if (file.Has(place + "/price")) pack->price = file.Text(place + "/price");
   }
-  for (const Json& name : Part(file, "offered"))
-    if (name.is_string()) shop.offered.insert(name);
+  file.CheckRest();
   return shop;
 }
 
@@ -63,6 +106,9 @@ PhoneMemory ReadPhoneMemory(FileWriter& files, const std::string& path) {
   Take(file, "consent", memory.consent);
   Take(file, "user", memory.user);
   Take(file, "reminders", memory.reminders);
+  if (file.contains("ordered"))
+    for (const Json& pack : file["ordered"])
+      if (pack.is_string()) memory.ordered.insert(pack);
   return memory;
 }
 
@@ -71,10 +117,11 @@ bool WritePhoneMemory(FileWriter& files, const std::string& path, const PhoneMem
                      Json{{"energy", memory.energy},
                           {"since", memory.since},
                           {"free_again", memory.free_again},
+                          {"ordered", memory.ordered},
                           {"tutorial_stages", memory.tutorial_stages},
                           {"consent", memory.consent},
                           {"user", memory.user},
                           {"reminders", memory.reminders}}
-                         .dump(2),
+                         .dump(2, ' ', false, Json::error_handler_t::replace),
                      FileWriter::Counts::ours);
 }

@@ -149,6 +149,9 @@ Window::Window(Platform& platform)
     SDL_SetWindowIcon(window_.get(), icon.get());
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
+  const auto keep_awake = [](bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); };
+  platform_.phone.keep_awake = keep_awake;
+  keep_awake(!platform_.phone.IsReal());  // a phone has to spare its battery
   platform_.sounds.SetOutput(&sounds_);
   platform_.files.WriteBeside(true);  // nobody waits for the disk
 }
@@ -157,6 +160,7 @@ Window::~Window() {
   SDL_HideWindow(window_.get());  // the sound system may keep the rest waiting
   platform_.apply_screen_mode = nullptr;
   platform_.open_link = nullptr;
+  platform_.phone.keep_awake = nullptr;
   platform_.sounds.SetOutput(nullptr);
   platform_.files.WriteBeside(false);
 }

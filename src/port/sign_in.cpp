@@ -35,7 +35,7 @@ class wnd_dialog_signin : public PortWindow {
     if (platform.config["platform"] == "ios" && system > 0 && system < first_with_apple)
       scene[ObjectName("button_apple")].SetThere(false);
     answers_ = platform.messages.Subscribe("Event_Sign_CallBackInfo", [this](const Record& fields, Record&) {
-      if (std::exchange(is_awaited_, false)) Hear(fields.at("result").Text());
+      Hear(fields.at("result").Text());
     });
   }
 
@@ -45,16 +45,14 @@ class wnd_dialog_signin : public PortWindow {
  private:
   void TrySignIn(const std::string& source) {
     Close();  // it comes back if the phone says so
-    is_awaited_ = true;
     platform.phone.SignIn(source);
   }
 
   void Hear(const std::string& result) {
     if (result == "error") platform.phone.PortWindow("dialog", "try_sign_error");
-    if (result == "canceled" || result == "unknown") Get<Windows>().DialogWindowShow("signin");
+    if (result == "canceled" || result == "unknown") platform.phone.PortWindow("dialog", "signin");
   }
 
-  bool is_awaited_ = false;  // one answer; another would undo what the player does next
   Messages::Subscription answers_;
 };
 
