@@ -85,11 +85,13 @@ struct Properties {
   int align = 1, valign = 1;  // which point of the text stands on the origin: 0 left or top, 1 middle, 2
   Colour font;
   double outline = 0;
+  Colour edge{0, 0, 0};  // of the outline
   bool shadow = false;
-  Colour edge{0, 0, 0};  // of both
-  int maxlength = 0;     // of a text entry, in letters; 0: any
-  Handler event_enter;   // the Enter key in a text entry
-  bool marked = false;   // the text of an entry: what is typed next replaces it
+  Colour shade{0, 0, 0};  // of the shadow
+  Point shadow_at{0, 0};  // how far it falls; 0: as the letters' size asks
+  int maxlength = 0;      // of a text entry, in letters; 0: any
+  Handler event_enter;    // the Enter key in a text entry
+  bool marked = false;    // the text of an entry: what is typed next replaces it
 
   std::string animfunc;  // the clip to play, of those that the file holds
   int frame = 0;

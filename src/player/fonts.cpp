@@ -103,15 +103,19 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
     if (letters) canvas.Stamp(*letters, corner, ink.Faint(opacity));
   };
   const int outline = text.outline > 0 ? std::max(1, int(std::lround(text.outline * canvas.scale))) : 0;
-  const double depth = text.fontsize / 14;  // of the shadow
-  const Ink edge{float(text.edge.r), float(text.edge.g), float(text.edge.b)};
+  const double depth = text.fontsize / 14;
+  const Point shadow = text.shadow_at.x == 0 && text.shadow_at.y == 0 ? Point{depth, depth} : text.shadow_at;
+  const auto ink = [](const Colour& colour) {
+    return Ink{float(colour.r), float(colour.g), float(colour.b)};
+  };
   Point corner{0, layout.corner.y + (layout.line_height - TTF_FontHeight(font) / canvas.scale) / 2};
   for (const TextLine& line : layout.lines) {
     corner.x = layout.corner.x + (layout.size.w - line.width) * text.align / 2;
     for (const TextRun& run : line.runs) {
-      if (text.shadow) write(run, {corner.x + depth, corner.y + depth}, outline, edge.Faint(0.6));
-      if (outline) write(run, corner, outline, edge);
-      write(run, corner, 0, {float(run.colour.r), float(run.colour.g), float(run.colour.b)});
+      if (text.shadow)
+        write(run, {corner.x + shadow.x, corner.y + shadow.y}, outline, ink(text.shade).Faint(0.6));
+      if (outline) write(run, corner, outline, ink(text.edge));
+      write(run, corner, 0, ink(run.colour));
       // Hinted letters stand closer than the layout takes them to; the next colour follows them without a
       // gap.
       int width = 0;

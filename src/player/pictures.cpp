@@ -193,7 +193,8 @@ Picture Pictures::FromText(const Properties& text) {
   Add(key_, text.look);
   for (const double number :
        {text.fontsize, text.maxwidth, double(text.align), double(text.valign), text.font.r, text.font.g,
-        text.font.b, text.outline, double(text.shadow), text.edge.r, text.edge.g, text.edge.b})
+        text.font.b, text.outline, text.edge.r, text.edge.g, text.edge.b, double(text.shadow), text.shade.r,
+        text.shade.g, text.shade.b, text.shadow_at.x, text.shadow_at.y})
     Add(key_, number);
   return Get([&](Kept& kept) {
     const TextLayout layout = LayOutText(text, strings_);

@@ -25,13 +25,20 @@ class wnd_dialog_privacy : public PortWindow {
 
   // "terms" or "policy"; without a word the one that was read last.
   void Open(const std::string& text, const Action&) override {
+    platform.phone.PortWindow("drag_mode", "0");
     if (!text.empty()) text_ = text;
     scene["txt_dialog_privacy_title"].text = UpperCase(platform.strings["str_" + text_ + "_title"]);
     scene[page].text = "str_port_" + text_;
-    scene[page].param[0] = platform.strings["str_port_" + text_ + "_supplies"];
+    scene[page].param = {platform.strings["str_port_" + text_ + "_supplies"],
+                         platform.strings["str_port_" + text_ + "_buying"]};
     scene[page].pos_y = 0;
     hidden_height_ = std::max(0.0, scene.DrawSize(page).h + space_below - shown_height);
     Scroll(0);
+  }
+
+  void Close() override {
+    platform.phone.PortWindow("drag_mode", "1");
+    PortWindow::Close();
   }
 
  private:

@@ -7,28 +7,38 @@ namespace {
 constexpr double ends = 60, glow = 1.2;
 constexpr double link_height = 44;
 
-constexpr std::pair<const char*, Colour> dark_colours[] = {{"red", {0.42, 0.12, 0.12}},
-                                                           {"green", {0.07, 0.29, 0.07}},
-                                                           {"blue", {0.12, 0.2, 0.42}},
-                                                           {"gray", {0.13, 0.18, 0.33}}};
+struct ButtonColour {
+  const char* name;
+  Colour shade, edge;
+};
+constexpr ButtonColour button_colours[] = {{"red", {0.42, 0.12, 0.12}, {0.6, 0.06, 0.06}},
+                                           {"green", {0.07, 0.29, 0.07}, {0.07, 0.4, 0.04}},
+                                           {"blue", {0.12, 0.2, 0.42}, {0.05, 0.26, 0.46}},
+                                           {"gray", {0.13, 0.18, 0.33}, {0.24, 0.25, 0.55}}};
 
 }  // namespace
 
 void EdgeWords(Scene& scene, const std::string& button) {
-  for (const auto& [colour, dark] : dark_colours) {
+  for (const auto& [colour, shade, edge] : button_colours) {
     if (!scene[button].res.ends_with(std::string("grd_button_") + colour)) continue;
     for (const std::string& part : scene.Children(button)) {
       Object& words = scene[part];
       if (words.kind != Kind::text) continue;
       words.shadow = true;
+      words.shade = shade;
+      words.shadow_at = {1.75, 2.5};
       words.outline = 1;
-      words.edge = dark;
+      words.edge = edge;
     }
   }
 }
 
 void PortWindow::MakeButton(const std::string& button, Action press) {
-  Window::MakeButton(button, std::move(press));
+  const auto tell_and_press = [this, button, press = std::move(press)] {
+    LogTrace(ObjectName(button) + " is pressed", LogLevel::information);
+    press();
+  };
+  Window::MakeButton(button, tell_and_press);
   EdgeWords(scene, ObjectName(button));
 }
 

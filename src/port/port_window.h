@@ -6,7 +6,7 @@
 
 inline constexpr char port_folder[] = "assets/levels/common/port/";
 
-// Words on a coloured button have their edge and shadow in its own dark colour.
+// Words on a coloured button have their edge and shadow in dark colours of its own.
 void EdgeWords(Scene& scene, const std::string& button);
 
 class PortWindow : public Window {
@@ -14,7 +14,7 @@ class PortWindow : public Window {
   using Window::Window;
 
  protected:
-  void MakeButton(const std::string& button, Action press);
+  void MakeButton(const std::string& button, Action press);  // the developers' log tells of its presses
   // "red", "green", "blue" or "gray"
   void SetButtonColor(const std::string& button, const std::string& colour);
   // A wide button, such as "button_left", grows with what is written on it.
