@@ -4,6 +4,7 @@
 #include "rules/levels.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/travel.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -23,7 +24,6 @@ bool Replays::IsOn(const std::string& section) const { return zt_global.replay =
 void Replays::Begin(const std::string& place) {
   Settle();
   ProgressSection& section = zt_global.Played();
-  section.common.currentroom = place;
   section.events.clear();
   for (const ProgressRow& row : game.progress_names_room) section.events[row.event] = {.done = 1, .start = 1};
   const std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
@@ -31,12 +31,13 @@ void Replays::Begin(const std::string& place) {
     // One can look closer, but not leave.
     for (const std::string& gate : gates)
       if (GetObjectPrefix(gate) != "gzz") scene.Delete(gate);
-    return;
+    return Get<Travel>().Record(place);
   }
   Replayed& replayed = zt_global.replayed;
   replayed.place = place;
   const bool was_left = replayed.left.contains(place);
   section.events[WinOf(place)] = {.start = was_left, .state = was_left ? replayed.left[place] : nullptr};
+  Get<Travel>().Record(place);
   // The scene's own way back says where it leads now.
   for (const std::string& gate : gates)
     scene[gate].event_menter = [this, gate] { PointAtWayBack(CURSOR_DOWN, gate); };
@@ -62,7 +63,10 @@ bool Replays::Settle() {
 
 std::string Replays::Menu() const { return IsOn("exp") ? "expedition" : "mysteryroom"; }
 
-void Replays::Leave() { Get<Levels>().LevelSwitch("menu", Menu()); }
+void Replays::Leave() {
+  zt_global.Played().common.currentroom.clear();
+  Get<Levels>().LevelSwitch("menu", Menu());
+}
 
 bool Replays::Ends(const std::string& next_room) {
   if (IsOn("exp")) return !Get<room>().GetCurrent().empty();  // its doors lead nowhere

@@ -11,6 +11,7 @@
 #include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
+#include "rules/saves.h"
 #include "shared/bus.h"
 #include "shared/energy_gate.h"
 #include "shared/names.h"
@@ -45,19 +46,30 @@ bool Travel::RoomExists(const std::string& name) {
   return false;
 }
 
-// A hidden-object scene costs energy in the edition that sells it. One that was left open has been paid for,
-// and a look is free. A replay begins there; the menu has asked whether it can be paid.
-bool Travel::MayEnter(const std::string& name) {
-  if (GetObjectPrefix(name) != "ho" || zt_global.before_look) return true;
-  const bool begins_there = Get<room>().GetCurrent().empty();
-  if (begins_there && !Get<Replays>().IsOn()) return true;
-  return Get<EnergyGate>().check("openho", false) || begins_there;
+// Paid is what the player hasn't left himself, and a look is free.
+bool Travel::MustPay(const std::string& name, const ProgressSection& section) const {
+  return platform.phone.SellsEnergy() && GetObjectPrefix(name) == "ho" && !zt_global.before_look &&
+         section.common.currentroom != name;
+}
+
+bool Travel::MayEnter(const std::string& name, const ProgressSection& section) {
+  const EnergyGate& gate = Get<EnergyGate>();
+  return !MustPay(name, section) || gate.check("openho", true) || gate.check("openho", false);
+}
+
+// That he is there reaches the disk before the price is taken: so a power failure never takes it twice.
+void Travel::Record(const std::string& name) {
+  ProgressSection& section = zt_global.Played();
+  const bool must_pay = MustPay(name, section);
+  section.common.currentroom = name;
+  if (!must_pay) return;
+  Get<Saves>().ProfileSave();
+  Get<EnergyGate>().check("openho", false);
 }
 
 void Travel::GotoRoom(const std::string& name, bool record) {
   if (record && Get<Replays>().Ends(name)) return;
-  // What costs energy is paid before anything changes, so that a refusal leaves all as it is.
-  if (!RoomExists(name) || !MayEnter(name)) return;
+  if (!RoomExists(name) || (record && !MayEnter(name, zt_global.Played()))) return;
   Enter(name, record);
 }
 
@@ -81,9 +93,9 @@ void Travel::Enter(const std::string& name, bool record) {
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();
   if (!hub.is_inmenunow && record) {
+    Record(name);
     previousroom_ = shown;
     currentroom_ = name;
-    zt_global.Played().common.currentroom = name;
     Get<Bus>().CallRoomEventHandlers(name);
   }
   Get<Achievements>().StandStill(name != currentroom_);

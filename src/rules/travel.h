@@ -7,6 +7,8 @@
 
 #include "rules/mod_subroom.h"
 
+struct ProgressSection;
+
 class Travel : public Module {
  public:
   using Module::Module;
@@ -20,6 +22,9 @@ class Travel : public Module {
   void GotoStartRoom(const std::string& room);
   const std::string& GetCurrentRoom() const { return currentroom_; }  // last recorded
   const std::string& GetPrevRoom() const { return previousroom_; }
+  // A hidden-object scene costs energy in the edition that sells it. A refusal says why.
+  bool MayEnter(const std::string& room, const ProgressSection& section);
+  void Record(const std::string& room);  // the player is there now, and pays for it
 
   // --- Zoom zones
   void GotoSubRoom(const std::string& zz_object);  // as its room wants it
@@ -50,7 +55,7 @@ class Travel : public Module {
 
  private:
   bool RoomExists(const std::string& room);
-  bool MayEnter(const std::string& room);
+  bool MustPay(const std::string& room, const ProgressSection& section) const;
   void Enter(const std::string& room, bool record);
 
   std::string currentroom_, previousroom_;

@@ -7,7 +7,6 @@
 #include "rules/replays.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
-#include "shared/energy_gate.h"
 #include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
@@ -96,10 +95,8 @@ class rm_mysteryroom : public ReplayRoom {
 
   void Play() {
     const ChapterPlace& shown = Shown();
-    // It is paid where it is seen, in the scene; a refusal says why.
-    const EnergyGate& gate = Get<EnergyGate>();
-    if (zt_global.replayed.kind == "ho" && !gate.check("openho", true) && !gate.check("openho", false))
-      return;
+    // It is paid where that is seen, in the scene.
+    if (!Get<Travel>().MayEnter(shown.name, zt_global.progress["scr"])) return;
     platform.phone.Analytics("PlayPG",
                              {{"paidgame_type", zt_global.replayed.kind}, {"paidgame_id", shown.name}});
     Get<Levels>().LevelSwitch(shown.chapter, shown.name);
