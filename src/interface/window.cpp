@@ -27,11 +27,9 @@ void Window::MakeButton(const std::string& button, Action press) {
                                }});
 }
 
-void Window::ShowButtons(std::initializer_list<std::string> shown) {
-  for (const std::string button : {"left", "center", "right"}) {
-    Object& object = scene[ObjectName("button_" + button)];
-    object.SetThere(std::ranges::find(shown, button) != shown.end());
-  }
+void Window::ShowButtons(bool is_one) {
+  for (const char* side : {"button_left", "button_right"}) scene[ObjectName(side)].SetThere(!is_one);
+  scene[ObjectName("button_center")].SetThere(is_one);
 }
 
 void Window::MakeCheck(const Check& check) {

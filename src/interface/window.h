@@ -4,7 +4,6 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -22,11 +21,13 @@ class Window : public Module {
   virtual void Close();    // also the back key
   virtual void Enter() {}  // the key, unless it ends what is typed
 
+  bool shows_energy = false;  // that of a phone, and what teaches it, lie over this window
+
  protected:
   // "left" is the object "dialog_options_button_left".
   void MakeButton(const std::string& button, Action press);
-  // Of "left", "center" and "right", shows these alone.
-  void ShowButtons(std::initializer_list<std::string> shown);
+  // "center" alone, or "left" and "right" beside each other.
+  void ShowButtons(bool is_one);
 
   struct Check {
     std::string name;  // "fullscreen": "dialog_options_fullscreen_check"

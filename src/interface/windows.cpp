@@ -11,12 +11,14 @@ namespace {
 constexpr char message_window[] = "wnd_dialog_common";
 constexpr char backdrop[] = "spr_int_window_blackback", message_timer[] = "tmr_int_window_message";
 constexpr double window_time = 0.3;
+constexpr double above_energy = 410;  // from there up
 
 }  // namespace
 
 void Windows::Init() {
   scene.Attach(backdrop, name);
   scene[backdrop].pos_z = -1;
+  layer_ = scene[name].pos_z;
   scene.Create(Kind::timer, message_timer);
   scene.Attach(message_timer, Parent());
   platform.input().event_enter = [this] {
@@ -26,7 +28,7 @@ void Windows::Init() {
 }
 
 void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then,
-                               bool from_pointer) {
+                               bool is_answer) {
   if (!scene.Exists(name)) return;  // the level has no windows
   const std::string object = "wnd_dialog_" + dialog;
   Window* window = hub.Find<Window>(object);
@@ -35,9 +37,10 @@ void Windows::DialogWindowShow(const std::string& dialog, const std::string& par
     if (!window) return LogTrace("There is no window " + dialog);
     window->Init();
   }
+  if (!is_answer) platform.input().ChangesByItself(name, window_time);
   window->Open(param, then);
   window->Fill();
-  WindowShow(object, from_pointer ? Get<interface>().PointerOrMiddle() : middle);
+  WindowShow(object, is_answer ? Get<interface>().PointerOrMiddle() : middle);
 }
 
 void Windows::Say(const Message& message) {
@@ -54,7 +57,6 @@ void Windows::SayNext() {
   if (next != messages_.end() && !IsOpen(message_window)) {
     const Message message = *next;
     messages_.erase(next);
-    if (!message.is_answer) platform.input().ChangesByItself(name, window_time);
     DialogWindowShow("common", message.text, message.yes, message.is_answer);
     read_ = message.read;
     if (message.told) message.told();
@@ -79,6 +81,7 @@ void Windows::WindowShow(const std::string& object, Point from, Point at) {
     Shade(Top(), 0.5);
   }
   open_.push_back({object, from});
+  TakeLayer();
   scene.Attach(object, name);
   scene[object].input = false;
   Shade(object, 1);
@@ -107,11 +110,17 @@ void Windows::WindowHide(const std::string& object) {
     scene.Animate(backdrop, &Properties::alp, {{window_time, Ease::linear, 0}},
                   [this] { scene[backdrop].SetThere(false); });
   } else if (was_top) {
+    TakeLayer();
     Shade(Top(), 1);
     if (Window* below = hub.Find<Window>(Top())) below->Fill();
   }
   const Action read = object == message_window ? std::exchange(read_, nullptr) : nullptr;
   if (read) read();
+}
+
+void Windows::TakeLayer() {
+  const Window* top = hub.Find<Window>(Top());
+  scene[name].pos_z = layer_ + (top && top->shows_energy ? 0 : above_energy);
 }
 
 // The one on top takes input as soon as it is bright.

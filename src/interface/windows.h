@@ -10,9 +10,10 @@ class Windows : public Widget {
   static constexpr Point middle{512, 384};
 
   // By its name, such as "options". What the window does with the parameter and with what follows stands
-  // there. One that is open already hears them, too. What comes by itself grows out of the middle.
+  // there. One that is open already hears them, too. What is no answer to the player comes by itself: it
+  // grows out of the middle, and takes no press that was meant for what was there before.
   void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {},
-                        bool from_pointer = true);
+                        bool is_answer = true);
   // The text "str_dialog_common_<message>", with a button that closes it. What follows a blank, such as a
   // name, is named in the text. It waits until the message before was put away, and while nobody would read
   // it; `told` runs when it is there, `read` when it is put away. One that still waits when the level ends is
@@ -48,8 +49,10 @@ class Windows : public Widget {
   void SayNext();
 
   std::string Top() const { return open_.empty() ? "" : open_.back().object; }
+  void TakeLayer();
   void Shade(const std::string& object, double light);
 
+  double layer_ = 0;               // the widget's own
   std::vector<Open> open_;         // the one on top last
   std::vector<Message> messages_;  // still to be shown
   Action read_;                    // of the one that is shown

@@ -20,25 +20,36 @@
 
 namespace {
 
-constexpr std::pair<const char*, double> panels[] = {
-    {"port_tutorial", 1907}, {"port_energy_panel", 1908}, {"port_loading", 1999}};
-constexpr const char* dialogs[] = {
-    "port_shop", "system", "system_with_check", "gdpr",           "privacy",   "promovyr",
-    "signin",    "forgot", "resetpassword",     "passwordchange", "myaccount", "birthdaychange"};
+// All above the windows that show energy, and below the others.
+constexpr std::pair<const char*, double> energy_panels[] = {{"port_tutorial", 1907},
+                                                            {"port_energy_panel", 1908}};
+constexpr const char* energy_dialogs[] = {"port_shop", "system_with_check"};
+constexpr const char* dialogs[] = {"system",    "gdpr",          "privacy",       "promovyr",
+                                   "signin",    "forgot",        "resetpassword", "passwordchange",
+                                   "myaccount", "birthdaychange"};
 
 }  // namespace
 
 void port_common::Init() {
-  for (const auto& [panel, layer] : panels)
+  const bool sells_energy = platform.phone.SellsEnergy();
+  const auto add = [this](const char* panel, double layer) {
     Get<interface>().WidgetAdd(panel, layer, std::string(port_folder) + panel);
-  const auto window = [](const char* dialog) { return std::string("wnd_dialog_") + dialog; };
-  for (const char* dialog : dialogs) hub.Load(window(dialog), port_folder + window(dialog));
-  LayOutSupplies();
-  for (const char* dialog : dialogs) hub.Find<Window>(window(dialog))->Init();
-
-  Get<EnergyGate>().check = [this](const std::string& action, bool only_ask) {
-    return CheckEnergy(action, only_ask);
   };
+  add("port_loading", 1999);
+  std::vector<std::string> windows;
+  for (const char* dialog : dialogs) windows.push_back(std::string("wnd_dialog_") + dialog);
+  if (sells_energy) {
+    for (const auto& [panel, layer] : energy_panels) add(panel, layer);
+    for (const char* dialog : energy_dialogs) windows.push_back(std::string("wnd_dialog_") + dialog);
+  }
+  for (const std::string& window : windows) hub.Load(window, port_folder + window);
+  LayOutSupplies();
+  for (const std::string& window : windows) hub.Find<Window>(window)->Init();
+
+  if (sells_energy)
+    Get<EnergyGate>().check = [this](const std::string& action, bool only_ask) {
+      return CheckEnergy(action, only_ask);
+    };
   const auto on = [this](const char* message, auto handle) {
     subscriptions_.push_back(platform.messages.Subscribe(
         message, [handle = std::move(handle)](const Record& fields, Record&) { handle(fields); }));
@@ -55,7 +66,8 @@ void port_common::Init() {
 
 void port_common::LayOutSupplies() {
   const bool has_coins = HasCoins(platform.config);
-  platform.strings.Load(std::string(port_folder) + "port_common/" + (has_coins ? "coins" : "tea"));
+  const char* supplies = !platform.phone.SellsEnergy() ? "none" : has_coins ? "coins" : "tea";
+  platform.strings.Load(std::string(port_folder) + "port_common/" + supplies);
   if (!has_coins) return;
   for (const char* cup : {"spr_port_tutorial_icon_cup", "spr_dialog_system_with_check_price"})
     scene[cup].res = std::string(port_folder) + "shop/coins_icon";
@@ -69,6 +81,8 @@ void port_common::UpdateReminders() {
       MakeReminders({phone.GetEnergy(), phone.GetEnergyMax(), phone.GetEnergyTime(), phone.GetTimeToEnergy(),
                      phone.GetTimeToFreeEnergy()},
                     clock.tm_hour * 3600 + clock.tm_min * 60 + clock.tm_sec);
+  if (!phone.SellsEnergy())
+    std::erase_if(reminders, [](const Reminder& each) { return !each.type.starts_with("absence_"); });
   constexpr double minutes_in_day = 24 * 60;
   if (zt_global.notification_test)
     for (Reminder& reminder : reminders) reminder.seconds /= minutes_in_day;
@@ -77,17 +91,17 @@ void port_common::UpdateReminders() {
 
 void port_common::ShowWindow(const std::string& kind, const std::string& what, const std::string& argument) {
   if (kind == "dialog") ShowDialog(what, argument);
+  if (kind == "loading") what == "show" ? Get<port_loading>().Show() : Get<port_loading>().Hide();
+  if (!platform.phone.SellsEnergy()) return;
   if (kind == "shop") Get<Windows>().DialogWindowShow("port_shop");
   if (kind == "energy_panel") Get<port_energy_panel>().Want(argument, what == "show");
   if (kind == "tutorial") Get<port_tutorial>().Teach(std::atoi(what.c_str()));
-  if (kind == "loading") what == "show" ? Get<port_loading>().Show() : Get<port_loading>().Hide();
 }
 
 void port_common::ShowDialog(const std::string& dialog, const std::string& argument) {
   if (dialog == "system") return LogTrace("The phone has to say which message it means");
   if (Get<wnd_dialog_system>().Say(dialog)) return;
-  if (!platform.input().IsAnswering()) platform.input().ChangesByItself("int_window", 0.3);
-  Get<Windows>().DialogWindowShow(dialog, argument);
+  Get<Windows>().DialogWindowShow(dialog, argument, {}, platform.input().IsAnswering());
 }
 
 // --- What costs energy

@@ -1,5 +1,5 @@
-// What the phone's edition adds to a level: the windows that the game or the phone asks for, the price of
-// scenes, hints and skips, and the reminders.
+// What a phone adds to a level: the windows that the game or the phone asks for, and the reminders. Where
+// energy is sold, also the price of scenes, hints and skips.
 #pragma once
 
 #include "interface/mod_interface.h"
@@ -14,7 +14,8 @@ class port_common : public Widget {
  private:
   void ShowWindow(const std::string& kind, const std::string& what, const std::string& argument);
   void ShowDialog(const std::string& dialog, const std::string& argument);
-  void LayOutSupplies();  // tea or coins: the same windows speak of them, and show them
+  void LayOutSupplies();  // tea, coins or none: the same windows speak of them, and show them
+  void SellEnergy();
   void UpdateReminders();
   bool CheckEnergy(const std::string& action, bool only_ask);
 

@@ -12,7 +12,7 @@ constexpr double shown_y = -344, hidden_y = -434;
 constexpr double timer_shown_x = -38, timer_hidden_x = -200;
 constexpr double paid_time = 3;
 constexpr double full_width = 120, bright_end = 13;
-constexpr double below_remarks = 1479, above_windows = 1908;
+constexpr double below_remarks = 1479, above_the_shop = 1908;
 
 void Stretch(Object& bar, double width) {
   bar.visible = width > 0;
@@ -42,7 +42,7 @@ void port_energy_panel::Want(const std::string& by, bool wanted) {
   const bool is_in_place = std::ranges::all_of(
       wanted_by_, [](const std::string& who) { return who.starts_with("rm_") || who == payment; });
   scene.Attach(name, is_in_place ? Panel::Parent() : Parent());
-  scene[name].pos_z = is_in_place ? below_remarks : above_windows;
+  scene[name].pos_z = is_in_place ? below_remarks : above_the_shop;
   Update();
 }
 
@@ -78,8 +78,7 @@ void port_energy_panel::Refresh() {
 
 void port_energy_panel::ShowCount(int energy) {
   scene[HasCoins(platform.config) ? "txt_coins_panel" : "txt_energy_panel"].text = std::to_string(energy);
-  const int most = platform.phone.GetEnergyMax();
-  const double share = most > 0 ? std::clamp(double(energy) / most, 0.0, 1.0) : 0;
+  const double share = std::clamp(double(energy) / platform.phone.GetEnergyMax(), 0.0, 1.0);
   Stretch(scene["grd_energy_panel_3_fill"], share * full_width);
   Stretch(scene["grd_energy_panel_3_shine"], share > 0 ? share * full_width + bright_end : 0);
   scene["anm_energy_panel_tea"].frame = int(share * frames_per_second);

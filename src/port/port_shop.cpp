@@ -13,15 +13,6 @@ namespace {
 constexpr int shelves = 5;
 constexpr double button_width = 166;
 
-// Until the shop has told its own.
-constexpr std::pair<const char*, const char*> usual_prices[] = {
-    {"lot_1", "2.99$"}, {"lot_2", "4.99$"}, {"lot_3", "9.99$"}, {"lot_4", "14.99$"}, {"lot_5", "19.99$"}};
-
-std::string PriceOf(const Pack& pack) {
-  const auto usual = std::ranges::find(usual_prices, pack.name, &std::pair<const char*, const char*>::first);
-  return !pack.price.empty() || usual == std::end(usual_prices) ? pack.price : usual->second;
-}
-
 std::string ClockText(int seconds) {
   char text[32];
   std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
@@ -31,6 +22,7 @@ std::string ClockText(int seconds) {
 }  // namespace
 
 void wnd_dialog_port_shop::Init() {
+  shows_energy = true;
   for (int shelf = 1; shelf <= shelves; ++shelf) MakeShelf(shelf);
   MakeButton("button_close", [this] { Leave(); });
   answers_ = platform.messages.Subscribe("Event_Shop_Answer", [this](const Record& answer, Record&) {
@@ -80,7 +72,7 @@ std::vector<Pack> wnd_dialog_port_shop::Offer() {
   const PhoneShop& shop = platform.phone.Shop();
   std::vector<Pack> offer;
   std::ranges::copy_if(shop.packs, std::back_inserter(offer), [&](const Pack& pack) {
-    return shop.offered.contains(pack.name) && (IsFree(pack.name) || !PriceOf(pack).empty());
+    return shop.offered.contains(pack.name) && (IsFree(pack.name) || !pack.price.empty());
   });
   std::ranges::stable_sort(offer, {}, &Pack::energy);
   const auto only = std::ranges::find(shop.packs, only_, &Pack::name);
@@ -126,7 +118,7 @@ void wnd_dialog_port_shop::ShowLot(int shelf, const Pack& pack) {
   scene["txt_" + ObjectName(control)].text = wait > 0            ? ClockText(wait)
                                              : !can_be_taken     ? "str_dialog_port_shop_on_its_way"
                                              : IsFree(pack.name) ? "str_dialog_port_shop_price_free"
-                                                                 : PriceOf(pack);
+                                                                 : pack.price;
   FitButton(control, button_width);
   Object& lot = scene["obj_shop_lot" + number];
   lot.color_r = lot.color_g = lot.color_b = is_offered ? 1 : 0.5;

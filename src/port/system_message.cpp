@@ -65,7 +65,7 @@ bool wnd_dialog_system::Say(const std::string& message) {
   if (is_busy_)
     waiting_.push_back(message);
   else
-    Get<Windows>().DialogWindowShow("system", message);
+    Get<Windows>().DialogWindowShow("system", message, {}, platform.input().IsAnswering());
   return true;
 }
 
@@ -77,7 +77,8 @@ void wnd_dialog_system::Dismiss() {
   is_busy_ = !waiting_.empty();
   if (is_busy_) {
     Get<Timing>().DelayFunc(
-        pause_between, [this, next = waiting_.front()] { Get<Windows>().DialogWindowShow("system", next); },
+        pause_between,
+        [this, next = waiting_.front()] { Get<Windows>().DialogWindowShow("system", next, {}, false); },
         "port_common");
     waiting_.erase(waiting_.begin());
   }

@@ -51,7 +51,8 @@ void Levels::Start(Application& application, const std::string& point, const std
   Get<Bus>().get_places_shown = [this] { return Get<Travel>().GetPlacesShown(); };
   Get<subroom>().Init();
   Get<interface>().Init();
-  if (platform.config.Flag("edition.free_to_play"))
+  platform.phone.Shop();  // whatever is wrong with its file is told before somebody buys there
+  if (platform.phone.IsThere())
     Get<interface>().WidgetAdd("port_common", 1900, "assets/levels/common/port/port_common");
 
   std::string level = point.empty() ? "menu" : point, start = param;

@@ -29,10 +29,7 @@ class wnd_dialog_addprofile : public Window {
     scene[field].text = platform.strings["str_profile_first"];
     scene[field].marked = true;
     platform.input().SetFocus(field);
-    if (IsFirst())
-      ShowButtons({"center"});
-    else
-      ShowButtons({"left", "right"});
+    ShowButtons(IsFirst());
   }
 
   void Close() override {

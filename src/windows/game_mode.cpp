@@ -28,10 +28,7 @@ class wnd_dialog_gamemode : public Window {
   void Open(const std::string&, const Action& begin) override {
     begin_ = begin;
     chosen_ = zt_global.gamemode;
-    if (begin)
-      ShowButtons({"center"});
-    else
-      ShowButtons({"left", "right"});
+    ShowButtons(bool(begin));
   }
 
   void Fill() override {

@@ -26,10 +26,7 @@ class wnd_dialog_common : public Window {
     const GridRule height{.border = 70, .min = 200, .max = 500};
     Get<interface>().FrameGridSet("dialog_common",
                                   {500, height.SizeFor(scene.DrawSize("txt_dialog_common").h), 79, 79, 2, 2});
-    if (yes)
-      ShowButtons({"left", "right"});
-    else
-      ShowButtons({"center"});
+    ShowButtons(!yes);
   }
 
   void Enter() override {

@@ -14,6 +14,7 @@ class wnd_dialog_options : public Window {
   using Window::Window;
 
   void Init() override {
+    shows_energy = true;
     AddVolume("sfx", "sfx", "sfx", "audio/aud_get_inv");
     AddVolume("env", "env");
     AddVolume("mus", "soundtrack");
@@ -36,7 +37,7 @@ class wnd_dialog_options : public Window {
                }});
     // A phone has neither windows nor a pointer.
     for (const char* check : {"fullscreen_check", "cursor_check"})
-      scene[ObjectName(check)].SetThere(!platform.config.Flag("edition.free_to_play"));
+      scene[ObjectName(check)].SetThere(!platform.phone.IsThere());
 
     MakeButton("button_gamemode", [this] { Get<Windows>().DialogWindowShow("gamemode", "options"); });
     MakeButton("button_credits", [this] {
@@ -53,7 +54,7 @@ class wnd_dialog_options : public Window {
 
   void Open(const std::string&, const Action&) override {
     Get<int_pause>().PauseLevel(name, !hub.is_inmenunow);
-    if (!hub.is_inmenunow) platform.phone.PortWindow("energy_panel", "show", name);
+    platform.phone.PortWindow("energy_panel", "show", name);
   }
 
   void Fill() override {
@@ -63,15 +64,12 @@ class wnd_dialog_options : public Window {
     mode.visible = scene["dialog_options_button_gamemode"].visible =
         scene["dialog_options_button_gamemode"].active = Get<GameModes>().CanBeChosen();
     const std::string engine = platform.version, &game = zt_global.project.version;
-    const bool is_phone = platform.config.Flag("edition.free_to_play");
-    scene["txt_dialog_options_info"].param[0] = is_phone ? game + " " + engine : engine + "/" + game;
+    scene["txt_dialog_options_info"].param[0] =
+        platform.phone.IsThere() ? game + " " + engine : engine + "/" + game;
     if (!mode.visible) scene["dialog_options_button_credits"].pos_x = 0;
     scene["dialog_options_button_credits"].visible = scene["dialog_options_button_credits"].active =
         hub.Find<Place>("rm_credits") && Get<int_dialog_video>().GetDialogVideoActive().empty();
-    if (hub.is_inmenunow)
-      ShowButtons({"center"});
-    else
-      ShowButtons({"left", "right"});
+    ShowButtons(hub.is_inmenunow);
   }
 
   void Close() override {

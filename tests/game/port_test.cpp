@@ -1,4 +1,5 @@
 // The phone's edition, on a phone that answers at once, late, never or with an error.
+#include <cstring>
 #include <regex>
 
 #include "interface/int_blackbartext.h"
@@ -258,6 +259,9 @@ TEST_F(PortTest, WhateverStandsInThePhonesFileItGoesOnAndTheFileIsKept) {
     EXPECT_GE(phone->GetEnergy(), 3);
     EXPECT_TRUE(phone->GetMemory().consent);
   }
+  app->platform.config.Set("phone.user", "Zo\xEB");
+  begin("{}")->SignIn("google");
+  EXPECT_EQ(begin(ReadFile(home + "/phone.json"))->GetMemory().user, "Zo\uFFFD");
   const std::string damaged = R"({"energy": 275, "sin)";
   begin(damaged)->AddEnergy(1);
   EXPECT_EQ(ReadFile(home + "/phone.json.damaged"), damaged);
@@ -297,6 +301,7 @@ TEST_F(PortTest, MessagesWaitForEachOther) {
   Run(1);
   EXPECT_EQ(Message(), "netexit");
   Escape();
+  Run(0.5);
   EXPECT_EQ(Message(), "anotheruser");
   Press("dialog_system_button_center");
   EXPECT_EQ(Message(), "netexit");
@@ -344,9 +349,45 @@ TEST_F(PortTest, ASignInLeadsOnAsThePhoneSays) {
   EXPECT_EQ(Message(), "try_sign_error");
   Press("dialog_system_button_center");
   EXPECT_EQ(Shown(), "signin ");
+  for (int times = 0; times < 2; ++times, Run(5)) phone().SignIn("google");
+  Run(6);
+  Press("dialog_system_button_center");
   scene()["ted_dialog_signin_password"].text = "secret";
-  app->platform.messages.Send("Event_Sign_CallBackInfo", {{"source", "google"}, {"result", "canceled"}});
-  EXPECT_EQ(scene()["ted_dialog_signin_password"].text, "secret") << "a second answer disturbs nobody";
+  Run(10);
+  EXPECT_EQ(Shown(), "signin ") << "a second answer disturbs nobody";
+  EXPECT_EQ(scene()["ted_dialog_signin_password"].text, "secret");
+}
+
+TEST_F(PortTest, HowASignInWentIsToldWhereverThePlayerIsByThen) {
+  Begin({{"phone.signin", "never"}});
+  Ask("dialog", "signin");
+  Press("dialog_signin_button_google");
+  app->Start("level1", "use_cipher");
+  Run(20);
+  EXPECT_EQ(Shown(), "system ");
+  EXPECT_EQ(Message(), "try_sign_error");
+}
+
+TEST_F(PortTest, WhatWasOrderedComesOnceThoughTheGameWasClosedMeanwhile) {
+  struct Case {
+    const char* pack;
+    const char* answers;
+    int energy;
+  };
+  for (const Case& order :
+       {Case{"lot_2", "late", 84}, {"free_tutorial", "late", 10}, {"lot_2", "never", 0}}) {
+    SCOPED_TRACE(order.answers);
+    Begin({{"phone.energy", "0"}, {"phone.shop", order.answers}});
+    phone().Buy(order.pack);
+    for (const bool is_open : {true, false}) {
+      app.reset();  // the power fails
+      Start("test_level");
+      EXPECT_EQ(phone().IsOrdered(order.pack), is_open);
+      if (is_open) phone().Buy(order.pack);  // the player is impatient
+      Run(20);
+      EXPECT_EQ(phone().GetEnergy(), order.energy);
+    }
+  }
 }
 
 TEST_F(PortTest, TheLegalPageIsPushedToItsEndAndNoFurther) {
@@ -415,16 +456,64 @@ TEST_F(PortTest, APackWhosePriceIsNotKnownYetHasItsUsualOneAndTheShopIsAskedAgai
     Ask("shop", "show");
     return scene()["txt_dialog_port_shop_lot1"].text;
   };
-  folder.Write("shop.json", R"({"packs": [{"name": "lot_2", "energy": 84}, {"name": "lot_9", "energy": 9}],
-                                "offered": ["lot_2", "lot_9"]})");
+  const auto write = [this](const std::string& packs) {
+    folder.Write("shop.json", R"({"energy": {"most": 10, "seconds": 600, "free_after": 14400},
+                                  "costs": {"openho": 3, "hint": 1, "skip": 2}, )" +
+                                  packs + "}");
+  };
+  write(R"("packs": [{"name": "lot_2"}, {"name": "lot_9", "energy": 9}], "offered": ["lot_2", "lot_9"])");
   Begin({{"phone.file", file}});
   phone().SetTutorialStages(2);
   EXPECT_EQ(price(), "4.99$");
+  EXPECT_EQ(scene()["txt_shop_lot_count1"].text, "84") << "and as much as usual";
   EXPECT_FALSE(scene()["obj_shop_lot2"].visible) << "nobody knows what that costs";
   Escape();
-  folder.Write("shop.json",
-               R"({"packs": [{"name": "lot_2", "energy": 84, "price": "5 EUR"}], "offered": ["lot_2"]})");
+  write(R"("packs": [{"name": "lot_2", "price": "5 EUR"}], "offered": ["lot_2"])");
   EXPECT_EQ(price(), "5 EUR");
+  Escape();
+  folder.Write("shop.json", "{");
+  EXPECT_EQ(price(), "5 EUR") << "as it was";
+  Escape();
+
+  write(R"("offered": ["free"])");
+  Begin({{"phone.file", file}, {"phone.energy", "0"}});
+  Get<Travel>().GotoRoom("ho_stars");
+  Run(1);
+  Press("port_tutorial_button");
+  Press("dialog_port_shop_lot1");
+  EXPECT_EQ(phone().GetEnergy(), 300) << "a present that the file doesn't name";
+  EXPECT_EQ(phone().GetMemory().tutorial_stages, 2);
+}
+
+TEST_F(PortTest, WhateverIsWrongInTheShopsFileTheGameTellsItAndGivesNothingAway) {
+  struct Case {
+    const char *right, *wrong, *told;
+  };
+  const std::string whole = ReadFile("assets/phone.json");
+  for (const Case& fault :
+       {Case{"\"openho\": 3", "\"openho\": \"3\"", "/costs/openho: expected a whole number"},
+        {"\"openho\": 3", "\"openho\": -3", "/costs/openho: "},
+        {"\"openho\": 3", "\"openho\": 18446744073709551615", "/costs/openho: "},
+        {"\"openho\"", "\"openhoo\"", "/costs/openho: "},
+        {"\"most\": 10", "\"most\": 0", "/energy/most: "},
+        {"\"energy\": 49", "\"energi\": 49", "/packs/2/energi: "},
+        {"\"lot_5\"]", "\"lot_5\",]", "shop.json:13: "}}) {
+    SCOPED_TRACE(fault.wrong);
+    std::string text = whole;
+    ASSERT_NE(text.find(fault.right), text.npos);
+    folder.Write("shop.json", text.replace(text.find(fault.right), std::strlen(fault.right), fault.wrong));
+    config["phone.file"] = home + "/shop.json";
+    try {
+      Start("menu");
+      ADD_FAILURE() << "it went on";
+    } catch (const BadFile& told) {
+      EXPECT_NE(std::string(told.what()).find(fault.told), std::string::npos) << told.what();
+    }
+    app.reset();
+  }
+  config["phone.file"] = home + "/none.json";
+  EXPECT_THROW(Start("menu"), BadFile);
+  app.reset();
 }
 
 TEST_F(PortTest, AReplayedSceneIsPaidForOnceBeforeItBegins) {
@@ -435,6 +524,7 @@ TEST_F(PortTest, AReplayedSceneIsPaidForOnceBeforeItBegins) {
   };
   for (const Case& cup : {Case{"10", "ho_hoghost", 7}, {"2", "rm_mysteryroom", 2}}) {
     Begin({{"phone.energy", cup.energy}});
+    app->zt_global.progress["scr"] = {};  // nobody was there before
     Start("menu", "mysteryroom");
     Press("obj_mysteryroom_button_ho");
     const Point play = MiddleOf("obj_mysteryroom_button_play");
@@ -448,12 +538,80 @@ TEST_F(PortTest, AReplayedSceneIsPaidForOnceBeforeItBegins) {
   EXPECT_EQ(Shown(), "tutorial ") << "why not, and what to do";
 }
 
-TEST_F(PortTest, ASceneThatWasLeftOpenIsPaidForOnce) {
-  Get<Travel>().GotoRoom("ho_stars");
-  Run(2);
-  Start("test_level");
-  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
-  EXPECT_EQ(phone().GetEnergy(), 7);
+TEST_F(PortTest, ASceneIsPaidForUntilThePlayerLeavesItHoweverTheGameEnds) {
+  for (const double played : {0.0, 0.1, 0.3, 2.0}) {
+    SCOPED_TRACE(played);
+    Begin({});
+    Get<Travel>().GotoRoom("rm_hall");
+    Run(2);
+    Get<Travel>().GotoRoom("ho_stars");
+    Run(played);
+    app.reset();  // the power fails
+    Start("test_level");
+    EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
+    EXPECT_EQ(phone().GetEnergy(), 7);
+    Get<Travel>().GotoRoom("rm_hall");
+    Run(2);
+    Get<Travel>().GotoRoom("ho_stars");
+    Run(2);
+    EXPECT_EQ(phone().GetEnergy(), 4) << "each visit has its price";
+
+    Begin({});
+    app->zt_global.progress["scr"] = {};
+    const auto play_again = [this] {
+      Start("menu", "mysteryroom");
+      Press("obj_mysteryroom_button_ho");
+      PressAt(MiddleOf("obj_mysteryroom_button_play"));
+    };
+    play_again();
+    Run(std::max(played, 0.1));  // the level starts in the next step
+    app.reset();
+    play_again();
+    Run(2);
+    EXPECT_EQ(Get<room>().GetCurrent(), "ho_hoghost");
+    EXPECT_EQ(phone().GetEnergy(), 7);
+    Escape();
+    Run(1);
+    Press("obj_mysteryroom_button_play");
+    Run(2);
+    EXPECT_EQ(phone().GetEnergy(), 4);
+  }
+}
+
+TEST_F(PortTest, AMessageLiesOverALessonAndTheTeaAndIsPutAwayFirst) {
+  const auto takes_press = [this](const std::string& object) {
+    return app->platform.input().ReachedAt(MiddleOf(object)) == object;
+  };
+  phone().SetTutorialStages(2);
+  Ask("tutorial", "3");
+  EXPECT_TRUE(takes_press("port_tutorial_button"));
+  EXPECT_TRUE(takes_press("obj_energy_panel"));
+  Ask("dialog", "netexit");
+  EXPECT_TRUE(takes_press("dialog_system_button_right"));
+  EXPECT_FALSE(takes_press("obj_energy_panel"));
+  Escape();
+  EXPECT_EQ(Shown(), "tutorial ");
+
+  for (const auto& [level, start] : {std::pair{"level1", "use_cipher"}, {"menu", "game"}}) {
+    SCOPED_TRACE(level);
+    Start(level, start);
+    Run(1);
+    Get<Windows>().DialogWindowShow("options");
+    Run(1);
+    EXPECT_TRUE(takes_press("obj_energy_panel")) << "the way to the cupboard";
+    Ask("dialog", "netexit");
+    EXPECT_FALSE(takes_press("obj_energy_panel"));
+  }
+}
+
+TEST_F(PortTest, AQuestionOfThePhoneTakesNoPressThatWasMeantForTheGame) {
+  phone().AskPlayer("review");
+  Run(0.8);
+  Press("dialog_system_button_right");
+  EXPECT_EQ(Message(), "review");
+  EXPECT_EQ(Shown(), "system ");
+  Press("dialog_system_button_right");
+  EXPECT_EQ(Shown(), "common ") << "there is no page in a shop yet";
 }
 
 TEST_F(PortTest, BesideANotchTheWayBackHangsAboveThePanel) {
@@ -505,8 +663,10 @@ TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
 }
 
 TEST_F(PortTest, ABirthdayIsShownAndAnAccountPromisesNothing) {
+  Begin({{"developer", "true"}});  // whose log tells what is pressed, not what is typed
   Ask("dialog", "myaccount");
   EXPECT_EQ(Message(), "account_info");
+  Run(0.5);
   Escape();
   Press("dialog_myaccount_button_birthday");
   Drag("scc_dialog_birthdaychange_month", "txt_dialog_birthdaychange_month");  // by two rows, to March
@@ -523,6 +683,8 @@ TEST_F(PortTest, ABirthdayIsShownAndAnAccountPromisesNothing) {
   Escape();
   Press("dialog_myaccount_button_password");
   EXPECT_EQ(scene()["ted_dialog_passwordchange_old"].text, "") << "no password stays there";
+  EXPECT_TRUE(WasLogged("dialog_passwordchange_button_ok"));
+  EXPECT_FALSE(WasLogged("secret"));
 }
 
 TEST_F(PortTest, TheLampIsDarkAfterAHintAndFullAsSoonAsItCanBePressed) {
@@ -894,6 +1056,42 @@ TEST_F(ConsentTest, TheGuideBelongsToTheUsualCollectorsEdition) {
     Start("level1", "get_cipher");
     EXPECT_EQ(scene().Exists("int_button_guide"), std::string(is_phone) == "false");
   }
+}
+
+TEST_F(ConsentTest, APhoneWhoseGameIsPaidForAsksAndRemindsButSellsNothing) {
+  config = {{"platform", "android"}, {"edition.collector", "true"}};
+  std::vector<bool> awake;
+  Start("menu");
+  EXPECT_EQ(Shown(), "gdpr ");
+  Press("dialog_gdpr_button_accept");
+  Press("dialog_system_button_right");
+  phone().keep_awake = [&](bool is_awake) { awake.push_back(is_awake); };
+  Run(12);
+  EXPECT_FALSE(scene()["obj_intro_loading"].visible);
+  EXPECT_EQ(awake, std::vector<bool>{true}) << "while the film plays";
+  app->Start("menu", "game");
+  Run(2);
+  EXPECT_EQ(awake, (std::vector<bool>{true, false}));
+  app->platform.messages.Send("Command_Pause_Show");
+  EXPECT_EQ(phone().GetReminders().size(), 6);
+  app->platform.messages.Send("Command_Pause_Hide");
+
+  app->platform.profiles.Add("Ann");
+  Start("menu", "game");
+  Press("menu_but_gear");
+  Press("menu_but_personaldata");
+  EXPECT_EQ(Message(), "personaldata");
+  Escape();
+  Press("menu_but_terms");
+  EXPECT_EQ(Shown(), "privacy ");
+  Escape();
+  phone().AddEnergy(-100);
+  Start("level1", "win_hodecoration");
+  for (const char* place : {"rm_agency", "ho_hodecoration"}) Get<Travel>().GotoRoom(place), Run(2);
+  EXPECT_EQ(Place(), "ho_hodecoration");
+  for (const char* kind : {"shop", "energy_panel", "tutorial"}) Ask(kind, "show");
+  EXPECT_EQ(Shown(), "");
+  EXPECT_FALSE(scene().Exists("port_energy_panel"));
 }
 
 TEST_F(ConsentTest, InTheUsualEditionNothingOfThePhoneIsSeen) {

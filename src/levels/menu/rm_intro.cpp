@@ -27,7 +27,7 @@ class rm_intro : public Place {
 
   void Open() override {
     platform.phone.Analytics("StartIntro", {});
-    if (IsOnPhone())
+    if (platform.phone.IsThere())
       WaitForPhone();
     else
       ShowFirstLogo();
@@ -69,7 +69,7 @@ class rm_intro : public Place {
   void Next() {
     if (shown_ == "bw") return ShowLogo("sound", 5);
     Get<Audio>().StopAudio("sfx", "audio/aud_play_with_sound", 1.3);
-    if (IsOnPhone() && !platform.phone.HasStarted())
+    if (platform.phone.SellsEnergy() && !platform.phone.HasStarted())
       CheckConnection();
     else
       ShowFilm();
@@ -80,17 +80,18 @@ class rm_intro : public Place {
     if (!platform.phone.MayStart())
       Wait(1, [this] { WaitForPhone(); });
     else if (!platform.phone.GetMemory().consent)
-      Get<Windows>().DialogWindowShow("gdpr", "", [this] { AskForReminders(); });
+      Get<Windows>().DialogWindowShow("gdpr", "", [this] { AskForReminders(); }, false);
     else
       AskForReminders();
   }
 
   void AskForReminders() {
     if (platform.settings["notification_prompt"] != 0) return ShowFirstLogo();
-    Get<Windows>().DialogWindowShow("system", "reminders", [this] {
+    const auto go_on = [this] {
       platform.settings.Set("notification_prompt", 1);
       ShowFirstLogo();
-    });
+    };
+    Get<Windows>().DialogWindowShow("system", "reminders", go_on, false);
   }
 
   // The phone looks whether all is still in order. Meanwhile the player reads what else is being done.
@@ -141,8 +142,6 @@ class rm_intro : public Place {
   void GoOn() {
     if (scene[logo].alp == 1) Fade(0, 0);
   }
-
-  bool IsOnPhone() const { return platform.config.Flag("edition.free_to_play"); }
 
   std::string shown_;
   std::string shown_line_ = "txt_intro_loading_1", hidden_line_ = "txt_intro_loading_2";

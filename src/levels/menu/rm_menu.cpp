@@ -73,7 +73,7 @@ class rm_menu : public Place {
     ArrangeBehindGear();
 
     scene["menu_buttons_ce"].SetThere(is_collector);
-    scene["menu_but_guide"].SetThere(!IsOnPhone());
+    scene["menu_but_guide"].SetThere(!platform.phone.SellsEnergy());
     scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
     scene["txt_menu_sub_menu_info_txt"].param[0] =
         platform.strings[is_collector ? "window_title_ce" : "window_title"];
@@ -154,7 +154,7 @@ class rm_menu : public Place {
     plate.SetThere(on);
     plate.alp = on ? 1 : 0;
     scene["txt_menu_sub_menu_user"].param[0] = platform.phone.GetUserId();
-    scene["txt_menu_sub_menu_user"].visible = IsOnPhone();
+    scene["txt_menu_sub_menu_user"].visible = platform.phone.SellsEnergy();
     ShowEnergy(!on);
   }
 
@@ -182,7 +182,7 @@ class rm_menu : public Place {
       scene[buttons[i]].pos_y = middle + (double(i) - (buttons.size() - 1) / 2.0) * height;
   }
 
-  bool IsOnPhone() const { return platform.config.Flag("edition.free_to_play"); }
+  bool IsOnPhone() const { return platform.phone.IsThere(); }
 
   // Once for each player: what the end of a story has opened.
   void TellWhatIsNew() {
