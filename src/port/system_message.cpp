@@ -1,5 +1,6 @@
 #include "port/system_message.h"
 
+#include "interface/int_dialog_video.h"
 #include "interface/timing.h"
 #include "interface/windows.h"
 #include "port/port_loading.h"
@@ -62,10 +63,13 @@ void wnd_dialog_system::Init() {
 
 bool wnd_dialog_system::Say(const std::string& message) {
   if (!messages.contains(message)) return false;
+  const bool is_answer = platform.input().IsAnswering();
   if (is_busy_)
     waiting_.push_back(message);
+  else if (!is_answer && !Get<int_dialog_video>().GetDialogVideoActive().empty())  // nobody would read it
+    Get<Timing>().DelayFunc(pause_between, [this, message] { Say(message); }, "port_common");
   else
-    Get<Windows>().DialogWindowShow("system", message, {}, platform.input().IsAnswering());
+    Get<Windows>().DialogWindowShow("system", message, {}, is_answer);
   return true;
 }
 

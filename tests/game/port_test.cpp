@@ -4,6 +4,7 @@
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_button_hint.h"
+#include "interface/int_dialog_video.h"
 #include "interface/windows.h"
 #include "platform/files.h"
 #include "port/port_energy_panel.h"
@@ -363,7 +364,13 @@ TEST_F(PortTest, HowASignInWentIsToldWhereverThePlayerIsByThen) {
   Ask("dialog", "signin");
   Press("dialog_signin_button_google");
   app->Start("level1", "use_cipher");
-  Run(20);
+  Run(1);
+  scene().Create(Kind::video, "vid_agency").length = 18;
+  scene().Attach("vid_agency", "rm_agency");
+  Get<int_dialog_video>().DialogVideoShow("vid_agency", [](bool) {});
+  Run(17);
+  EXPECT_EQ(Shown(), "") << "nobody would read it";
+  Run(3);
   EXPECT_EQ(Shown(), "system ");
   EXPECT_EQ(Message(), "try_sign_error");
 }

@@ -52,7 +52,6 @@ class rm_menu : public Place {
       Get<Travel>().GotoRoom("rm_moregames");
     });
     sign("menu_but_sequel", room("rm_sequel"));
-    scene["menu_but_sequel"].SetThere(IsOnPhone());
     sign("menu_but_quit", [this] { GoBack(); });
     sign("menu_but_gear", [this] {
       ShowEnergy(false);
@@ -73,7 +72,9 @@ class rm_menu : public Place {
     ArrangeBehindGear();
 
     scene["menu_buttons_ce"].SetThere(is_collector);
-    scene["menu_but_guide"].SetThere(!platform.phone.SellsEnergy());
+    const bool is_free = platform.phone.SellsEnergy();  // both signs hang at one place
+    scene["menu_but_guide"].SetThere(!is_free);
+    scene["menu_but_sequel"].SetThere(is_free);
     scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
     scene["txt_menu_sub_menu_info_txt"].param[0] =
         platform.strings[is_collector ? "window_title_ce" : "window_title"];
