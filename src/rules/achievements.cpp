@@ -60,6 +60,10 @@ constexpr Achievement achievements[] = {
 constexpr std::pair<size_t, const char*> series[] = {
     {3, "ho_three_obj_three"}, {5, "ho_five_obj_five"}, {10, "ho_ten_obj_ten"}};  // finds in as many seconds
 
+std::string HasNoStopwatch(const std::string& name) {
+  return name + " was won without a stopwatch: its time counts for no achievement";
+}
+
 bool Has(const EventRecord& record, const char* mark) {
   return record.state.is_object() && record.state.contains(mark);
 }
@@ -115,6 +119,7 @@ void Achievements::PassingMgWin(const std::string& puzzle) {
   if (!Counts()) return;
   const std::string name = NameOf(puzzle);
   const auto visit = visits_.extract(name);
+  if (!visit) LogTrace(HasNoStopwatch(name), LogLevel::information);
   if (!Has(Get<Progress>().RecordOf("win_" + name), "skip_clk")) {
     zt_global.feats.minigames.insert(name);
     if (visit && TimeOf(visit.mapped()) <= 60) ++zt_global.feats.quick_minigames;
@@ -146,6 +151,8 @@ void Achievements::PassingHoWin(const std::string& place) {
     in_a_row = time <= 180 ? in_a_row + 1 : 0;
     if (time > 600) Earn("ho_ten_min");
     if (time < 60) Earn("ho_one_min");
+  } else {
+    LogTrace(HasNoStopwatch(name), LogLevel::information);
   }
   Check();
 }
