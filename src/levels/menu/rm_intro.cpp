@@ -33,6 +33,12 @@ class rm_intro : public Place {
       ShowFirstLogo();
   }
 
+  // Whatever would still come is over, too.
+  void PreClose() override {
+    scene.StopAnimation(logo, &Properties::alp);
+    scene.Stop(timer);
+  }
+
   void Close() override {
     scene.Stop(timer);
     scene[loading].visible = false;
