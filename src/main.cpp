@@ -11,6 +11,7 @@
 #include <optional>
 
 #include "console/console.h"
+#include "console/script.h"
 #include "platform/files.h"
 #include "player/window.h"
 #include "rules/application.h"
@@ -24,8 +25,10 @@ constexpr char usage[] =
     "                       With an event of the chapter, as if all before it had happened; with \"anew\",\n"
     "                       from its beginning; with one of its places, that is played beside the story\n"
     "--open ZONE            looks closer, such as --open zz_desktop\n"
-    "--press OBJECT         presses it; any number of times, a second apart. OBJECT=ONTO drags it there,\n"
-    "                       a number waits so many seconds more, FILE.png saves the picture at that moment\n"
+    "--press OBJECT         presses it; any number of times, a second apart. OBJECT=ONTO drags it there;\n"
+    "                       each can be a point: 300,200=500,300. A number waits so many seconds more,\n"
+    "                       FILE.png saves the picture at that moment. What has a blank is said to the\n"
+    "                       console: \"point spr_desktop_note\"; \"what else\" lists all that it knows\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
     "--set KEY=VALUE        a configuration value, any number of times; with developer=true the key above\n"
@@ -91,13 +94,18 @@ Options Read(const std::vector<std::string>& words) {
   return options;
 }
 
-void Press(Platform& platform, const std::string& step) {
+void Press(Application& application, const std::string& step) {
+  Platform& platform = application.platform;
   if (step.ends_with(".png")) {
     SaveShot(platform, step);
     return;
   }
   if (step.find_first_not_of("0123456789.") == std::string::npos)
     return platform.Update(NumberOf("--press", step));
+  if (step.find(' ') != std::string::npos) {
+    for (const std::string& answer : application.hub->Get<Script>().Run(step)) platform.Log(answer);
+    return platform.Update(1);
+  }
   Hand hand(platform);
   const size_t onto = step.find('=');
   if (onto == std::string::npos ? !hand.Press(step) : !hand.Drag(step.substr(0, onto), step.substr(onto + 1)))
@@ -157,7 +165,7 @@ int Play(const Options& options) {
     application.hub->Get<Travel>().GotoSubRoom(options.zone);
   }
   if (!options.presses.empty()) platform.Update(1);
-  for (const std::string& object : options.presses) Press(platform, object);
+  for (const std::string& object : options.presses) Press(application, object);
 
   bool done = true;
   std::optional<Bot>& bot = console.bot;

@@ -21,8 +21,6 @@
 
 namespace {
 
-constexpr int key_f1 = 112, space = 32;
-
 void SaveScreenshot(Messages& messages) { messages.Send("Event_Level_CheaterSaveScreenshot"); }
 
 bool Runs(const OwnWay::Handler& handler) { return handler && handler(); }
@@ -30,8 +28,11 @@ bool Runs(const OwnWay::Handler& handler) { return handler && handler(); }
 }  // namespace
 
 Bot::Bot(Application& game) : game_(game), hand_(game.platform) {
-  game_.platform.speed = Setting("speed");
+  SetSpeed(Setting("speed"));
   AddOwnWays(*this);
+  look_ = game_.platform.messages.Subscribe("Event_Look_Begins", [this](const Record&, Record&) {
+    if (!has_ended_) Interrupt();
+  });
   game_.platform.after_each_step = [this] {
     if (has_ended_ || !game_.hub || game_.platform.GameTime() < next_step_ || StandsStill()) return;
     next_step_ = game_.platform.GameTime() + Setting("step_wait_time");
@@ -50,7 +51,12 @@ std::string Bot::BrokenOffIn(const std::string& home) {
 Bot::~Bot() {
   if (hand_.IsDragging()) hand_.Drop();
   game_.platform.after_each_step = nullptr;
-  game_.platform.speed = 1;
+  SetSpeed(1);
+}
+
+void Bot::SetSpeed(double speed) {
+  if (game_.platform.speed == speed_) game_.platform.speed = speed;
+  speed_ = speed;
 }
 
 const ProgressSection& Bot::Story() const { return game_.zt_global.Played(); }
@@ -62,7 +68,7 @@ void Bot::Interrupt() {
 
 void Bot::Rest() {
   has_ended_ = true;
-  game_.platform.speed = 1;
+  SetSpeed(1);
   game_.zt_global.bot_level.clear();
   if (!has_won_) SaveScreenshot(game_.platform.messages);
 }
@@ -103,7 +109,7 @@ bool Bot::StandsStill() const {
 bool Bot::IsLeftToPerson() {
   const auto record = Story().events.find(persons_event_);
   if (record == Story().events.end() || record->second.done) persons_event_.clear();
-  game_.platform.speed = persons_event_.empty() ? Setting("speed") : 1;
+  SetSpeed(persons_event_.empty() ? Setting("speed") : 1);
   return !persons_event_.empty();
 }
 
@@ -127,11 +133,10 @@ void Bot::Step() {
   if (++tries_["looking round"] > Setting("game_prg_repeats_count")) BotStop(hand_.Obstacle());
 }
 
-void Bot::SendKey(int key) const {
-  game_.platform.messages.Send("Event_Level_CheatKeyPressed", {{"key", key}});
+void Bot::BeginAnew(int chapter) const {
+  const auto record = std::ranges::find(chapters, chapter, &ChapterRecord::number);
+  if (record != std::end(chapters)) Get<ProgressTools>().BeginChapter(*record);
 }
-
-void Bot::BeginAnew(int chapter) const { SendKey(key_f1 - 1 + chapter); }
 
 void Bot::LeaveMenu() {
   const std::string& story = game_.zt_global.currentprogress;
@@ -217,12 +222,7 @@ void Bot::GetPast(const std::string& event) {
   insisted_ = 0;
   if (Runs(own_ways[event].stack)) return;
   if (!Setting("allow_skip")) return BotStop(hand_.Obstacle());
-  if (event != game_.game.progress_names_room.back().event) return Get<ProgressTools>().Happen({event});
-  // It leads out of the chapter.
-  Get<Progress>().SetEventDone(event);
-  const auto next = std::ranges::find(chapters, chapter_, &ChapterRecord::level) + 1;
-  next != std::end(chapters) && next->story == StoryOf(chapter_) ? Get<Levels>().NextChapter(next->level, "")
-                                                                 : Get<Levels>().EndStory();
+  Get<ProgressTools>().Happen({event});
 }
 
 void Bot::LeaveAndComeBack(int times) {
@@ -252,7 +252,9 @@ void Bot::Act(const Hint& hint) {
     return;
   }
   if (is_there && Runs(own_ways[event_].action)) return;
-  if (curiosity_.Touch()) {
+  const bool is_persons = Setting("stop_on_mg") && IsAtPuzzle();
+  if (is_persons && is_there && event_.starts_with("win_")) return BotStop("this one is yours");
+  if (!is_persons && curiosity_.Touch()) {
     --tries_[event_];
     return;
   }
@@ -260,15 +262,17 @@ void Bot::Act(const Hint& hint) {
     if (!FollowHint()) walk_.GoTo(hint.room == "int_deploy_inv" ? "" : hint.room, hint.zz, hint.zz_gate);
     return;
   }
-  const bool is_puzzle = event_.starts_with("win_") && !Get<Searches>().HasHint() &&
-                         !Get<room>().GetCurrent().starts_with("mg_");
-  if (is_puzzle && Setting("stop_on_mg")) return BotStop("this one is yours");
-  if (Get<Searches>().HasHint() && Setting("ho_skip")) return SendKey(space);
+  if (Get<Searches>().HasHint() && Setting("ho_skip")) return Get<ProgressTools>().Win();
   if (FollowHint()) return;
   if (hint.type == "get") Press(hint.get_obj);
   if (hint.type == "use" && !PressPlace(hint.use_place) && !walk_.ShowItem(hint.inv_obj))
     Drag(hint.inv_obj, hint.use_place);
   if ((hint.type == "click" || hint.type == "win") && !Win()) Press(hint.clk_place);
+}
+
+// In a zone or an item.
+bool Bot::IsAtPuzzle() const {
+  return !Get<Minigames>().current_mg.empty() && !Get<room>().GetCurrent().starts_with("mg_");
 }
 
 bool Bot::PressPlace(const std::string& place) {

@@ -46,17 +46,18 @@ class Bot {
 
   void Step();
   bool StandsStill() const;
+  void SetSpeed(double speed);  // unless somebody has chosen another
   bool IsLeftToPerson();
   void BeginChapter();
   std::string BusyWith() const;  // "": the player can act
   void PlayOn();
   void LeaveMenu();
-  void SendKey(int key) const;  // of the developers
   void BeginAnew(int chapter) const;
   void LeaveAndComeBack(int times);
   bool OpenMap();
   std::string NextEvent();
   void Act(const Hint& hint);
+  bool IsAtPuzzle() const;
   void Press(const std::string& object);
   void Drag(const std::string& item, const std::string& place);
   bool PressPlace(const std::string& place);  // before an item is dropped there
@@ -71,6 +72,8 @@ class Bot {
   void End(bool has_won, const std::string& obstacle);
 
   Application& game_;
+  Messages::Subscription look_;
+  double speed_ = 1;  // that it has set
   Hand hand_;
   Walk walk_{game_, hand_};
   Lookout lookout_{game_, hand_, walk_};

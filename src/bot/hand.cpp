@@ -1,7 +1,22 @@
 #include "bot/hand.h"
 
+#include <cstdio>
+
+namespace {
+
+std::optional<Point> ReadPoint(const std::string& text) {
+  Point at;
+  int end = 0;
+  const bool is_point =
+      std::sscanf(text.c_str(), "%lf,%lf%n", &at.x, &at.y, &end) == 2 && size_t(end) == text.size();
+  return is_point ? std::optional(at) : std::nullopt;
+}
+
+}  // namespace
+
 // Where a press really reaches the object: in its middle, or wherever nothing lies over it.
 std::optional<Point> Hand::PointOn(const std::string& name) {
+  if (const auto at = ReadPoint(name)) return at;
   const Object* object = platform_.scene().Find(name);
   const std::optional<Rect> area = object ? platform_.scene().PressRect(*object) : std::nullopt;
   if (!area) {
@@ -28,22 +43,25 @@ std::optional<Point> Hand::PointOn(const std::string& name) {
   return {};
 }
 
-void Hand::PressAt(Point at) {
-  platform_.input().Move(at);
-  platform_.input().Press(at);
-  platform_.input().Release(at);
-}
-
 bool Hand::Tell(bool can, const std::string& deed) {
   platform_.Log("bot: " + (can ? deed : obstacle_), LogLevel::information);
   if (can) obstacle_ = deed + ", and nothing came of it";
   return can;
 }
 
+bool Hand::Show(const std::string& name) {
+  const auto at = PointOn(name);
+  if (!Tell(at.has_value(), name + " is pointed at")) return false;
+  platform_.input().Move(*at);
+  return true;
+}
+
 bool Hand::Press(const std::string& name) {
   const auto at = PointOn(name);
   if (!Tell(at.has_value(), name + " is pressed")) return false;
-  PressAt(*at);
+  platform_.input().Move(*at);
+  platform_.input().Press(*at);
+  platform_.input().Release(*at);
   return true;
 }
 

@@ -1,4 +1,5 @@
-// The bot's hand: it presses and drags as a player does, and only what a player could reach.
+// The bot's hand: it presses and drags as a player does, and only what a player could reach. An object is
+// named, or a point of the field, such as "300,200".
 #pragma once
 
 #include <optional>
@@ -11,8 +12,8 @@ class Hand {
   explicit Hand(Platform& platform) : platform_(platform) {}
 
   bool CanReach(const std::string& name) { return PointOn(name).has_value(); }
+  bool Show(const std::string& name);  // moves the pointer there, and no more
   bool Press(const std::string& name);
-  void PressAt(Point at);
   // Grabs an object and carries it to another one; Drop lets go of it there, a moment later.
   bool Drag(const std::string& name, const std::string& to);
   bool IsDragging() const { return !dropping_on_.empty(); }

@@ -3,14 +3,27 @@
 #include <algorithm>
 
 #include "rules/collection.h"
+#include "rules/hints.h"
 #include "rules/key_tasks.h"
 #include "rules/levels.h"
+#include "rules/minigames.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
 #include "rules/saves.h"
+#include "rules/searches.h"
 #include "shared/names.h"
 #include "shared/profile.h"
+
+namespace {
+
+std::string Listed(const std::vector<std::string>& events) {
+  std::string list;
+  for (const std::string& event : events) list += (list.empty() ? "" : ", ") + event;
+  return list.empty() ? "nothing" : list;
+}
+
+}  // namespace
 
 std::vector<std::string> ProgressTools::Events() const {
   std::vector<std::string> events;
@@ -40,7 +53,9 @@ bool ProgressTools::IsLook() const { return zt_global.before_look != nullptr; }
 
 void ProgressTools::Look(const std::string& place) {
   if (!IsInStory()) return;
+  platform.messages.Send("Event_Look_Begins");
   Get<Saves>().BeginLook();
+  hub.is_forgotten = true;
   const std::string own = GetObjectName(place);
   if (game.Row("opn_" + own)) Get<Progress>().RecordOf("opn_" + own).done = 1;
   if (const ProgressRow* win = game.Row("win_" + own)) {
@@ -54,6 +69,7 @@ void ProgressTools::Look(const std::string& place) {
 
 bool ProgressTools::ReturnToStory() {
   if (IsLook()) {
+    hub.is_forgotten = true;
     Get<Saves>().EndLook();
     Get<Levels>().LevelSwitch(zt_global.Played().common.chapter);
   }
@@ -62,16 +78,54 @@ bool ProgressTools::ReturnToStory() {
 
 // --- The story
 
+// The clocks of the level that runs would otherwise be written over the change.
+bool ProgressTools::BeginChange() {
+  if (!ReturnToStory()) return false;
+  hub.Measure();
+  hub.is_forgotten = true;
+  return true;
+}
+
+void ProgressTools::BeginChapter(const ChapterRecord& chapter) {
+  const bool is_bonus = chapter.IsBonus();
+  if (is_bonus && !platform.config.Flag("edition.collector")) return;
+  hub.is_forgotten = true;
+  Get<Saves>().EndLook();
+  Get<Saves>().ProgressReset("std");
+  zt_global.progress["std"].common.gamewin = is_bonus;
+  if (is_bonus) Get<Saves>().ProgressReset("ext");
+  zt_global.bonusunlock = is_bonus;
+  zt_global.secretunlock = false;
+  zt_global.achievements.clear();
+  zt_global.untold.clear();
+  zt_global.feats = {};
+  zt_global.collection.clear();
+  zt_global.finished.clear();
+  Tell(std::string(chapter.level) + " begins anew");
+  // Such as "jump.F2=use_lighter rm_backyard": as if all before that event had happened, and in that room.
+  const std::string number = std::to_string(chapter.number), jump = platform.config["jump.F" + number];
+  Get<Levels>().LevelSwitch(chapter.level, jump.empty() ? number : jump);
+}
+
 void ProgressTools::Happen(const std::vector<std::string>& events) {
-  if (!ReturnToStory()) return;
+  if (!BeginChange()) return;
+  std::vector<std::string> happened;
   for (const std::string& event : events) {
-    const ProgressRow* row = game.Row(event);
-    // The last one leads out of the chapter, so it is left to be played.
-    if (!row || IsDone(event) || row == &game.progress_names_room.back()) continue;
+    if (!game.Row(event) || IsDone(event)) continue;
     Get<Progress>().SetEventDone(event);
     if (Collection::IsFind(event)) zt_global.collection.insert(event);
+    happened.push_back(event);
   }
-  GoOnAfter({events.begin(), events.end()});
+  Tell("Happened: " + Listed(happened));
+  IsDone(game.progress_names_room.back().event) ? EndChapter() : GoOnAfter({events.begin(), events.end()});
+}
+
+void ProgressTools::EndChapter() {
+  const std::string chapter = zt_global.Played().common.chapter;
+  auto next = std::ranges::find(chapters, chapter, &ChapterRecord::level);
+  if (next != std::end(chapters)) ++next;
+  const bool is_story_over = next == std::end(chapters) || next->story != StoryOf(chapter);
+  is_story_over ? Get<Levels>().EndStory() : Get<Levels>().NextChapter(next->level, "");
 }
 
 void ProgressTools::GoOnAfter(const std::set<std::string>& changed) {
@@ -111,22 +165,16 @@ void ProgressTools::ProgressExecuteRoom() {
   if (here != events.end()) Happen({events.begin(), here});
 }
 
-void ProgressTools::HappenWithNeeds(const std::string& event) {
-  const std::vector<ProgressRow>& rows = game.progress_names_room;
-  std::set<std::string> needed = {event};
-  std::vector<std::string> events;
-  for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
-    if (!needed.contains(row->event)) continue;
-    needed.insert(row->parents.begin(), row->parents.end());
-    events.insert(events.begin(), row->event);
-  }
-  Happen(events);
-}
-
 void ProgressTools::Undo(std::set<std::string> events) {
   std::erase_if(events, [this](const std::string& event) { return !game.Row(event); });
-  if (!ReturnToStory() || events.empty()) return;
-  GoOnAfter(Forget(std::move(events)));
+  if (events.empty() || !BeginChange()) return;
+  std::vector<std::string> done;
+  for (const ProgressRow& row : game.progress_names_room)
+    if (IsDone(row.event)) done.push_back(row.event);
+  const std::set<std::string> forgotten = Forget(std::move(events));
+  std::erase_if(done, [this](const std::string& event) { return IsDone(event); });
+  Tell("Undone: " + Listed(done));
+  GoOnAfter(forgotten);
 }
 
 std::set<std::string> ProgressTools::Forget(std::set<std::string> events) {
@@ -136,18 +184,37 @@ std::set<std::string> ProgressTools::Forget(std::set<std::string> events) {
   for (const std::string& event : events) {
     Get<Progress>().RecordOf(event) = {};  // also what was found in a scene, and how a board stood
     zt_global.collection.erase(event);
+    zt_global.Played().common.looked_at.erase("inv_" + GetObjectName(event));
   }
   return events;
 }
 
-// What was played last, or else what stands last in the story.
+bool ProgressTools::ComesByItself(const std::string& event) const {
+  const bool is_put_together = event.starts_with("get_") && game.Row(event)->place.starts_with("inv_");
+  if (is_put_together) return true;
+  const auto& hints = Get<Hints>().hint;
+  const auto step = hints.find(event);
+  if (step == hints.end()) return !Collection::IsFind(event);
+  return step->second.type == "click" && step->second.clk_place.empty() && step->second.zz.empty();
+}
+
+// What was played last, or else what stands last in the story. What would happen again at once goes together
+// with the event before it.
 void ProgressTools::UndoLast() {
   if (!ReturnToStory()) return;
-  std::vector<std::string>& happened = zt_global.happened;
-  const auto is_done = [this](const std::string& event) { return game.Row(event) && IsDone(event); };
-  while (!happened.empty() && !is_done(happened.back())) happened.pop_back();
-  if (!happened.empty()) return Undo({happened.back()});
-  const std::vector<std::string> events = Events();
-  const auto last = std::find_if(events.rbegin(), events.rend(), is_done);
-  if (last != events.rend()) Undo({*last});
+  std::vector<std::string> events = Events();
+  events.insert(events.end(), zt_global.happened.begin(), zt_global.happened.end());
+  std::set<std::string> undone;
+  for (auto event = events.rbegin(); event != events.rend(); ++event) {
+    if (!game.Row(*event) || !IsDone(*event) || !undone.insert(*event).second) continue;
+    if (!ComesByItself(*event)) break;
+  }
+  Undo(undone);
+}
+
+void ProgressTools::Win() {
+  const Search search = Get<Searches>().GetShown();
+  for (const SearchTask& task : search.tasks)
+    for (const std::string& thing : task.things) Get<Searches>().Find(thing);
+  if (search.place.empty()) Get<Minigames>().Skip();
 }

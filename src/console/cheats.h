@@ -1,15 +1,17 @@
 // Short cuts for whoever works on the game. Some have a key; the console lists them all.
 #pragma once
 
-#include <set>
+#include <functional>
+#include <string>
+#include <vector>
 
-#include "shared/chapters.h"
 #include "shared/hub.h"
 
 struct Cheat {
   int key = 0;  // as Windows numbers it; 0: none. A digit goes with Alt
   std::string key_name, text;
-  Action use;
+  std::function<std::string()> use;  // tells what it did; "": the log has it already
+  bool is_kept = false;              // it changes what the player has, so that a look ends first
 };
 
 class Cheats : public Module {
@@ -19,23 +21,18 @@ class Cheats : public Module {
   std::vector<Cheat> All();
 
  private:
-  void BeginChapter(const ChapterRecord& chapter);
-  void RestartCurrentLevel();
-  void GiveHint();
-  void Skip();
-  void Win();
-  void Unlock();
-  void Finish();
-  void SetEnergy(int energy);
-  void TellReminders();
-  void ShowBalance() const;
-  void SetSpeed(double factor);  // or the usual one again
-  void Brake();
-  void InterfaceSetVisible();
-  void ToggleDecorations();
-  void Collect(std::vector<std::string> events, bool but_one);
-  void EarnAll(bool but_one);
+  std::string RestartCurrentLevel();
+  std::string GiveHint();
+  std::string Skip();
+  std::string Win();
+  std::string Unlock();
+  std::string Finish();
+  std::string SetEnergy(int energy);
+  std::string TellReminders();
+  std::string Balance() const;
+  std::string SetSpeed(double factor);  // or the usual one again
+  std::string Collect(std::vector<std::string> events, bool but_one);
+  std::string EarnAll(bool but_one);
 
-  bool is_muted_ = false, is_braked_ = false;
-  long braked_frame_ = 0;
+  double last_skip_ = -1;
 };

@@ -45,7 +45,7 @@ const std::vector<Console::Page> Console::pages = {
     {"Cheats", "Type to search. Letters are short cuts while no page is open", false, &Console::FillCheats},
     {"Log", "Say what to do, such as: happen get_cipher", false, &Console::FillLog}};
 
-Console::Console(Application& game) : game_(game), keyboard_(game.platform) {
+Console::Console(Application& game) : game_(game) {
   Messages& messages = game.platform.messages;
   subscriptions_.push_back(
       messages.Subscribe("Event_Level_CheatKeyPressed", [this](const Record& fields, Record&) {
@@ -57,10 +57,13 @@ Console::Console(Application& game) : game_(game), keyboard_(game.platform) {
   subscriptions_.push_back(messages.Subscribe("Event_Level_Started", [this](const Record&, Record&) {
     MakeCorner();
     overlay_.Show();
-    if (is_open_) Open();
+    switches_.Apply();
+    if (is_open_) Open(searched_);
   }));
   subscriptions_.push_back(messages.Subscribe("Command_Interface_UpdateTextures",
                                               [this](const Record&, Record&) { MakeCorner(); }));
+  subscriptions_.push_back(
+      messages.Subscribe("Event_Android_BackPressed", [this](const Record&, Record&) { review_.Finish(); }));
   game.platform.on_log = [this](const std::string& line) {
     log_.push_back(line);
     if (log_.size() > most_lines) log_.pop_front();
@@ -72,7 +75,7 @@ Console::Console(Application& game) : game_(game), keyboard_(game.platform) {
 void Console::KeyPressed(int key, bool with_alt) {
   if (key == plus) return review_.SizeMark(0.1);
   if (key == minus) return review_.SizeMark(-0.1);
-  if (key == f12) return review_.ReviewMode();
+  if (key == f12) return ReviewMode();
   if (review_.IsOn()) return;
   if (key == above_tab || (key == f1 && with_alt)) return Toggle();
   const bool is_digit = key >= '1' && key <= '9';
@@ -81,36 +84,54 @@ void Console::KeyPressed(int key, bool with_alt) {
   }
   if (overlay_.MoveObject(key)) return;
   for (const Cheat& cheat : AllCheats())
-    if (cheat.key == key && with_alt == is_digit) return cheat.use();
+    if (cheat.key == key && with_alt == is_digit) return Use(cheat);
+}
+
+void Console::Use(const Cheat& cheat) {
+  if (cheat.is_kept) Get<ProgressTools>().ReturnToStory();
+  const std::string done = cheat.use();
+  if (!done.empty()) game_.platform.Log(game_.platform.LocalTime() + " " + done);
 }
 
 std::vector<Cheat> Console::AllCheats() {
   std::vector<Cheat> all = Get<Cheats>().All();
-  all.push_back({'T', "T", "The bot plays, or stops", [this] { StartStopBot(); }});
-  all.push_back(
-      {f12, "F12", "Review: notes on the screen, and a picture of it", [this] { review_.ReviewMode(); }});
-  all.push_back({0, "", "All is large enough for fingers, or as usual", [this] {
-                   is_for_fingers_ = !is_for_fingers_;
-                   MakeCorner();
-                   if (is_open_) Open();
-                 }});
-  all.push_back({tab, "Tab", "What takes a press is lit, or not", [this] { overlay_.ToggleLights(); }});
-  all.push_back({0, "", "The frame rate stays on the screen, or not", [this] { overlay_.ToggleRate(); }});
-  all.push_back({'Z', "Z", "Chooses what is seen under the pointer; the number pad moves it",
-                 [this] { game_.platform.Log(">> " + overlay_.ChooseObject()); }});
-  all.push_back({'X', "X", "... and this tells where it is",
-                 [this] { game_.platform.Log("|| " + overlay_.WhereIsObject()); }});
-  all.push_back({shift, "Shift", "... in steps of 10, or of 1", [this] { overlay_.ToggleLargeSteps(); }});
+  const std::vector<Cheat> others = {
+      {'T', "T", "The bot plays, or stops", [this] { return StartStopBot(); }},
+      {f12, "F12", "Review: notes on the screen, and a picture of it", [this] { return ReviewMode(), ""; }},
+      {0, "", "All is large enough for fingers, or as usual",
+       [this] {
+         is_for_fingers_ = !is_for_fingers_;
+         MakeCorner();
+         if (is_open_) Open();
+         return is_for_fingers_ ? "The console is made for fingers" : "The console is as usual";
+       }},
+      {tab, "Tab", "What takes a press is lit, or not",
+       [this] { return overlay_.ToggleLights() ? "What takes a press is lit" : "Nothing is lit"; }},
+      {0, "", "The frame rate stays on the screen, or not",
+       [this] { return overlay_.ToggleRate() ? "The frame rate is shown" : "The frame rate is hidden"; }},
+      {'Z', "Z", "Chooses what is seen under the pointer; the number pad moves it",
+       [this] { return ">> " + overlay_.ChooseObject(); }},
+      {'X', "X", "... and this tells where it is", [this] { return "|| " + overlay_.WhereIsObject(); }},
+      {shift, "Shift", "... in steps of 10, or of 1",
+       [this] { return overlay_.ToggleLargeSteps() ? "Steps of 10" : "Steps of 1"; }}};
+  for (const std::vector<Cheat>& more : {switches_.All(), others})
+    all.insert(all.end(), more.begin(), more.end());
   return all;
 }
 
-void Console::StartStopBot() {
+void Console::ReviewMode() {
+  review_.ReviewMode();
+  if (!review_.IsOn() && !page_.empty()) game_.platform.input().SetFocus(field);
+}
+
+std::string Console::StartStopBot() {
   const bool plays = bot && !bot->HasEnded();
   if (plays) bot->Interrupt();
   bot.reset();
   Get<ProgressTools>().ReturnToStory();
   if (!plays && !game_.hub->is_inmenunow) bot.emplace(game_);
   if (is_open_) ShowPage("");  // a list would lie over what it presses
+  return bot ? "The bot plays" : "No bot plays";
 }
 
 // --- The bar
@@ -120,7 +141,7 @@ double Console::Row() const { return is_for_fingers_ ? row_for_fingers : usual_r
 // It shows when the pointer comes there.
 void Console::MakeCorner() {
   if (!game_.platform.config.Flag("developer")) return;
-  PutPlate(scene(), "zt_root",
+  PutPlate(game_, "zt_root",
            {.name = "corner",
             .area = {(1024 - game_.platform.ApplicationWidth()) / 2, 0, Row(), Row()},
             .text = "=",
@@ -138,7 +159,7 @@ void Console::Toggle() {
   is_open_ ? Open() : scene().Delete(console_bar);
 }
 
-void Console::Open() {
+void Console::Open(std::string typed) {
   Object& console = scene().Create(Kind::plain, console_bar);
   console.pos_z = 1e4;
   scene().Attach(console_bar, "zt_root");
@@ -147,8 +168,10 @@ void Console::Open() {
   const double row = Row();
   list_.row_height = is_for_fingers_ ? 40 : 22;
   list_.area = {0, 3 * row + 2, 1024, 768 - 3 * row - 2};
-  PutPlate(scene(), console_bar, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
+  PutPlate(game_, console_bar, {.name = "state", .area = {row, 0, 1024 - row, row}, .colour = dark});
   ShowPage(page_);
+  scene()[field].text = typed;
+  if (page_ == "Log") searched_ = typed;  // it was said, not sought
   Tick();
 }
 
@@ -156,7 +179,7 @@ void Console::ShowBar() {
   const double row = Row();
   double x = row;  // right of the corner
   const auto button = [&](const std::string& name, bool is_on, Action press) {
-    PutPlate(scene(), console_bar,
+    PutPlate(game_, console_bar,
              {.name = name,
               .area = {x, row, 100, row},
               .text = name,
@@ -197,7 +220,7 @@ void Console::ShowField(const std::string& help) {
   const double row = Row(), left = row, y = 2 * row;
   scene().Create(Kind::plain, hub);
   scene().Attach(hub, console_bar);
-  PutPlate(scene(), hub, {.name = "field", .area = {left, y, 500, row}, .text = help});
+  PutPlate(game_, hub, {.name = "field", .area = {left, y, 500, row}, .text = help});
   scene()["txt_cheater_field"].font = {0.55, 0.55, 0.55};
   Object& entry = scene().Create(Kind::entry, field);
   entry.disprawtext = true;
@@ -208,12 +231,12 @@ void Console::ShowField(const std::string& help) {
   entry.inputrect = Rect{-6, -row / 2, 500, row};
   entry.event_enter = [this] { Enter(); };
   scene().Attach(field, "spr_cheater_field");
-  PutPlate(scene(), hub, {.name = "found", .area = {left + 500, y, 100, row}, .colour = dark});
+  PutPlate(game_, hub, {.name = "found", .area = {left + 500, y, 100, row}, .colour = dark});
 
   double x = left + 600;
   const auto button = [&](const std::string& name, Action press) {
     PutPlate(
-        scene(), hub,
+        game_, hub,
         {.name = name, .area = {x, y, 100, row}, .text = name, .press = std::move(press), .colour = grey});
     x += 100;
   };
@@ -277,7 +300,7 @@ void Console::FillRooms() {
       Get<ProgressTools>().Look(name);
       ShowPage("");
     };
-    rows.push_back({name, go, ColourOf(name), scene()[name].res});
+    rows.push_back({name, go, ColourOf(name), scene()[name].res, game_.platform.strings[name]});
   }
   list_.Show(rows);
 }
@@ -320,7 +343,8 @@ void Console::FillEvents() {
 void Console::FillCheats() {
   std::vector<ListRow> rows;
   for (const Cheat& cheat : AllCheats())
-    rows.push_back({cheat.key_name + (cheat.key_name.empty() ? "" : ":  ") + cheat.text, cheat.use});
+    rows.push_back(
+        {cheat.key_name + (cheat.key_name.empty() ? "" : ":  ") + cheat.text, [this, cheat] { Use(cheat); }});
   list_.Show(rows, 2);
 }
 

@@ -11,6 +11,7 @@
 #include "console/list.h"
 #include "console/overlay.h"
 #include "console/review.h"
+#include "console/switches.h"
 #include "rules/application.h"
 
 class Console {
@@ -36,12 +37,14 @@ class Console {
 
   void KeyPressed(int key, bool with_alt);
   std::vector<Cheat> AllCheats();
-  void StartStopBot();
+  void Use(const Cheat& cheat);
+  void ReviewMode();
+  std::string StartStopBot();
 
   double Row() const;  // how high a row of the bar is
   void MakeCorner();
   void Toggle();
-  void Open();
+  void Open(std::string typed = "");  // with what stood in its line
   void ShowBar();
   void ShowPage(const std::string& name);  // "": none
   void ShowField(const std::string& help);
@@ -55,10 +58,11 @@ class Console {
   void FillLog();
 
   Application& game_;
-  List list_{game_.platform};
-  Keyboard keyboard_;
-  Review review_{game_.platform};
-  Overlay overlay_{game_.platform};
+  List list_{game_};
+  Keyboard keyboard_{game_};
+  Review review_{game_};
+  Overlay overlay_{game_};
+  Switches switches_{game_};
   bool is_open_ = false;  // also after the next start of a level
   std::string page_;      // the open one
   std::string searched_;

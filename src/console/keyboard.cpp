@@ -36,7 +36,7 @@ void Keyboard::Draw() {
     int column = 0;
     for (std::string key; keys >> key; ++column) {
       const double width = key == "space" ? 5 * key_width : key_width;
-      PutPlate(scene, keyboard,
+      PutPlate(game_, keyboard,
                {.name = "key_" + std::to_string(row) + "_" + std::to_string(column),
                 .area = {x, top + row * key_height, width, key_height},
                 .text = key,

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "console/plate.h"
-#include "platform/platform.h"
+#include "rules/application.h"
 
 class Keyboard {
  public:
-  explicit Keyboard(Platform& platform) : platform_(platform) {}
+  explicit Keyboard(Application& game) : game_(game) {}
 
   void Toggle();
 
@@ -14,6 +14,7 @@ class Keyboard {
   void Draw();
   void Press(const std::string& key, const std::string& plate);
 
-  Platform& platform_;
+  Application& game_;
+  Platform& platform_ = game_.platform;
   bool has_digits_ = false, is_shifted_ = false;
 };

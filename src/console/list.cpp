@@ -47,7 +47,7 @@ void List::Draw() {
   for (size_t i = first_; i < end; ++i) {
     const ListRow& row = rows_[i];
     const size_t column = (i - first_) / RowsInColumn(), line = (i - first_) % RowsInColumn();
-    PutPlate(scene, list,
+    PutPlate(game_, list,
              {.name = "row_" + std::to_string(i),
               .area = {area.x + arrow_width + double(column) * width, area.y + double(line) * row_height,
                        width, row_height},
@@ -64,10 +64,12 @@ void List::Draw() {
 }
 
 void List::DrawArrow(const std::string& name, double x, size_t to) {
-  PutPlate(platform_.scene(), list,
-           {.name = name, .area = {x, area.y, arrow_width, area.h}, .text = name, .press = [this, to] {
-              Scroll(to);
-            }});
+  PutPlate(game_, list,
+           {.name = name,
+            .area = {x, area.y, arrow_width, area.h},
+            .text = name,
+            .press = [this, to] { Scroll(to); },
+            .cursor = name == "<" ? CURSOR_LEFT : CURSOR_RIGHT});
 }
 
 void List::Light(size_t row, double light) {
@@ -90,8 +92,8 @@ void List::Preview(const ListRow& row) {
   shown.pos_y = area.y + area.h - shown.draw_height / 2;
   shown.pos_z = 1;
   scene.Attach(preview, "cheater");
-  PutPlate(scene, preview,
+  PutPlate(game_, preview,
            {.name = "preview_name",
             .area = {-shown.draw_width / 2, -shown.draw_height / 2, shown.draw_width, row_height},
-            .text = row.text});
+            .text = row.title});
 }

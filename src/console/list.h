@@ -5,20 +5,21 @@
 #include <vector>
 
 #include "console/plate.h"
-#include "platform/platform.h"
+#include "rules/application.h"
 
 struct ListRow {
   std::string text;
   Action press = {};
   Colour colour = {1, 1, 1};
   std::string picture = {};       // shown while the pointer is there
+  std::string title = {};         // ... with that name
   std::vector<size_t> with = {};  // rows that the press concerns, too: darker meanwhile
   bool is_framed = false;
 };
 
 class List {
  public:
-  explicit List(Platform& platform) : platform_(platform) {}
+  explicit List(Application& game) : game_(game) {}
 
   void Show(std::vector<ListRow> rows, int columns = 5);
   void ShowLast(const std::string& beginning = "");  // row that begins so, and what follows
@@ -40,7 +41,8 @@ class List {
   void Light(size_t row, double light);
   void PointAt(size_t row, bool is_there);
 
-  Platform& platform_;
+  Application& game_;
+  Platform& platform_ = game_.platform;
   std::vector<ListRow> rows_;
   size_t columns_ = 5, first_ = 0;  // row that is shown
   std::string letters_;

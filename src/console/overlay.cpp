@@ -24,7 +24,7 @@ void Overlay::Show() {
   scene.Attach(overlay, "zt_root");
   scene.Create(Kind::timer, overlay_timer);
   scene.Attach(overlay_timer, overlay);
-  if (is_rate_shown_) PutPlate(scene, overlay, {.name = "rate", .area = {944, 0, 80, 26}});
+  if (is_rate_shown_) PutPlate(game_, overlay, {.name = "rate", .area = {944, 0, 80, 26}});
   Tick();
 }
 

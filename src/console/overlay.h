@@ -4,14 +4,16 @@
 
 #include <chrono>
 
-#include "platform/platform.h"
+#include "rules/application.h"
 
 class Overlay {
  public:
-  explicit Overlay(Platform& platform) : platform_(platform) {}
+  explicit Overlay(Application& game) : game_(game) {}
 
-  void ToggleRate() { is_rate_shown_ = !is_rate_shown_, Show(); }
-  void ToggleLights() { are_lights_shown_ = !are_lights_shown_, Show(); }
+  // Each answers whether it is on now.
+  bool ToggleRate() { return is_rate_shown_ = !is_rate_shown_, Show(), is_rate_shown_; }
+  bool ToggleLights() { return are_lights_shown_ = !are_lights_shown_, Show(), are_lights_shown_; }
+  bool ToggleLargeSteps() { return are_steps_large_ = !are_steps_large_; }
   void Show();              // after a level has started, too
   std::string FrameRate();  // for all that show it
 
@@ -19,14 +21,14 @@ class Overlay {
   std::string ChooseObject();
   std::string WhereIsObject() const;
   bool MoveObject(int key);  // of the number pad; false for any other
-  void ToggleLargeSteps() { are_steps_large_ = !are_steps_large_; }
 
  private:
   void Tick();
   void LightBelow(const Object& object);
   void FindAt(Point at, const Object& object, std::vector<std::string>& found) const;
 
-  Platform& platform_;
+  Application& game_;
+  Platform& platform_ = game_.platform;
   bool is_rate_shown_ = false, are_lights_shown_ = false, are_steps_large_ = false;
   int lights_ = 0;
   std::string chosen_;

@@ -1,6 +1,9 @@
 #include "console/plate.h"
 
-void PutPlate(Scene& scene, const std::string& parent, const Plate& plate) {
+#include "shared/hub.h"
+
+void PutPlate(Application& game, const std::string& parent, const Plate& plate) {
+  Scene& scene = game.platform.scene();
   const std::string name = "spr_cheater_" + plate.name, back = "bck_cheater_" + plate.name,
                     word = "txt_cheater_" + plate.name;
   const Rect whole = Rect::Around({plate.area.w, plate.area.h});
@@ -36,11 +39,13 @@ void PutPlate(Scene& scene, const std::string& parent, const Plate& plate) {
 
   if (!plate.press) return;
   object.event_mdown = plate.press;
-  object.event_menter = [&scene, back, enter = plate.enter] {
+  object.event_menter = [&game, &scene, back, enter = plate.enter, cursor = plate.cursor] {
+    game.hub->Get<Cursors>().ShowCursor(cursor);
     scene[back].alp = 0.75;
     if (enter) enter();
   };
-  object.event_mleave = [&scene, back, leave = plate.leave] {
+  object.event_mleave = [&game, &scene, back, leave = plate.leave] {
+    game.hub->Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
     scene[back].alp = 1;
     if (leave) leave();
   };

@@ -3,7 +3,8 @@
 
 #include <string>
 
-#include "platform/scene.h"
+#include "rules/application.h"
+#include "shared/cursors.h"
 
 struct Plate {
   std::string name;  // of "spr_cheater_<name>" and its word "txt_cheater_<name>"
@@ -14,7 +15,8 @@ struct Plate {
   double fontsize = 15;
   bool is_framed = false;
   Action enter = {}, leave = {};  // the pointer
+  CursorId cursor = CURSOR_HAND;  // ... over what can be pressed
 };
 
 // In the space of the parent; one that was there before is replaced.
-void PutPlate(Scene& scene, const std::string& parent, const Plate& plate);
+void PutPlate(Application& game, const std::string& parent, const Plate& plate);

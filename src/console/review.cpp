@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "shared/cursors.h"
+
 namespace {
 
 constexpr char review[] = "obj_cheater_review", caption[] = "txt_cheater_review",
@@ -20,9 +22,11 @@ bool Review::IsOn() const { return scene().Exists(review); }
 
 void Review::ReviewMode() {
   if (IsOn()) {
-    if (is_writing_) Finish();
+    Finish();
     scene().Delete(caption);
     platform_.messages.Send("Event_Level_CheaterSaveScreenshot");
+    platform_.input().EndDrag();  // of a mark, that hides the pointer
+    game_.hub->Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
     scene().Delete(review);
     scene()["zt_application"].active = true;  // also when the picture could not be saved
     return;
@@ -58,12 +62,14 @@ void Review::Mark() {
     object.pos_y = at.y;
     object.draw_width = size.w;
     object.draw_height = size.h;
+    object.event_dragstart = [this] { game_.hub->Get<Cursors>().ShowCursor(CURSOR_NULL); };
     object.event_drag = [this, number] { LayLink(number); };
     object.event_drop = [this, number](const Event& event) {
       const Point there = scene().FieldPosition(event.sender);
       scene()[event.sender].pos_x = there.x;
       scene()[event.sender].pos_y = there.y;
       LayLink(number);
+      game_.hub->Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
     };
     scene().Attach(object.name, review);
     return object;
@@ -105,7 +111,7 @@ void Review::Grow() {
 }
 
 void Review::Finish() {
-  is_writing_ = false;
+  if (!std::exchange(is_writing_, false)) return;
   scene().Delete(timer);
   platform_.input().SetFocus("");
   if (scene()[NameOf("ted", count_)].text.empty()) {

@@ -4,14 +4,15 @@
 
 #include <string>
 
-#include "platform/platform.h"
+#include "rules/application.h"
 
 class Review {
  public:
-  explicit Review(Platform& platform) : platform_(platform) {}
+  explicit Review(Application& game) : game_(game) {}
 
   void ReviewMode();
   bool IsOn() const;
+  void Finish();             // the note that is written; an empty one goes, with its mark
   void SizeMark(double by);  // the one that is dragged
 
  private:
@@ -19,10 +20,10 @@ class Review {
   void Mark();
   void Write();  // on its note
   void Grow();
-  void Finish();  // the note; an empty one goes, with its mark
   void LayLink(int number);
 
-  Platform& platform_;
+  Application& game_;
+  Platform& platform_ = game_.platform;
   int count_ = 0;  // of marks; the last may still be without its note
   bool is_writing_ = false;
 };

@@ -6,7 +6,10 @@
 #include "bot/hand.h"
 #include "bot/progress_tools.h"
 #include "interface/int_dialog_video.h"
+#include "interface/int_inventory.h"
+#include "interface/int_tutorial.h"
 #include "interface/timing.h"
+#include "interface/windows.h"
 #include "platform/scene_file.h"
 #include "rules/progress.h"
 #include "rules/talks.h"
@@ -43,12 +46,18 @@ std::string Describe(const Scene& scene, const Object& object) {
 }  // namespace
 
 const std::vector<Script::Command> Script::commands = {
-    {"happen", "EVENT", "and all that it needs", &Script::Happen},
+    {"happen", "EVENT", "takes the story to the moment right after it", &Script::Happen},
     {"undo", "EVENT", "and all that depends on it", &Script::Undo},
     {"room", "ROOM", "looks there; nothing that one does there counts", &Script::GoToRoom},
     {"zone", "ZONE", "looks closer", &Script::OpenZone},
+    {"point", "OBJECT or X,Y", "moves the pointer there", &Script::PointAt},
     {"press", "OBJECT or X,Y", "as the player would", &Script::Press},
-    {"drag", "OBJECT ONTO", "as the player would", &Script::Drag},
+    {"drag", "OBJECT ONTO", "as the player would; each can be X,Y, too", &Script::Drag},
+    {"give", "ITEM", "puts it into the bar, such as inv_coin", &Script::GiveItem},
+    {"take", "ITEM", "out of the bar", &Script::TakeItem},
+    {"note", "OBJECT", "opens the note, if it lies in sight", &Script::OpenNote},
+    {"message", "MESSAGE", "such as cannotsave", &Script::ShowMessage},
+    {"tip", "TIP", "such as tutorial_hint", &Script::ShowTip},
     {"send", "MESSAGE [KEY=VALUE ...]", "such as Event_Level_CheatKeyPressed key=85", &Script::Send},
     {"sound", "SOUND", "such as aud_door_open", &Script::PlaySound},
     {"film", "OBJECT", "such as vid_agency_trip", &Script::PlayFilm},
@@ -84,7 +93,7 @@ std::vector<std::string> Script::Run(const std::string& line) {
 
 std::string Script::Happen(const std::string& event) {
   if (!game.Row(event)) return "There is no event " + event;
-  Get<ProgressTools>().HappenWithNeeds(event);
+  Get<ProgressTools>().ProgressExecute(event);
   return Run(event).front();
 }
 
@@ -108,14 +117,14 @@ std::string Script::OpenZone(const std::string& zone) {
   return zone;
 }
 
+std::string Script::PointAt(const std::string& object) {
+  Hand hand(platform);
+  return hand.Show(object) ? "pointed at" : hand.Obstacle();
+}
+
 std::string Script::Press(const std::string& object) {
   Hand hand(platform);
-  double x, y;
-  if (std::sscanf(object.c_str(), "%lf,%lf", &x, &y) == 2)
-    hand.PressAt({x, y});
-  else if (!hand.Press(object))
-    return hand.Obstacle();
-  return "pressed";
+  return hand.Press(object) ? "pressed" : hand.Obstacle();
 }
 
 std::string Script::Drag(const std::string& object_and_target) {
@@ -124,6 +133,43 @@ std::string Script::Drag(const std::string& object_and_target) {
   if (!hand->Drag(object, target.value_or(""))) return hand->Obstacle();
   Get<Timing>().DelayFunc(0.5, [hand] { hand->Drop(); });
   return "dragged";
+}
+
+std::string Script::GiveItem(const std::string& item) {
+  if (!item.starts_with("inv_") || !scene.Exists(item)) return "There is no item " + item;
+  Get<int_inventory>().InventoryItemAdd(item);
+  return "given";
+}
+
+std::string Script::TakeItem(const std::string& item) {
+  if (scene.Parent(item) != "itm_int_inventory_" + item.substr(item.find('_') + 1))
+    return item + " is not in the bar";
+  Get<int_inventory>().InventoryItemRemove(item);
+  return "taken";
+}
+
+std::string Script::OpenNote(const std::string& note) {
+  if (!scene.Exists(note + "_big")) return "There is no note " + note;
+  if (!Get<int_tutorial>().IsSeen(note)) return note + " is not in sight";
+  scene.Run([open = scene[note].event_mdown, note] { open({note}); });
+  return "opened";
+}
+
+std::string Script::ShowMessage(const std::string& message) {
+  const std::string text = "str_dialog_common_" + message.substr(0, message.find(' '));
+  if (platform.strings[text] == text) return "There is no message " + message;
+  Get<Windows>().Tell(message);
+  return "told";
+}
+
+// As it looks, wherever the player is and whatever he has read before.
+std::string Script::ShowTip(const std::string& tip) {
+  static const TutorialPage page;
+  if (platform.strings["str_" + tip] == "str_" + tip) return "There is no tip " + tip;
+  int_tutorial& tips = Get<int_tutorial>();
+  if (!tips.is_busy) tips.is_busy = [] { return false; };
+  tips.ShowPage(tip, [] { return &page; }, [](const std::string&) {}, {});
+  return "shown";
 }
 
 std::string Script::Send(const std::string& message) {
@@ -214,6 +260,7 @@ std::string Script::ReadProfile(const std::string& field) {
   try {
     const nlohmann::json::json_pointer place("/" + path);
     if (value) {
+      Get<ProgressTools>().ReturnToStory();  // or it would be forgotten
       nlohmann::json table = ToJson(zt_global);
       table.at(place) = nlohmann::json::parse(*value);
       if (const StoredProfile changed = ProfileFromJson(table, zt_global); !changed.has_lost_story)

@@ -21,8 +21,14 @@ class Script : public Module {
   std::string Undo(const std::string& event);
   std::string GoToRoom(const std::string& room);
   std::string OpenZone(const std::string& zone);
+  std::string PointAt(const std::string& object);
   std::string Press(const std::string& object);
   std::string Drag(const std::string& object_and_target);
+  std::string GiveItem(const std::string& item);
+  std::string TakeItem(const std::string& item);
+  std::string OpenNote(const std::string& note);
+  std::string ShowMessage(const std::string& message);
+  std::string ShowTip(const std::string& tip);
   std::string PlaySound(const std::string& sound);
   std::string PlayFilm(const std::string& film);
   std::string PlayTalk(const std::string& talk_and_speakers);

@@ -18,7 +18,10 @@ Application::Application(const Platform::Options& options) : platform(options) {
           if (hub) handle(*hub, fields);
         }));
   };
-  hear("Event_Android_BackPressed", [](Hub& level, const Record&) { level.Get<Travel>().GoBack(); });
+  hear("Event_Android_BackPressed", [](Hub& level, const Record&) {
+    const bool stands_still = !level.platform.scene()["zt_application"].active;
+    if (!stands_still) level.Get<Travel>().GoBack();
+  });
   hear("Event_Application_ToggleFullScreen", [](Hub& level, const Record& fields) {
     const std::string refused = fields.at("refused").Text();  // "full", "wide"
     if (!refused.empty()) level.Get<Windows>().Tell(refused + "screen");

@@ -43,6 +43,15 @@ void EnterChapter(ProgressCommon& common, const std::string& level) {
 
 void Levels::Start(Application& application, const std::string& point, const std::string& param) {
   application_ = &application;
+  std::string level = point.empty() ? "menu" : point, start = param;
+  // A look ends with its chapter, and not before the old level is gone: that may still have told of events.
+  if (const Profile* story = zt_global.before_look.get()) {
+    const std::string own = story->progress.at(story->currentprogress).common.chapter;
+    if (level != own) {
+      Get<Saves>().EndLook();
+      if (level != "menu") level = own, start.clear();
+    }
+  }
   platform.strings.Load("assets/strings");
   platform.strings.Load("assets/strings_ce");
   if (!LoadScene(scene, "assets/shared/common")) throw BadFile("assets/shared/common.xml: can't be read");
@@ -55,7 +64,6 @@ void Levels::Start(Application& application, const std::string& point, const std
   if (platform.phone.IsThere())
     Get<interface>().WidgetAdd("port_common", 1900, "assets/levels/common/port/port_common");
 
-  std::string level = point.empty() ? "menu" : point, start = param;
   const bool is_menu = level == "menu";
   if (!is_menu && platform.profiles.List().empty())  // the menu asks for a name
     platform.profiles.Add(platform.strings["str_profile_first"]);
@@ -238,7 +246,6 @@ void Levels::LogProject() const {
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {
   if (!MakerOf(level)) return Get<Windows>().Tell("still_to_come");
   Get<Minigames>().Leave();
-  if (level == "menu") Get<Saves>().EndLook();
   platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
   application_->Start(level, param);
 }

@@ -104,14 +104,13 @@ void Saves::TellUnsaved() {
 }
 
 void Saves::BeginLook() {
-  EndLook();
   ProfileSave();
+  EndLook();
   zt_global.before_look = std::make_shared<Profile>(zt_global);
 }
 
 void Saves::EndLook() {
   if (!zt_global.before_look) return;
-  hub.is_forgotten = true;            // it writes nothing into what is kept
   const int owner = zt_global.owner;  // who may have become another player meanwhile
   zt_global = Profile(*zt_global.before_look);
   zt_global.owner = owner;

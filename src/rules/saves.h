@@ -24,7 +24,7 @@ class Saves : public Module {
   void SaveChanges();
   void CheckSaved();  // something has not come to the disk
   // Whatever happens in a look is forgotten when it ends, or when the game is closed. The level that runs
-  // must be left right after either of them.
+  // then must be forgotten as well, or gone.
   void BeginLook();
   void EndLook();
   static std::string ProfileNameTrim(const std::string& profile_name);

@@ -11,6 +11,12 @@ constexpr char rotation[] = "tmr_mus_env", voice_end[] = "tmr_voice";
 constexpr int rotating_tracks = 8;
 constexpr double one_moment = 0.1, fade_time = 2;
 
+// Developers can silence all: then nothing that sinks or rises is heard, either.
+void SetShares(Platform& platform, std::map<std::string, double> shares) {
+  if (platform.config.Flag("muted")) shares = {{"sfx", 0}, {"env", 0}, {"soundtrack", 0}, {"voice", 0}};
+  platform.sounds.SetShares(std::move(shares));
+}
+
 }  // namespace
 
 std::string Audio::PathOf(const std::string& sound) const {
@@ -162,7 +168,7 @@ void Audio::VolumeFadingOn() {
     sink(0.3, 0.2);
   else if (voice - music < 0.9)
     sink(0.9, 0.3);
-  platform.sounds.SetShares(shares);
+  SetShares(platform, shares);
 }
 
-void Audio::VolumeFadingOff() { platform.sounds.SetShares({}); }
+void Audio::VolumeFadingOff() { SetShares(platform, {}); }

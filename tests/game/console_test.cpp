@@ -3,10 +3,17 @@
 
 #include <span>
 
+#include "bot/progress_tools.h"
+#include "heard.h"
+#include "interface/int_button_hint.h"
+#include "interface/int_button_skip.h"
 #include "interface/windows.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
+#include "rules/minigames.h"
 #include "rules/saves.h"
+#include "rules/talks.h"
+#include "shared/audio.h"
 #include "shared/profile.h"
 #include "story_test.h"
 
@@ -122,6 +129,106 @@ TEST_F(ConsoleTest, ALookChangesNothingWhateverIsDoneThere) {
   EXPECT_FALSE(Done("win_cardindex1") || Done("opn_guestroom") || Done("win_hodecoration"));
 }
 
+// Whatever the old level still tells, on its way to the credits or to the next chapter, belongs to the look.
+TEST_F(ConsoleTest, ALookThatWinsTheChapterLeavesTheStoryAsItWas) {
+  for (const auto& [level, event, place, gate] : std::vector<std::array<const char*, 4>>{
+           {"levelext", "use_safeknob", "rm_repairroom", ""},
+           {"level1", "use_cipher", "rm_corridor", "obj_corridor_clk_rizidursoffice"}}) {
+    SCOPED_TRACE(level);
+    Start(level, event);
+    const nlohmann::json before = Stand();
+    // The rest of the chapter has happened in the look, but for its end.
+    Get<ProgressTools>().Look(place);
+    for (const ProgressRow& row : app->game.progress_names_room)
+      Get<Progress>().RecordOf(row.event).done = row.event != app->game.progress_names_room.back().event;
+    Run(1);
+    WaitUntilFree();
+    if (*gate) Press(gate);
+    WaitUntilFree();
+    ASSERT_FALSE(app->zt_global.before_look);
+    EXPECT_EQ(nlohmann::json::diff(before, Stand()).dump(), "[]");
+    Start(level);
+    EXPECT_EQ(nlohmann::json::diff(before, Stand()).dump(), "[]") << "after the game was closed";
+  }
+}
+
+TEST_F(ConsoleTest, WhatChangesThePlayerEndsALookFirst) {
+  const auto& player = [this]() -> Profile& { return app->zt_global; };
+  const std::pair<const char*, std::function<bool()>> cheats[] = {
+      {"Home:  On to the bonus chapter as it stands", [&] { return player().currentprogress == "ext"; }},
+      {"U:  The bonus chapter and all replays are unlocked", [&] { return player().secretunlock; }},
+      {"Both stories have been won", [&] { return player().progress["ext"].common.gamewin; }},
+      {"All achievements are earned",
+       [&] { return player().achievements.size() == Achievements::All().size(); }},
+      {"Reminders that take days come after minutes, or as usual",
+       [&] { return player().notification_test; }}};
+  for (const auto& [cheat, is_there] : cheats) {
+    SCOPED_TRACE(cheat);
+    Start("level1", "use_cipher");
+    Tell("room rm_hall");
+    Key(open);
+    PressWord("Cheats");
+    PressWord(cheat);
+    WaitUntilFree();
+    EXPECT_FALSE(player().before_look);
+    EXPECT_TRUE(is_there());
+    Start("menu", "game");
+    EXPECT_TRUE(is_there()) << "after the game was closed";
+  }
+}
+
+TEST_F(ConsoleTest, WhatIsSaidToHappenLeavesAStoryThatCanBePlayed) {
+  for (const char* event : {"get_letterknife", "win_hoghost", "use_poker"}) {
+    SCOPED_TRACE(event);
+    Start("level1", "anew");
+    Tell(std::string("happen ") + event);
+    bool is_before = true;
+    for (const ProgressRow& row : app->game.progress_names_room) {
+      EXPECT_TRUE(Done(row.event) || !is_before || Collection::IsFind(row.event)) << row.event;
+      is_before = is_before && row.event != event;
+    }
+  }
+}
+
+TEST_F(ConsoleTest, TheEndKeyBeginsAReplayAnew) {
+  constexpr int end = 35;
+  Start("level1", "use_poker");
+  const nlohmann::json before = Stand()["progress"]["std"];
+  Start("level1", "ho_hoghost");
+  ASSERT_EQ(Place(), "ho_hoghost");
+  FindNext();
+  WaitUntilFree();
+  ASSERT_FALSE(Get<Searches>().Found("hoghost").empty());
+  Key(end);
+  WaitUntilFree();
+  EXPECT_EQ(Place(), "ho_hoghost");
+  EXPECT_TRUE(Get<Searches>().Found("hoghost").empty());
+  EXPECT_EQ(nlohmann::json::diff(before, Stand()["progress"]["std"]).dump(), "[]");
+}
+
+TEST_F(ConsoleTest, AChapterThatBeginsAnewKnowsNothingOfBefore) {
+  constexpr int f2 = 113;
+  Start("level1", "use_cipher");
+  app->zt_global.untold = {Achievements::All().front()};
+  Get<int_button_hint>().Reload(1);
+  Key(f2);
+  WaitUntilFree();
+  EXPECT_EQ(app->zt_global.Played().common.chapter, "level2");
+  EXPECT_TRUE(app->zt_global.untold.empty());
+  EXPECT_EQ(Get<int_button_hint>().GetTime(), 0);
+}
+
+TEST_F(ConsoleTest, TheLastEventLeadsOn) {
+  for (const char* chapter : {"level1", "level3"}) {
+    Start(chapter, "anew");
+    const std::string last = app->game.progress_names_room.back().event;
+    Start(chapter, last);
+    Key('Q');
+    const ProgressCommon& story = app->zt_global.progress["std"].common;
+    EXPECT_TRUE(chapter == std::string("level1") ? story.chapter == "level2" : story.gamewin) << chapter;
+  }
+}
+
 TEST_F(ConsoleTest, PointingAtAnEventShowsWhatThePressIncludes) {
   Start("level1", "use_cipher");
   Key(open);
@@ -227,7 +334,16 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"happen get_nothing", "no event get_nothing"},
       {"press spr_nothing", "there is no spr_nothing"},
       {"press 512,300", "pressed"},
+      {"point 100,90", "pointed at"},
       {"drag spr_nothing rm_agency", "there is no"},
+      {"drag 300,200 500,300", "dragged"},
+      {"give inv_nothing", "There is no item"},
+      {"give inv_ipfolder", "given"},
+      {"take inv_ipfolder", "taken"},
+      {"take inv_ipfolder", "not in the bar"},
+      {"note spr_nothing", "There is no note"},
+      {"message nothing", "There is no message"},
+      {"tip tutorial_hint", "shown"},
       {"send Event_Level_CheatKeyPressed", "sent"},
       {"send Event_Told key=85 word=yes", "sent"},
       {"send Event_Level_CheatKeyPressed key=85", "sent"},
@@ -284,6 +400,108 @@ TEST_F(ConsoleTest, WhatHappenedLastIsUndoneFirst) {
   EXPECT_FALSE(Done(later));
 }
 
+TEST_F(ConsoleTest, AChapterCanBeUndoneToItsBeginning) {
+  constexpr int page_up = 33;
+  const auto done = [this] {
+    return std::ranges::count_if(app->game.progress_names_room,
+                                 [this](const ProgressRow& row) { return Done(row.event); });
+  };
+  Start("level1", "use_poker");
+  for (auto before = done(); before > 0;) {
+    Key(page_up);
+    WaitUntilFree();
+    const auto left = done();
+    ASSERT_TRUE(left < before || before < 4) << Get<ProgressTools>().ProgressFind();
+    before = left < before ? left : 0;
+  }
+}
+
+TEST_F(ConsoleTest, AnItemThatIsUndoneIsSeenForTheFirstTimeAgain) {
+  Start("level1", "use_poker");
+  std::set<std::string>& seen = app->zt_global.Played().common.looked_at;
+  seen.insert("inv_ipbrokendoorbell");
+  Tell("undo get_ipbrokendoorbell");
+  EXPECT_FALSE(app->zt_global.Played().common.looked_at.contains("inv_ipbrokendoorbell"));
+}
+
+TEST_F(ConsoleTest, SkippingEndsATalkOrTheIntroAndASecondPressNothingElse) {
+  const auto skip_twice = [this] {
+    for (int times = 0; times < 2; ++times) {
+      app->platform.messages.Send("Event_Level_CheatKeyPressed", {{"key", 'S'}});
+      Run(0.45);
+    }
+  };
+  Start("level1", "use_cipher");
+  int ended = 0;
+  const auto talk = [&](const Action& then) {
+    Get<Talks>().DialogCharacterStart("rizidur1", {"rizidur"}, then);
+  };
+  talk([&] {
+    ++ended;
+    talk([&] { ++ended; });
+  });
+  Run(1);
+  skip_twice();
+  EXPECT_EQ(ended, 1);
+
+  console.reset();
+  GameTest::Start("menu");
+  console.emplace(*app);
+  skip_twice();
+  EXPECT_EQ(Place(), "rm_menu");
+  Run(15);
+  EXPECT_EQ(Get<interface>().GetIntShown(), "") << "its film";
+}
+
+TEST_F(ConsoleTest, WhatIsSwitchedOffStaysSoUntilItIsSwitchedBack) {
+  Start("level1", "use_cipher");
+  Heard heard;
+  app->platform.sounds.SetOutput(&heard);
+  const auto is_off = [&] {
+    return !scene()["zt_interface"].visible && !scene()["obj_hall_anim"].visible &&
+           !scene()["spr_fireplace_glow1"].visible && heard.volumes["mus"] == 0 &&
+           scene()["txt_int_button_cd"].text.starts_with("[");
+  };
+  const auto switch_all = [&] {
+    Key(open);
+    for (const char* cheat : {"I:  The interface goes or comes",
+                              "Alt+4:  Fire, smoke, drips and whatever else moves in the air go or come",
+                              "Alt+7:  Each text shows its font, or its words", "All sounds go or come"}) {
+      PressWord("Cheats");
+      PressWord(cheat);
+      PressWord("Cheats");
+    }
+    Key(open);
+  };
+  switch_all();
+  EXPECT_TRUE(is_off());
+  Key('Q');
+  WaitUntilFree();
+  Get<Audio>().VolumeFadingOn();
+  Get<Audio>().VolumeFadingOff();
+  EXPECT_TRUE(is_off()) << "after a talk, and in the next level";
+  switch_all();
+  EXPECT_TRUE(scene()["zt_interface"].visible && scene()["obj_hall_anim"].visible);
+  EXPECT_GT(heard.volumes["mus"], 0);
+  EXPECT_FALSE(scene()["txt_int_button_cd"].text.starts_with("["));
+  app->platform.sounds.SetOutput(nullptr);
+}
+
+TEST_F(ConsoleTest, APuzzleThatIsWonByAKeyCountsAsSkipped) {
+  Start("level1", "win_mggripsack");
+  Enter("mg_mggripsack");
+  Get<int_button_skip>().Reload(1);
+  Key('H');
+  EXPECT_EQ(Get<int_button_skip>().GetTime(), 0);
+  EXPECT_EQ(app->zt_global.feats.hints, 0);
+  for (int part = 0; part < 4 && !Done("win_mggripsack"); ++part) {
+    Key(space);
+    WaitUntilFree();
+  }
+  EXPECT_TRUE(Done("win_mggripsack"));
+  EXPECT_TRUE(app->zt_global.feats.minigames.empty());
+}
+
 TEST_F(ConsoleTest, TheChosenObjectIsMovedWhileItIsSeen) {
   Start("level1", "use_cipher");
   app->platform.input().Move(MiddleOf("spr_int_button_menu_icon"));
@@ -333,6 +551,64 @@ TEST_F(ConsoleTest, KeysAreLettersWhileSomebodyTypes) {
   Key(f12);
   Key('Q');
   EXPECT_FALSE(Done("use_cipher")) << "during a review, too";
+}
+
+TEST_F(ConsoleTest, EscapeDuringAReviewReachesNothingButTheNote) {
+  Start("level1", "use_cipher");
+  Press("gzz_agency_cardindex");
+  WaitUntilFree();
+  Key(open);
+  PressWord("Events");
+  Key(f12);
+  PressAt({500, 400});
+  app->platform.input().Type("odd");
+  for (int times = 0; times < 2; ++times) {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(1);
+  }
+  EXPECT_FALSE(app->platform.input().IsTyping());
+  app->platform.input().Press({500, 400});
+  app->platform.input().Move({550, 400});
+  EXPECT_EQ(app->platform.cursor.kind, 0) << "the mark hangs at the pointer";
+  app->platform.input().Release({550, 400});
+  Run(0.1);
+  EXPECT_NE(app->platform.cursor.kind, 0);
+  Key(f12);
+  WaitUntilFree();
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_cardindex");
+  Key('Q');
+  EXPECT_FALSE(Done("use_cipher")) << "a letter again, since a page is open";
+}
+
+TEST_F(ConsoleTest, ThePointerTellsWhatCanBePressedAndThePreviewNamesThePlace) {
+  Start("level1", "use_cipher");
+  Key(open);
+  PressWord("Rooms");
+  app->platform.input().Move(MiddleOf(PlateOf("rm_hall")));
+  Run(0.1);
+  EXPECT_TRUE(app->platform.cursor.picture.ends_with("cursor_hand"));
+  EXPECT_EQ(scene()["txt_cheater_preview_name"].text, "The hall");
+}
+
+TEST_F(ConsoleTest, TheLineStaysAfterItHasLedElsewhere) {
+  Start("level1");
+  Key(open);
+  for (const char* line : {"happen use_cipher", "undo use_cipher", "room rm_hall"}) {
+    Type(line);
+    WaitUntilFree();
+    EXPECT_EQ(scene()["ted_cheater"].text, line);
+  }
+}
+
+TEST_F(ConsoleTest, TheLogTellsWhatAShortCutHasDone) {
+  Start("level1", "use_cipher");
+  log.clear();
+  constexpr int num_lock = 144, page_up = 33;
+  for (const int key : {int('Q'), page_up, num_lock, num_lock}) Key(key);
+  for (const char* line : {" Happened: use_cipher", " Undone: use_cipher", " The speed of time is 0.2"})
+    EXPECT_TRUE(std::ranges::any_of(log, [&](const std::string& told) {
+      return told.find(line) != told.npos && told.find(":") < told.find(line);
+    })) << line;
 }
 
 TEST_F(ConsoleTest, TheCornerOfAWideScreenOpensIt) {
@@ -386,6 +662,36 @@ TEST_F(ConsoleTest, TheBotWaitsAsLongAsTheGameStandsStill) {
   EXPECT_FALSE(bot.HasEnded()) << bot.Report();
   Key(f12);
   EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+}
+
+TEST_F(ConsoleTest, TheBotKeepsASpeedThatWasChosenAndEndsWhenSomebodyLooksRound) {
+  Start("level1");
+  EXPECT_EQ(app->platform.speed, 1);
+  {
+    Bot bot(*app);
+    EXPECT_EQ(app->platform.speed, 5);
+    app->platform.speed = 2.5;
+    Run(10);
+    EXPECT_EQ(app->platform.speed, 2.5);
+    Get<ProgressTools>().Look("rm_hall");
+    Run(1);
+    EXPECT_TRUE(bot.HasEnded());
+  }
+  EXPECT_EQ(app->platform.speed, 2.5);
+}
+
+TEST_F(ConsoleTest, TheBotLeavesAPuzzleUntouchedToAPerson) {
+  config["bot.stop_on_mg"] = "1";
+  config["bot.all_objs_touch"] = "3";
+  Start("level1", "win_cardindex1");
+  Bot bot(*app);
+  for (int i = 0; i < 100 && !bot.HasEnded(); ++i) Run(1);
+  ASSERT_TRUE(bot.HasEnded());
+  EXPECT_NE(Get<Minigames>().current_mg, "");
+  EXPECT_TRUE(std::ranges::none_of(log, [](const std::string& line) {
+    return line.find("_cardindex_") != line.npos && line.find("is pressed") != line.npos &&
+           line.find("gzz_") == line.npos;
+  }));
 }
 
 TEST_F(ConsoleTest, TheBotGoesOnAfterAnEventThatItMaySkip) {
