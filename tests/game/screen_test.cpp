@@ -4,9 +4,9 @@
 #include "interface/int_dialog_character.h"
 #include "interface/int_dialog_hint.h"
 #include "interface/int_dialog_ho.h"
+#include "interface/int_dialog_task.h"
 #include "interface/int_dialog_video.h"
 #include "interface/int_strategy_guide.h"
-#include "rules/key_tasks.h"
 #include "rules/talks.h"
 #include "story_test.h"
 #include "windows/int_map.h"
@@ -33,7 +33,8 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
   } things[] = {
       {"medal", "obj_int_achievements", [this] { Get<int_achievements>().ShowAchievement("ho_one_min"); },
        true},
-      {"new task", "obj_int_dialog_task", [this] { Get<KeyTasks>().KeyTaskAdd("task1_2"); }, false, true},
+      {"new task", "obj_int_dialog_task", [this] { Get<int_dialog_task>().ShowCard("task1_2", "new_task"); },
+       false, true},
       {"task", "obj_int_dialog_task", [this] { PressAt(MiddleOf("obj_int_button_task")); }, false},
       {"remark", "obj_int_blackbartext", [this] { Get<Remarks>().WrongApply(); }, false},
       {"word", "obj_int_dialog_impl", [this] { Get<int_dialog>().DialogShow("hnt_not_ready"); }, false},
