@@ -24,6 +24,7 @@ struct Name {
 
   std::string_view text;
 };
+inline std::string operator+(const std::string& before, Name name) { return before + std::string(name.text); }
 using Names = std::vector<Name>;
 
 struct Change {

@@ -18,6 +18,7 @@ class Check : public Module {
   void NeedsPlace(const std::string& room, const std::string& place) { places_.emplace_back(room, place); }
   // An object that a fact names. `was_missing`: the place has a scene file, and that lacks it.
   void Names(const std::string& object, const std::string& place, bool was_missing);
+  void MayHave(const std::string& object) { objects_.insert(object); }  // a scene file
 
   // What a chapter that is not finished refers to, or prepares, ahead of time.
   void StillToCome(const std::string& name) { to_come_.insert(name); }

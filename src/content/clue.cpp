@@ -9,9 +9,9 @@ namespace {
 class ClueFact : public Fact {
  public:
   ClueFact(StoryPlace& place, const ClueRecord& record)
-      : Fact(place, "see_clue_" + std::string(record.name)),
+      : Fact(place, "see_clue_" + record.name),
         record_(record),
-        clue_(place.Where(record.zone) + "_" + std::string(record.name)),
+        clue_(place.Where(record.zone) + "_" + record.name),
         light_("spr_" + clue_ + "_popup_light") {}
 
   void Make() override {

@@ -10,7 +10,7 @@ class CommentFact : public Fact {
   CommentFact(StoryPlace& place, const CommentRecord& record) : Fact(place), record_(record) {}
 
   void Make() override {
-    const std::string own = place.Where(record_.zone) + "_" + std::string(record_.name);
+    const std::string own = place.Where(record_.zone) + "_" + record_.name;
     const std::string spot = "obj_" + own, words = "bbt_" + own;
     place.props.Need(Kind::plain, spot, "place");
     place.props.NeedText(words);

@@ -27,7 +27,7 @@ void CompositeItem::MakeView() {
     made.res = std::string("assets/levels/common/common_res/") + picture;
     made.pos_z = 100;
     scene.Attach(sprite, parent);
-    Get<Check>().Names(sprite, name, false);
+    Get<Check>().MayHave(sprite);
     return &made;
   };
   Object& plus = *mark(name + "_plus", name, "plus_noact");

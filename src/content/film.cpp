@@ -19,7 +19,7 @@ void AtRest(StoryPlace& place, const Action& begin) {
 }  // namespace
 
 Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, double skip_time) {
-  const std::string sound = "aud_" + std::string(name);
+  const std::string sound = "aud_" + name;
   const auto play = [=](StoryPlace& place, const Action& next) {
     Audio& audio = place.Get<Audio>();
     audio.StopAllEnv();
@@ -36,13 +36,13 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, doub
     FilmSound told{.name = sound, .skip_time = skip_time};
     for (const auto& [picture, steps] : comes_with)
       told.comes_with[picture] = [&place, steps] { place.playback.Run(steps, {}); };
-    place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + std::string(name), end, told);
+    place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + name, end, told);
   };
   Step film(
       [play](StoryPlace& place, const Action& next) { AtRest(place, [=, &place] { play(place, next); }); },
-      "film_" + std::string(name));
+      "film_" + name);
   film.prepare = [name](StoryPlace& place) {
-    const std::string own = place.Own() + "_" + std::string(name), video = "vid_" + own;
+    const std::string own = place.Own() + "_" + name, video = "vid_" + own;
     place.props.Need(Kind::video, video, "film");
     place.scene[video].title = "str_" + own;
     place.props.NeedText("str_" + own + "_1");

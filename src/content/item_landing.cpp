@@ -8,7 +8,7 @@
 #include "interface/int_lock.h"
 #include "shared/audio.h"
 
-void ItemLanding::Make() { place_.Get<Check>().Names(PictureOfItem(), place_.name, false); }
+void ItemLanding::Make() { place_.Get<Check>().MayHave(PictureOfItem()); }
 
 void ItemLanding::Land(Action end) {
   Glide([this, end = std::move(end)] {

@@ -14,9 +14,7 @@ namespace {
 class MinigameFact : public Fact {
  public:
   MinigameFact(StoryPlace& place, const MinigameRecord& record)
-      : Fact(place, "win_" + std::string(record.name)),
-        record_(record),
-        scene_("mg_" + std::string(record.name)) {}
+      : Fact(place, "win_" + record.name), record_(record), scene_("mg_" + record.name) {}
 
   void Make() override {
     const std::string own = record_.name, gate = GateTo(place.name, scene_),

@@ -13,12 +13,12 @@ namespace {
 class NoteFact : public Fact {
  public:
   NoteFact(StoryPlace& place, const NoteRecord& record)
-      : Fact(place, record.event), record_(record), small_("spr_" + std::string(record.name)) {}
+      : Fact(place, record.event), record_(record), small_("spr_" + record.name) {}
 
   void Make() override {
     place.props.Need(Kind::sprite, small_, "note");
     place.props.Need(Kind::sprite, small_ + "_big", "sheet", "not_" + GetObjectName(small_));
-    place.Get<Check>().Names(small_ + "_dark", place.name, false);
+    place.Get<Check>().MayHave(small_ + "_dark");
     if (!record_.silent) place.props.NeedText(Remark());
     place.Get<Notes>().NoteSet(small_, [this] { PutBack(); });
     for (const Steps* steps : {&record_.first_look, &record_.when_open, &record_.when_back})
@@ -61,7 +61,7 @@ class NoteFact : public Fact {
 
   bool IsRead() const { return !event.empty() && place.Get<Progress>().IsEventDone(event); }
   std::string Remark() const { return "bbt_" + GetObjectName(small_); }
-  std::string Lying() const { return "get_" + std::string(record_.takes); }
+  std::string Lying() const { return "get_" + record_.takes; }
 
   const NoteRecord record_;
   const std::string small_;

@@ -30,7 +30,7 @@ std::string Props::InView(const std::string& thing) const {
 std::string Props::NeedInView(const std::string& thing) {
   const std::string small = InView(thing);
   if (is_drawn_)
-    place_.Get<Check>().Names(small, place_.name, false);
+    place_.Get<Check>().MayHave(small);
   else
     Need(Kind::sprite, small, "small");
   return small;
@@ -103,7 +103,7 @@ void Props::PressGate(const std::string& gate, CursorId cursor, Action press, co
   };
   scene_[gate].event_mleave = [=, &place = place_] { place.Get<Gates>().GateMouseLeave(gate); };
   const std::string light = gate + "_focus";
-  place_.Get<Check>().Names(light, place_.name, false);
+  place_.Get<Check>().MayHave(light);
   if (scene_.Exists(light) || !is_drawn_) return;
   const Size size = scene_.DrawSize(gate);
   Object& made = scene_.Create(Kind::sprite, light);

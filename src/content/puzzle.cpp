@@ -9,7 +9,7 @@ namespace {
 class PuzzleFact : public Fact {
  public:
   PuzzleFact(StoryPlace& place, const PuzzleRecord& record, PuzzleModule& puzzle)
-      : Fact(place, "win_" + std::string(record.name)), record_(record), puzzle_(puzzle) {}
+      : Fact(place, "win_" + record.name), record_(record), puzzle_(puzzle) {}
 
   void Make() override {
     place.props.NeedSteps(record_.plays);

@@ -147,7 +147,7 @@ class SearchFact : public Fact {
     for (const std::string task : record_.tasks) {
       for (const std::string& thing : ThingsOf(task)) {
         place.props.Need(Kind::sprite, thing, "tag", "tsk_" + own_ + "_" + task);
-        place.Get<Check>().Names(thing + "_add", place.name, false);
+        place.Get<Check>().MayHave(thing + "_add");
       }
       if (record_.put_back) MakePlace(task);
       if (IsPickedUp(task)) place.props.Need(Kind::sprite, Lying(task), "tag", "tsk_" + own_ + "_" + task);
@@ -164,7 +164,7 @@ class SearchFact : public Fact {
 
   void MakePlace(const std::string& task) {
     const std::string thing = ThingsOf(task)[0], spot = PlaceOf(task);
-    place.Get<Check>().Names(spot, place.name, false);
+    place.Get<Check>().MayHave(spot);
     SetVisible(thing, false);
     if (place.scene.Exists(spot)) return;
     Object& object = place.scene.Create(Kind::plain, spot);

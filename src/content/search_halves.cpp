@@ -15,7 +15,7 @@ std::string Halves::Half(const std::string& task, size_t side) const {
 
 void Halves::Make() {
   for (const std::string& half : place_.scene.Children(Lost()))
-    for (const char* part : {"", "_add"}) place_.Get<Check>().Names(half + part, place_.name, false);
+    for (const char* part : {"", "_add"}) place_.Get<Check>().MayHave(half + part);
 }
 
 void Halves::Show() {

@@ -132,20 +132,20 @@ Step Music(Name track, bool loop) {
 }
 
 Step Take(Name item) {
-  const std::string event = "get_" + std::string(item);
+  const std::string event = "get_" + item;
   return {Now([event](StoryPlace& place) { place.Do(event); }), event};
 }
 
 Step Task(Name id) {
   Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskAdd(id); }),
-            "str_dialog_task_" + std::string(id));
+            "str_dialog_task_" + id);
   step.task = id;
   return step;
 }
 
 Step TaskDone(Name id, Name next) {
   Step step(Now([=](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskDone(id, next); }),
-            "str_dialog_task_" + std::string(id));
+            "str_dialog_task_" + id);
   step.task = next;
   return step;
 }

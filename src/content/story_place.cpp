@@ -38,7 +38,7 @@ void StoryPlace::Init() {
 
   const std::string decoration = "obj_" + Own() + "_anim";
   Get<GameModes>().MakeDecoration(decoration);
-  Get<Check>().Names(decoration, name, false);
+  Get<Check>().MayHave(decoration);
 }
 
 void StoryPlace::MakeView() {

@@ -9,7 +9,7 @@ Step Talk(Name name, const Names& speakers, Name stands, const std::vector<Turn>
   };
   Step talk(start);
   talk.prepare = [=](StoryPlace& place) {
-    const std::string talk_text = "str_" + place.Own() + "_" + std::string(name) + "_";
+    const std::string talk_text = "str_" + place.Own() + "_" + name + "_";
     std::set<size_t> silent;
     for (const Turn& turn : turns) {
       if (!turn.thing.empty()) {

@@ -27,9 +27,9 @@ const std::vector<Key> rattle = {{0, Ease::linear, 0},     {0.05, Ease::smooth, 
 class UseFact : public Fact {
  public:
   UseFact(StoryPlace& place, const UseRecord& record)
-      : Fact(place, record.event.IsEmpty() ? "use_" + std::string(record.item) : std::string(record.event)),
+      : Fact(place, record.event.IsEmpty() ? "use_" + record.item : std::string(record.event)),
         record_(record),
-        item_("inv_" + std::string(record.item)),
+        item_("inv_" + record.item),
         zone_(record.zone),
         spot_("obj_" + place.Where(zone_) + "_" + event),
         clip_("anm_" + place.Where(zone_) + "_" + event),
@@ -180,8 +180,7 @@ class UseFact : public Fact {
     if (place.Get<Progress>().IsParentEventsDone(event))
       Use();
     else if (!record_.falls_off.IsEmpty())
-      landing_.FallOff("aud_xx_" + std::string(record_.item),
-                       [this] { place.Get<Remarks>().ShowBbt(record_.falls_off); });
+      landing_.FallOff("aud_xx_" + record_.item, [this] { place.Get<Remarks>().ShowBbt(record_.falls_off); });
     else if (std::ranges::all_of(record_.after, IsDone()))
       place.Get<Remarks>().ShowBbt("bbt_incomplete");  // some of its pieces are still to be found
     else if (!TellWhatIsMissing())
