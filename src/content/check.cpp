@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "shared/names.h"
 #include "shared/place.h"
 
 void Check::States(const std::string& event, const std::string& place) {
@@ -34,8 +35,15 @@ void Check::Run() {
     if (!is_in(used_, item)) Report(place, "inv_" + item, "is given, and nothing uses it");
   for (const auto& [id, place] : texts_)
     if (platform.strings[id] == id) Report(place, id, "has no text");
-  for (const auto& [room, place] : places_)
-    if (!hub.Find<Place>(room)) Report(place, room, "is no place of the chapter");
+  for (const Way& way : ways_) {
+    if (!hub.Find<Place>(way.to)) Report(way.from, way.to, "is no place of the chapter");
+    if (way.from.starts_with("rm_") && way.to.starts_with("rm_")) {
+      std::vector<std::string> before = way.after;
+      before.push_back("opn_" + GetObjectName(way.from));
+      FindLeftBehind(way.to, before);
+    }
+    if (const ProgressRow* closing = game.Row(way.until)) FindLeftBehind(closing->place, {way.until});
+  }
   for (const std::string& fault : scene.made_twice) platform.Log("mistake in a scene file: " + fault);
   for (const auto& [object, place] : missing_objects_) Report(place, object, "is missing in its scene file");
   for (const std::string& place : game.room_names) {
@@ -61,5 +69,45 @@ void Check::FindIdleObjects(const std::string& parent, const std::string& place)
     } else {
       FindIdleObjects(child, place);
     }
+  }
+}
+
+// Nobody may leave behind what he needs later. Somebody comes here as early as he can, and plays on: what he
+// lacks then lies where he was, and can't go back to.
+void Check::FindLeftBehind(const std::string& place, const std::vector<std::string>& after) {
+  std::set<std::string> done = game.AllBefore(after), behind, reached;
+  for (const Way& way : ways_)
+    if (done.contains("opn_" + GetObjectName(way.from))) {
+      behind.insert(way.from);
+      if (way.to.starts_with("ho_")) behind.insert(way.to);
+    }
+  const auto reach = [&](const std::string& to) {
+    done.insert("opn_" + GetObjectName(to));
+    behind.erase(to);
+    return reached.insert(to).second;
+  };
+  const auto is_done = [&](const std::string& event) { return done.contains(event) || !game.Row(event); };
+  for (bool goes_on = reach(place); goes_on;) {
+    goes_on = false;
+    for (const Way& way : ways_)
+      if (reached.contains(way.from) && std::ranges::all_of(way.after, is_done) && !done.contains(way.until))
+        goes_on |= reach(way.to);
+    std::vector<const ProgressRow*> stuck;
+    for (const ProgressRow& row : game.progress_names_room) {
+      if (done.contains(row.event) || !(reached.contains(row.place) || row.place.starts_with("inv_")))
+        continue;
+      if (std::ranges::all_of(row.parents, is_done))
+        goes_on = done.insert(row.event).second;
+      else
+        stuck.push_back(&row);
+    }
+    if (goes_on) continue;
+    for (const ProgressRow* row : stuck)
+      for (const std::string& parent : row->parents)
+        if (!is_done(parent) && behind.contains(game.Row(parent)->place)) {
+          Report(game.Row(parent)->place, parent,
+                 "can be left behind by who goes to " + place + ", and " + row->event + " needs it");
+          goes_on = done.insert(parent).second;
+        }
   }
 }

@@ -15,10 +15,17 @@ class Check : public Module {
   void Gives(const std::string& item, const std::string& place) { given_.emplace_back(item, place); }
   void Uses(const std::string& item, const std::string& place) { used_.emplace_back(item, place); }
   void NeedsText(const std::string& id, const std::string& place) { texts_.emplace_back(id, place); }
-  void NeedsPlace(const std::string& room, const std::string& place) { places_.emplace_back(room, place); }
+  // A way into another place, after some events and until another one.
+  struct Way {
+    std::string from, to;
+    std::vector<std::string> after = {};
+    std::string until = {};
+  };
+  void Leads(const Way& way) { ways_.push_back(way); }
   // An object that a fact names. `was_missing`: the place has a scene file, and that lacks it.
   void Names(const std::string& object, const std::string& place, bool was_missing);
-  void MayHave(const std::string& object) { objects_.insert(object); }  // a scene file
+  // ... or one that a scene file may have: it needs no fact that changes it.
+  void MayHave(const std::string& object) { objects_.insert(object); }
 
   // What a chapter that is not finished refers to, or prepares, ahead of time.
   void StillToCome(const std::string& name) { to_come_.insert(name); }
@@ -29,8 +36,10 @@ class Check : public Module {
 
   void Report(const std::string& place, const std::string& name, const std::string& fault);
   void FindIdleObjects(const std::string& parent, const std::string& place);
+  void FindLeftBehind(const std::string& place, const std::vector<std::string>& after);
 
   std::map<std::string, std::string> stated_;
-  std::vector<Mention> needed_, given_, used_, texts_, places_, missing_objects_;
+  std::vector<Mention> needed_, given_, used_, texts_, missing_objects_;
+  std::vector<Way> ways_;
   std::set<std::string> objects_, to_come_, came_, told_;
 };

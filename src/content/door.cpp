@@ -18,12 +18,12 @@ class DoorFact : public Fact {
     const std::string target = is_scene ? to : "rm_" + to;
     const std::string gate = GateTo(place.name, target);
     place.props.Need(Kind::sprite, gate, "gate", target);
-    place.Get<Check>().NeedsPlace(target, place.name);
     place.props.PressGate(
         gate, CURSOR_HAND, [this, target] { place.Get<Travel>().GotoRoom(target); }, target);
     if (place.platform.config.Flag("phone.notch")) ReachAboveBar(place.scene[gate]);
     const std::vector<std::string> opened_by(record_.opened_by.begin(), record_.opened_by.end());
     const std::string closed_by = record_.closed_by;
+    place.Get<Check>().Leads({place.name, target, opened_by, closed_by});
     if (!opened_by.empty()) place.outcomes.ChangeAfter(opened_by, "", {gate});
     if (is_scene) return place.outcomes.ChangeAfter({"win_" + GetObjectName(target)}, "", {gate}, Delete);
     if (!closed_by.empty()) place.outcomes.ChangeAfter({closed_by}, "", {gate}, Delete);

@@ -19,7 +19,7 @@ class MinigameFact : public Fact {
   void Make() override {
     const std::string own = record_.name, gate = GateTo(place.name, scene_),
                       way_back = GateTo(scene_, place.name);
-    place.Get<Check>().NeedsPlace(scene_, place.name);
+    place.Get<Check>().Leads({place.name, scene_});
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then, event);
     place.props.NeedText("ifo_" + own);  // how it is played

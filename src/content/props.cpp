@@ -51,7 +51,7 @@ void Props::NeedSteps(const Steps& steps, const std::string& event) {
     } else if (prefix == "get") {
       place_.Get<Check>().Needs(step.names, place_.name);
     } else if (prefix == "rm" || prefix == "ho" || prefix == "mg") {
-      place_.Get<Check>().NeedsPlace(step.names, place_.name);
+      place_.Get<Check>().Leads({place_.name, step.names, place_.outcomes.GetGroups().With(event)});
     }
   }
 }

@@ -28,7 +28,7 @@ void SearchFrame::Make() {
   }
   if (!is_scene_) return;
   place_.enlarged = record_.enlarged;
-  place_.Get<Check>().NeedsPlace(ExitRoom(), place_.name);
+  place_.Get<Check>().Leads({place_.name, ExitRoom()});
   const std::string back = GateTo(place_.name, ExitRoom());
   if (!place_.scene.Exists(back)) return;
   place_.way_back = back;

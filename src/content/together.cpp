@@ -8,6 +8,12 @@ const TogetherRecord* Groups::Of(const std::string& event) const {
   return nullptr;
 }
 
+std::vector<std::string> Groups::With(const std::string& event) const {
+  const TogetherRecord* group = Of(event);
+  if (!group) return {event};
+  return {group->events.begin(), group->events.end()};
+}
+
 const TogetherRecord* Groups::CompletedBy(const std::string& event, bool happens_now) const {
   const TogetherRecord* group = Of(event);
   const bool is_complete = group && std::ranges::all_of(group->events, [&](const Name& each) {

@@ -19,7 +19,8 @@ class Groups {
 
   void Add(const TogetherRecord& group) { groups_.push_back(group); }
   const std::deque<TogetherRecord>& All() const { return groups_; }
-  const TogetherRecord* Of(const std::string& event) const;  // none: it stands alone
+  const TogetherRecord* Of(const std::string& event) const;       // none: it stands alone
+  std::vector<std::string> With(const std::string& event) const;  // and the event itself
   // The group that is complete with this event, which may be about to happen.
   const TogetherRecord* CompletedBy(const std::string& event, bool happens_now = false) const;
 

@@ -76,6 +76,10 @@ class UseFact : public Fact {
     outcome.room_after.insert(outcome.room_after.end(), record_.room_after.begin(), record_.room_after.end());
     place.game.Uses(record_.item, event);
     place.outcomes.Add(outcome);
+    for (const Name& lying : record_.takes_first) {
+      place.Get<Check>().Needs("get_" + lying, place.name);
+      place.game.AddRow({event, place.name, {"get_" + lying}});
+    }
   }
 
   bool UseItem(const std::string& item) override {
@@ -113,7 +117,7 @@ class UseFact : public Fact {
     if (place.Get<Progress>().IsEventDone(event)) return false;
     if (IsOnWhatLacksIt())
       Try();
-    else if (place.Get<Progress>().IsParentEventsDone(event))
+    else if (CanBeUsed())
       Tell("bbt_beside");
     else if (!TellWhatIsMissing())
       place.Get<Remarks>().ShowBbt("bbt_too_early");
@@ -176,8 +180,18 @@ class UseFact : public Fact {
     return lacking && lacking->look != "glow" && place.scene.IsAt(*lacking, place.scene.FieldPosition(item_));
   }
 
+  // What still lies there comes along.
+  bool CanBeUsed() const {
+    const Progress& progress = place.Get<Progress>();
+    return std::ranges::all_of(place.game.Row(event)->parents, [&](const std::string& earlier) {
+      const auto is_it = [&](const Name& lying) { return "get_" + lying == earlier; };
+      return progress.IsEventDone(earlier) ||
+             (std::ranges::any_of(record_.takes_first, is_it) && progress.IsParentEventsDone(earlier));
+    });
+  }
+
   void Try() {
-    if (place.Get<Progress>().IsParentEventsDone(event))
+    if (CanBeUsed())
       Use();
     else if (!record_.falls_off.IsEmpty())
       landing_.FallOff("aud_xx_" + record_.item, [this] { place.Get<Remarks>().ShowBbt(record_.falls_off); });

@@ -24,17 +24,16 @@ void LevelDescription::AddRow(const ProgressRow& row) {
     if (std::ranges::find(parents, parent) == parents.end()) parents.push_back(parent);
 }
 
-bool LevelDescription::Follows(const std::string& event, const std::string& earlier) const {
-  std::vector<std::string> before = {event};
-  for (size_t i = 0; i < before.size(); ++i) {
-    const ProgressRow* row = Row(before[i]);
-    if (!row) continue;
-    for (const std::string& parent : row->parents) {
-      if (parent == earlier) return true;
-      if (std::ranges::find(before, parent) == before.end()) before.push_back(parent);
-    }
+std::set<std::string> LevelDescription::AllBefore(const std::vector<std::string>& events) const {
+  std::vector<std::string> left = events;
+  std::set<std::string> before;
+  while (!left.empty()) {
+    const std::string event = left.back();
+    left.pop_back();
+    const ProgressRow* row = before.insert(event).second ? Row(event) : nullptr;
+    if (row) left.insert(left.end(), row->parents.begin(), row->parents.end());
   }
-  return false;
+  return before;
 }
 
 // What happens in a room needs the room to be open. What stands before its opening leads there.
@@ -53,7 +52,7 @@ void LevelDescription::Arrange() {
     if (row.place.starts_with("inv_")) Uses(row.place.substr(4), row.event);
   for (const auto& [item, event] : uses_)
     for (const std::string& giver : gives_[item])
-      if (!Follows(giver, event)) AddRow({event, "", {giver}});
+      if (!AllBefore({giver}).contains(event)) AddRow({event, "", {giver}});
   AddOpenings();
   std::unordered_map<std::string, std::vector<size_t>> waiting;  // for each event, the rows that need it
   std::vector<size_t> missing(progress_names_room.size());

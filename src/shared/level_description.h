@@ -1,6 +1,7 @@
 // What a chapter is made of: its places, and the events of its story with those that come before.
 #pragma once
 
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -20,6 +21,7 @@ struct LevelDescription {
   const ProgressRow* Row(const std::string& event) const;
   // A row that stands already gets more parents.
   void AddRow(const ProgressRow& row);
+  std::set<std::string> AllBefore(const std::vector<std::string>& events) const;  // and these themselves
   // An item can be used after all that gives it, or a piece of it; but what gives it back comes later.
   void Gives(const std::string& item, const std::string& event) { gives_[item].push_back(event); }
   void Uses(const std::string& item, const std::string& event) { uses_.emplace_back(item, event); }
@@ -31,7 +33,6 @@ struct LevelDescription {
 
  private:
   void AddOpenings();
-  bool Follows(const std::string& event, const std::string& earlier) const;
 
   std::unordered_map<std::string, std::vector<std::string>> gives_;
   std::vector<std::pair<std::string, std::string>> uses_;

@@ -135,13 +135,24 @@ class rm_mess : public StoryRoom {
     story({.event = "dlg_echo", .plays = {Talk("echo", {""})}});
     door({.to = "nowhere"});
     search({.tasks = Names(13, "pea")});  // the list has twelve lines
+    take({.item = "rope"});
+    story({.event = "see_fall", .then = {Go("rm_cliff")}});
     still_to_come({"inv_spoon", "inv_plate"});
+  }
+};
+
+class rm_cliff : public StoryRoom {
+  using StoryRoom::StoryRoom;
+
+  void Describe() override {
+    room({.after = {"see_fall"}});
+    use({.item = "rope"});
   }
 };
 
 class mess_level : public Chapter {
   using Chapter::Chapter;
-  void Describe() override { game.room_names = {"rm_mess", "rm_forgotten"}; }
+  void Describe() override { game.room_names = {"rm_mess", "rm_cliff", "rm_forgotten"}; }
 };
 
 }  // namespace
@@ -150,6 +161,7 @@ template struct Registered<rm_cellar, "rm_cellar">;
 template struct Registered<rm_loft, "rm_loft">;
 template struct Registered<rm_study, "rm_study">;
 template struct Registered<rm_vault, "rm_vault">;
+template struct Registered<rm_cliff, "rm_cliff">;
 template struct Registered<study_level, "study_level">;
 template struct Registered<rm_mess, "rm_mess">;
 template struct Registered<cellar_level, "cellar_level">;
@@ -330,7 +342,8 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
   log.clear();
   Start("mess_level", "anew");
   for (const char* name : {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten",
-                           "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel"})
+                           "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel",
+                           "get_rope"})
     EXPECT_TRUE(IsMistake(name)) << name;
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
   EXPECT_TRUE(IsMistake("str_mess_echo_1"));

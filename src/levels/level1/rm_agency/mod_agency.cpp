@@ -134,7 +134,7 @@ void rm_agency::Describe() {
        .zone_after = {Hide("obj_cardindex_mmg"), Show("spr_cardindex_parcel")}});
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
-         .after = {"get_address"},
+         .after = {"get_address", "get_glasscutter", "get_vantryid"},
          .plays = {Film("trip")},
          .room_after = {Remove("address"), Delete("obj_agency_use_address")},
          .then = {Go("rm_frontarea")}});

@@ -190,7 +190,7 @@ void rm_rizidursoffice::Describe() {
          .plays = {Talk("rivoru3", {"rivoru", "selvane_asks", "rivoru"}, "anm_rizidursoffice_rivoru_app")},
          .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
   story({.event = "see_transition",
-         .after = {"dlg_rivoru3"},
+         .after = {"dlg_rivoru3", "get_crystal1", "get_smalldress", "get_ipdoll", "get_acidvial"},
          .plays = {Film("transition", "audio/aud_danger_1_mus")},
          .then = {Go("rm_guestroom")}});
 }

@@ -162,7 +162,7 @@ void rm_rivorusroom::Describe() {
                           .in_sight = true,
                           .room_after = {Show("spr_rivorusroom_sideboard_mmg_win")}});
   story({.event = "see_clue",
-         .after = {"win_sideboard"},
+         .after = {"win_sideboard", "get_coloredshard13", "get_coloredshard23", "get_redflower"},
          .plays = {Film("clue")},
          .then = {Go("rm_outsidebutlershouse")}});
 }

@@ -13,7 +13,7 @@ void rm_rizidursoffice2::Describe() {
          .room_after = {GiveFrom("", "atombadge14", "atombadge44"),
                         GiveFrom("", "atombadge24", "atombadge44"), Give({"paperclip2", "coin2"})},
          .then = {KeepTask("task1_7")}});
-  room({.env = "rizidursoffice"});
+  room({.after = {"beg_level2"}, .env = "rizidursoffice"});
   collect({.thing = "1_2"});  // the same as in chapter 1: who found it there finds it gone
   story({.event = "dlg_russell1",
          .after = {"opn_rizidursoffice2"},

@@ -162,7 +162,7 @@ void rm_oldwarehouse::Describe() {
   use({.item = "transporterkey",
        .zone = "transporter",
        .after = {"use_portablejigsaw"},
-       .takes_first = {"fishfigurine24"},
+       .takes_first = {"fishfigurine14", "fishfigurine24", "fishfigurine34", "address3"},
        .room_after = {Show("spr_oldwarehouse_transporter_key"), Delete("spr_oldwarehouse_transporter_box")},
        .glow_sound = "aud_xx_zz_transporter_down"});
   door({.to = "pier", .opened_by = {"use_transporterkey"}});

@@ -152,7 +152,7 @@ void rm_pier::Describe() {
             .room_after = {Delete("spr_pier_boat_rope")},
             .then = {CloseZone()}});
   story({.event = "see_powerboat",
-         .after = {"use_address3", "use_fuel", "use_handstarter"},
+         .after = {"use_address3", "use_fuel", "use_handstarter", "get_fishingknife"},
          .plays = {Film("powerboat")},
          .then = {Go("rm_boardinghouse")}});
 }

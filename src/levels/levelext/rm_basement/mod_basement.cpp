@@ -152,7 +152,7 @@ void rm_basement::Describe() {
   // The address leads to a pier on the river's map.
   use({.item = "caretakersaddress"});
   story({.event = "see_pierfight",
-         .after = {"use_caretakersaddress"},
+         .after = {"use_caretakersaddress", "get_iprevolver", "get_whitequeen"},
          .plays = {Film("pierfight", "audio/aud_danger_3_mus")},
          .then = {Go("rm_plankedfootway")}});
 }

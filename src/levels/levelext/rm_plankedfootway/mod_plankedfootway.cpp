@@ -149,7 +149,7 @@ void rm_plankedfootway::Describe() {
        .glow_sound = "aud_xx_frame",
        .then = {CloseZone()}});
   story({.event = "see_way",
-         .after = {"use_locationdrawing"},
+         .after = {"use_locationdrawing", "get_skullamulet"},
          .plays = {Film("way", "audio/aud_danger_3_mus")},
          .then = {Go("rm_cluestorage")}});
 }
