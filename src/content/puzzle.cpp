@@ -16,7 +16,8 @@ class PuzzleFact : public Fact {
     place.props.NeedSteps(record_.then, event);
     // Without it the pieces could be moved before their time.
     place.Get<Check>().Names("the area of " + event, place.name, record_.area.IsEmpty());
-    if (record_.has_buttons) place.props.NeedText("ifo_" + place.Where(record_.zone));  // how it is played
+    puzzle_.explained_as = place.Where(record_.zone);
+    if (record_.has_buttons) place.props.NeedText("ifo_" + puzzle_.explained_as);  // how it is played
     Outcome outcome{.event = event,
                     .zone = record_.zone,
                     .after = record_.after,

@@ -5,7 +5,7 @@
 Step Talk(Name name, const Names& speakers, Name stands, const std::vector<Turn>& turns) {
   const auto start = [=](StoryPlace& place, const Action& next) {
     place.Get<Talks>().DialogCharacterStart(name, {speakers.begin(), speakers.end()},
-                                            place.playback.Unlocked(next), stands, turns);
+                                            place.playback.Unlocked(next), stands, turns, place.Own());
   };
   Step talk(start);
   talk.prepare = [=](StoryPlace& place) {

@@ -8,7 +8,6 @@
 #include "rules/mod_room.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
-#include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -18,12 +17,9 @@ std::string Minigames::NameOf(const std::string& name) const {
   return name.empty() ? GetObjectName(Get<room>().GetCurrent()) : name;
 }
 
-// A puzzle in a zone is explained under the zone's name.
 std::string Minigames::Explanation() const {
-  const std::string zone = Get<Travel>().GetCurrentSubRoom();
-  const bool lies_in_zone = !zone.empty() && !Get<room>().GetCurrent().starts_with("mg_");
-  const std::string info = shown_->GetInfo();
-  return "ifo_" + (lies_in_zone ? GetObjectName(zone) : current_mg) + (info.empty() ? "" : "_" + info);
+  const std::string &own = shown_->explained_as, info = shown_->GetInfo();
+  return "ifo_" + (own.empty() ? current_mg : own) + (info.empty() ? "" : "_" + info);
 }
 
 void Minigames::UpdateInfoText() { Get<int_infopanel>().SetText(Explanation()); }

@@ -16,6 +16,7 @@ class Minigame : public Place {
   virtual void ChangeDifficulty(int /*difficulty*/) {}  // 0: easy, 1: hard
   // How it stands, if its explanation depends on that: "two" makes it "ifo_<name>_two".
   virtual std::string GetInfo() const { return ""; }
+  std::string explained_as;  // "ifo_<that>"; "": by the minigame's name
 };
 
 class Minigames : public Module {

@@ -14,10 +14,11 @@ constexpr double anchor_time = 0.3;
 }  // namespace
 
 void Talks::DialogCharacterStart(const std::string& talk, std::vector<std::string> speakers, Action end,
-                                 const std::string& anchor, std::vector<Turn> turns) {
+                                 const std::string& anchor, std::vector<Turn> turns,
+                                 const std::string& place) {
   while (end_) End();
   talk_ = talk;
-  place_ = GetObjectName(Get<room>().GetCurrent());
+  place_ = place.empty() ? GetObjectName(Get<room>().GetCurrent()) : place;
   anchor_ = anchor;
   speakers_ = std::move(speakers);
   turns_ = std::move(turns);

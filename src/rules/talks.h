@@ -28,9 +28,11 @@ class Talks : public Module {
 
   // `speakers` has one name for each phrase; the k-th phrase of "rizidur1" in the agency is the text
   // "str_agency_rizidur1_<k>". `anchor`, who stands in the room, is not seen meanwhile. The end comes once,
-  // also when the player skips it. A talk that still runs then has been held.
+  // also when the player skips it. A talk that still runs then has been held. `place`: whose talk it is; "":
+  // that of the room shown.
   void DialogCharacterStart(const std::string& talk, std::vector<std::string> speakers, Action end,
-                            const std::string& anchor = "", std::vector<Turn> turns = {});
+                            const std::string& anchor = "", std::vector<Turn> turns = {},
+                            const std::string& place = "");
   void DialogCharacterType_attach_end();  // the player is done with the thing that was shown
 
  private:

@@ -56,8 +56,9 @@ class inv_ipchest : public CompositeItem {
   void Describe() override {
     for (const char* bolt : {"obj_ipchest_bolt1", "obj_ipchest_bolt2", "obj_ipchest_bolt3"})
       props.Need(Kind::plain, bolt, "shut");
-    puzzle<Bolts>({.name = "ipchest", .area = "obj_ipchest_lock"});
-    take({.item = "medal", .after = {"win_ipchest"}});
+    puzzle<Bolts>({.name = "bolts", .area = "obj_ipchest_lock"});
+    story({.event = "dlg_chest", .after = {"win_bolts"}, .plays = {Talk("chest", {"selvane"})}});
+    take({.item = "medal", .after = {"win_bolts", "dlg_chest"}});
   }
 };
 
@@ -269,7 +270,9 @@ TEST_F(CompositeItemsTest, APuzzleInAnItemIsLeftAndTakenUpAgain) {
   OpenItem("inv_ipchest");
   for (const char* bolt : {"obj_ipchest_bolt1", "obj_ipchest_bolt3"}) Press(bolt);
   WaitUntilFree();
-  EXPECT_TRUE(Done("win_ipchest"));
+  EXPECT_TRUE(Done("win_bolts"));
+  EXPECT_TRUE(Done("dlg_chest"));
+  EXPECT_EQ(scene()["txt_int_dialog_character"].text, "str_ipchest_chest_1");
 }
 
 TEST_F(CompositeItemsTest, ASearchInAnItemHasItsListBesideIt) {
