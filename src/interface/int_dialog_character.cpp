@@ -21,6 +21,8 @@ constexpr Colour lit, resting{0.8, 0.8, 0.8};
 
 bool IsHeroine(const std::string& person) { return person.starts_with(heroine); }  // in any pose
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
+// "selvane" and "selvane_asks" are one, in two poses.
+std::string WhoIs(const std::string& pose) { return pose.substr(0, pose.find('_')); }
 std::string Row(const char* kind, size_t row) {
   return kind + std::string("_int_dialog_character_choise_") + std::to_string(row + 1);
 }
@@ -51,13 +53,16 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     if (!speaker.empty() && std::ranges::find(people_, speaker) == people_.end()) people_.push_back(speaker);
   std::ranges::stable_partition(people_, std::not_fn(IsHeroine));
 
-  const double count = double(people_.size()), distance = 730 / std::max(2.0, count);
-  double x = 512 - distance * (count - 1) / 2;
-  double breath = 3.6;  // everybody has a rhythm of his own
+  std::vector<std::string> places;  // one for each, whatever pose he takes
+  for (const std::string& pose : people_)
+    if (std::ranges::find(places, WhoIs(pose)) == places.end()) places.push_back(WhoIs(pose));
+  const double count = double(places.size()), distance = 730 / std::max(2.0, count);
   for (const std::string& name : people_) {
+    const auto at = std::ranges::find(places, WhoIs(name)) - places.begin();
+    const double breath = 3.6 + 0.7 * double(at);  // everybody has a rhythm of his own
     Object& person = scene[Person(name)];
-    person.visible = true;
-    person.pos_x = x;
+    person.visible = *std::ranges::find(people_, WhoIs(name), WhoIs) == name;
+    person.pos_x = 512 + distance * (double(at) - (count - 1) / 2);
     person.scale_x = person.scale_y = resting_size;
     person.color_r = resting.r;
     person.color_g = resting.g;
@@ -65,14 +70,27 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     scene.Animate(Person(name), &Properties::pos_y,
                   {{0, Ease::linear, 690}, {breath / 2, Ease::smooth, 694}, {breath, Ease::smooth, 690}}, {},
                   {.loop = true});
-    x += distance;
-    breath += 0.7;
   }
   is_first_phrase_ = true;
   Show();
 }
 
+// In the place and the light of the one before.
+void int_dialog_character::TakePose(const std::string& pose) {
+  const auto is_before = [&](const std::string& other) {
+    return other != pose && WhoIs(other) == WhoIs(pose) && scene[Person(other)].visible;
+  };
+  const auto before = std::ranges::find_if(people_, is_before);
+  if (before == people_.end()) return;
+  Object &now = scene[Person(pose)], &last = scene[Person(*before)];
+  now.visible = true;
+  last.visible = false;
+  now.scale_x = last.scale_x, now.scale_y = last.scale_y;
+  now.color_r = last.color_r, now.color_g = last.color_g, now.color_b = last.color_b;
+}
+
 void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) {
+  TakePose(speaker);
   for (const std::string& person : people_) {
     const bool speaks = person == speaker;
     const double size = speaks ? 1 : resting_size;
@@ -153,7 +171,8 @@ void int_dialog_character::ShowChoices() {
   if (std::exchange(are_choices_shown_, true)) return;
   if (!platform.input().IsAnswering()) platform.input().ChangesByItself(choices_name, choices_time);
   HideThing();
-  const auto asks = std::ranges::find_if(people_, IsHeroine);
+  const auto asks = std::ranges::find_if(
+      people_, [this](const std::string& pose) { return IsHeroine(pose) && scene[Person(pose)].visible; });
   LetSpeak(asks == people_.end() ? "" : *asks, 0);
   Get<Audio>().PlayAudio("sfx", "audio/aud_answers_open");
   scene[go_on].visible = false;

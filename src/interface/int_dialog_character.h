@@ -38,6 +38,7 @@ class int_dialog_character : public Panel {
   void Opened() override;
   void Closed() override;
   void Write(const std::string& text, const std::string& speaker);
+  void TakePose(const std::string& pose);
   void LetSpeak(const std::string& speaker, double seconds);
   void Choose(const Action& chosen);
   void HoldOut(const std::string& item, const std::string& speaker);

@@ -139,6 +139,17 @@ TEST_F(TalksTest, ThePlayerAsksWhatHeLikesEachQuestionOnce) {
   EXPECT_EQ(ends, "tea");
 }
 
+TEST_F(TalksTest, WhoTakesAnotherPoseStandsWhereHeStood) {
+  Get<Talks>().DialogCharacterStart("tea", {"selvane", "rivoru", "selvane_asks"}, {});
+  Run(1);
+  const Object &calm = scene()["spr_int_dialog_character_selvane"],
+               &asking = scene()["spr_int_dialog_character_selvane_asks"];
+  EXPECT_TRUE(calm.visible && !asking.visible);
+  for (int phrase = 0; phrase < 2; ++phrase) PressAt({500, 300}), Run(1);
+  EXPECT_TRUE(asking.visible && !calm.visible);
+  EXPECT_EQ(asking.pos_x, calm.pos_x);
+}
+
 TEST_F(TalksTest, QuestionsHaveIconsAndCanKeepThePlayerWaiting) {
   Get<Talks>().DialogCharacterStart("tea", {"rizidur", "rizidur", "rizidur"}, {}, "",
                                     {{.phrase = 1, .answers = {2, 3}, .icons = {"", "lamp"}, .wait = 6}});
