@@ -25,6 +25,7 @@ class LoupeFact : public Fact {
     place.props.NeedSteps(record_.then, event);
     place.scene[layer].SetThere(false);
     int_loupe::Secret secret{.cur_event = event, .spot = spot, .found = [this] { Do(); }};
+    if (!record_.opens.IsEmpty()) secret.opens = "inv_" + record_.opens;
     std::vector<std::string> waiting = {spot};
     if (has_points) {
       for (int number = 1; number <= record_.points_count; ++number) {

@@ -11,6 +11,7 @@ struct LoupeRecord {
   Name event;
   int points_count = 0;
   Names after = {};  // events that come first
+  Name opens = {};   // an item that lies in the bar: whenever the magnifier is put away after that
   Changes room_after = {};
   Steps then = {};
 };

@@ -7,6 +7,7 @@
 #include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
 #include "shared/names.h"
@@ -15,6 +16,7 @@
 namespace {
 
 constexpr double glass_radius = 70;
+constexpr char sign_sound[] = "audio/aud_find_rune";
 
 }  // namespace
 
@@ -45,7 +47,7 @@ void int_loupe::LoupeStartDrag() {
 
 void int_loupe::LoupeDragDrop() {
   Get<Cursors>().ShowAgain();
-  if (std::exchange(is_revealing_, false)) scene.Stop(list[room_].clip);
+  HideSign();
   Hide();
   if (item_.empty() || !scene[Glass()].visible) return;
   scene[Glass()].SetThere(false);
@@ -54,7 +56,8 @@ void int_loupe::LoupeDragDrop() {
 
 std::string int_loupe::Layer() const {
   const std::string shown = Get<room>().GetCurrent(), layer = shown + "_" + GetObjectName(name);
-  return shown.starts_with("rm_") && scene.Exists(layer) ? layer : "";
+  const bool is_seen = shown.starts_with("rm_") && !Get<Travel>().IsInSubRoom();
+  return is_seen && scene.Exists(layer) ? layer : "";
 }
 
 void int_loupe::Show() {
@@ -73,8 +76,10 @@ void int_loupe::LoupeDrag() {
   const Point at = scene.PositionIn(Glass(), Overlay());
   scene[Overlay()].crop = Rect{at.x - glass_radius, at.y - glass_radius, 2 * glass_radius, 2 * glass_radius};
   const auto there = list.find(room_);
-  if (there == list.end() || Get<Progress>().IsEventDone(there->second.cur_event)) return;
+  if (there == list.end()) return;
   const Secret secret = there->second;
+  const Progress& progress = Get<Progress>();
+  if (progress.IsEventDone(secret.cur_event) || !progress.IsParentEventsDone(secret.cur_event)) return;
   if (!secret.clip.empty()) return Reveal(secret);
   const std::vector<std::string> things = scene.Children(room_ + "_" + GetObjectName(name));
   nlohmann::json& found = Get<Progress>().RecordOf(secret.cur_event).state;
@@ -85,7 +90,7 @@ void int_loupe::LoupeDrag() {
     if (!is_hidden(thing) || !scene.Overlap(Glass(), thing)) continue;
     found[thing] = true;
     zt_global.has_news = true;
-    Get<Audio>().PlayAudio("sfx", "audio/aud_find_rune");
+    Get<Audio>().PlayAudio("sfx", sign_sound);
     if (std::ranges::any_of(things, is_hidden)) continue;
     return secret.found ? Find(secret.found) : Get<Progress>().Happened(secret.cur_event);
   }
@@ -94,15 +99,20 @@ void int_loupe::LoupeDrag() {
 void int_loupe::Reveal(const Secret& secret) {
   const bool is_over = scene.Overlap(Glass(), secret.spot);
   if (is_over == is_revealing_) return;
-  is_revealing_ = is_over;
-  scene.Stop(secret.clip);
-  scene[secret.clip].alp = is_over ? 1 : 0;
-  if (!is_over) return;
-  Get<Audio>().PlayAudio("sfx", "audio/aud_find_rune");
-  scene.Play(secret.clip, [this, found = secret.found] {
-    is_revealing_ = false;
-    Find(found);
-  });
+  if (!is_over) return HideSign();
+  is_revealing_ = true;
+  scene[secret.clip].alp = 1;
+  Get<Audio>().PlayAudio("sfx", sign_sound);
+  scene.Play(secret.clip, [this, found = secret.found] { Find(found); });
+}
+
+// It is seen through the glass alone.
+void int_loupe::HideSign() {
+  if (!std::exchange(is_revealing_, false)) return;
+  const std::string& sign = list[room_].clip;
+  scene.Stop(sign);
+  scene[sign].alp = 0;
+  Get<Audio>().StopAudio("sfx", sign_sound);
 }
 
 // The glass lies in the bar again before anything else happens, which may take it away.
@@ -121,6 +131,10 @@ void int_loupe::Hide() {
     if (!room_.empty()) return;  // taken up again
     for (const std::string& object : {layer, Overlay()}) scene[object].SetThere(false);
     scene.Attach(layer, left);
+    const Secret& secret = list[left];
+    const bool is_carried = !scene.Parent(secret.opens).empty();
+    if (is_carried && Get<Progress>().IsEventDone(secret.cur_event))
+      Get<CompositeItems>().OpenFor(secret.opens);
   });
 }
 

@@ -22,6 +22,7 @@ class int_loupe : public Widget {
     std::string cur_event;             // comes when all is found
     std::string spot = "", clip = "";  // the clip plays while the glass lies there, and then all is found
     Action found = {};                 // in place of the event alone
+    std::string opens = "";            // an item of the bar: whenever the glass is put away after that
   };
   std::map<std::string, Secret> list;  // by room
 
@@ -30,8 +31,9 @@ class int_loupe : public Widget {
   void LoupeDrag();
   void LoupeDragDrop();
   void Reveal(const Secret& secret);
+  void HideSign();
   void Find(const Action& found);
-  std::string Layer() const;  // of the room on the screen; "": it has none
+  std::string Layer() const;  // of the room on the screen; "": it has none, or is covered
   std::string Overlay() const { return "obj_" + name; }
   std::string Glass() const { return "obj_" + name + "_drag"; }
 
