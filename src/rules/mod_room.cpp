@@ -39,7 +39,8 @@ void room::PlaceBlackScreen(double alp) {
 void room::Switch(const std::string& newroom) {
   Get<interface>().InterfaceSetInput(false);
   scene["zt_level_internal"].input = false;  // an open zone may stay until the player comes back
-  if (fading_over.contains(newroom) && !current_.empty() && current_ != newroom) return FadeOver(newroom);
+  const bool comes_out = fading_over.contains(newroom) && !current_.empty() && current_ != newroom;
+  if (comes_out && !Get<subroom>().IsWaiting()) return FadeOver(newroom);  // open zones would lie over both
   PlaceBlackScreen(0);
   if (current_.empty()) return Covered(newroom);
   if (Place* place = GetPlace()) place->PreClose();

@@ -33,9 +33,10 @@ class subroom : public Module {
   void Close();  // the top zone
   void CloseAll();
 
-  std::vector<std::string> GetOpen() const;  // bottom first, without those that close
-  std::string Top() const;                   // also one that closes, until it is gone; "" when there is none
-  bool IsAnim() const;                       // a zone zooms in or out
+  bool IsWaiting() const { return is_waiting_; }  // for the player, who looks into another place
+  std::vector<std::string> GetOpen() const;       // bottom first, without those that close
+  std::string Top() const;  // also one that closes, until it is gone; "" when there is none
+  bool IsAnim() const;      // a zone zooms in or out
 
   // While the player only looks into another room, the zones wait as they are.
   void RoomShown(const std::string& room);
