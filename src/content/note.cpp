@@ -55,7 +55,8 @@ class NoteFact : public Fact {
   }
 
   void PutBack() {
-    if (!event.empty() && !IsRead()) place.playback.Happened(event, {});
+    if (!event.empty() && !IsRead() && place.Get<Progress>().IsParentEventsDone(event))
+      place.playback.Happened(event, {});
     place.playback.Run(record_.when_back, {});
   }
 

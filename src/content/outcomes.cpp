@@ -1,6 +1,7 @@
 #include "content/outcomes.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "content/check.h"
 #include "content/story_place.h"
@@ -26,12 +27,7 @@ void Outcomes::Add(const Outcome& given) {
     Hint& hint = place_.Get<Hints>().hint[outcome.event] = outcome.hint;
     if (hint.room.empty()) place_.Locate(hint, outcome.zone);
   }
-  std::vector<std::string> openers;
-  for (const std::string parent : outcome.after)
-    if (const std::string kind = GetObjectPrefix(parent); kind == "use" || kind == "clk" || kind == "win")
-      openers.push_back(parent);
-  if (!openers.empty())
-    ChangeAfter(openers, outcome.zone, outcome.waiting, outcome.waits_in_sight ? Enable : Reveal);
+  if (!outcome.after.empty() && !outcome.waiting.empty()) LetWait(outcome);
   for (const Changes* list : {&outcome.zone_alone, &outcome.zone_after, &outcome.room_after}) {
     changes_.insert(changes_.end(), list->begin(), list->end());
     for (const Change& change : *list)
@@ -41,6 +37,19 @@ void Outcomes::Add(const Outcome& given) {
           if (!change.piece.empty()) place_.Get<Items>().PieceMake(item, change.piece, outcome.event);
         }
   }
+}
+
+void Outcomes::LetWait(const Outcome& outcome) {
+  const std::vector<std::string> all(outcome.after.begin(), outcome.after.end());
+  std::vector<std::string> openers;
+  std::ranges::copy_if(all, std::back_inserter(openers), [](const std::string& event) {
+    const std::string kind = GetObjectPrefix(event);
+    return kind == "use" || kind == "clk" || kind == "win";
+  });
+  const bool is_free_then = outcome.answers_early || openers.size() == all.size(),
+             appears = !openers.empty() && !outcome.waits_in_sight;
+  if (appears) ChangeAfter(openers, outcome.zone, outcome.waiting, is_free_then ? Reveal : Show);
+  if (!is_free_then || outcome.waits_in_sight) ChangeAfter(all, outcome.zone, outcome.waiting, Enable);
 }
 
 bool Outcomes::AreDone(const std::vector<std::string>& events) const {

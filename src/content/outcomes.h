@@ -14,9 +14,10 @@ struct Outcome {
   std::string event;
   std::string zone = {};  // where it happens; "" for the place's own view
   Names after = {};       // events that come first
-  // Things that appear with the uses, presses and wins among those.
+  // Things that appear with the uses, presses and wins among those, and can be pressed after all of them.
   std::vector<std::string> waiting = {};
-  bool waits_in_sight = false;  // seen before already, but not to be pressed
+  bool waits_in_sight = false;  // seen before already
+  bool answers_early = false;   // can be pressed as soon as it is seen, and tells what is missing
   Changes zone_after = {}, room_after = {};
   Changes zone_alone = {};  // while another event of its group is missing
   Hint hint = {};
@@ -48,6 +49,7 @@ class Outcomes {
   const Groups& GetGroups() const { return groups_; }
 
  private:
+  void LetWait(const Outcome& outcome);
   void Subscribe(const Outcome& outcome);
   void ChangeZone(const Outcome& outcome);
   void ChangeView(const Outcome& outcome);

@@ -59,6 +59,7 @@ class UseFact : public Fact {
                     .zone = zone_,
                     .after = record_.after,
                     .waiting = record_.in_sight ? std::vector<std::string>() : std::vector{spot_},
+                    .answers_early = true,
                     .zone_alone = record_.zone_alone,
                     .hint = {.type = "use", .inv_obj = item_, .use_place = spot_}};
     Changes& here = outcome.Here();

@@ -12,7 +12,7 @@ struct UseRecord {
   Names after = {};        // events that come first
   bool in_sight = false;   // it says what it lacks from the start, also before those
   Names not_with = {};     // items that one might try there: the remark says why they won't do
-  Names takes_first = {};  // items that still lie around, and are needed where this leads
+  Names takes_first = {};  // items that come along if they still lie around
   Steps at_drop = {};      // what changes before the use plays, or beside it, once the item has arrived
   Steps plays = {};        // in place of the use clip
   bool clip_goes = false;  // the use clip does not stay on its last picture

@@ -1,5 +1,6 @@
 // A small chapter that uses the records in the ways that the first rooms don't.
 #include "content/chapter.h"
+#include "content/composite_item.h"
 #include "content/story_room.h"
 #include "interface/int_blackbartext.h"
 #include "interface/int_button_hint.h"
@@ -58,6 +59,7 @@ class rm_loft : public StoryRoom {
           .fades_over = true,
           .layers = {{"obj_loft_beam", 40}, {"obj_loft_sky", 40, 0.5, 30}},
           .clips_by_chance = 1});
+    zone({.name = "shelf", .stays = true});
     use({.item = "candle", .then = {Go("rm_cellar")}});
     door({.to = "cellar"});
   }
@@ -107,20 +109,48 @@ class rm_study : public StoryRoom {
   bool has_flown_ = false;
 };
 
+class inv_iptube : public CompositeItem {
+  using CompositeItem::CompositeItem;
+
+  void Describe() override { use({.item = "corkscrew"}); }
+};
+
 class rm_vault : public StoryRoom {
   using StoryRoom::StoryRoom;
 
   void Describe() override {
+    zone({.name = "niche"});
     take({.item = "wondermagnifier"});
-    loupe({.event = "see_rune"});
+    take({.item = "lamp"});
+    loupe({.event = "see_rune", .after = {"get_lamp"}});
     take({.item = "tracemagnifier"});
-    loupe({.event = "see_traces", .points_count = 2, .room_after = {Remove("tracemagnifier")}});
+    take({.item = "iptube"});
+    loupe({.event = "see_traces",
+           .points_count = 2,
+           .opens = "iptube",
+           .room_after = {Remove("tracemagnifier")}});
+  }
+};
+
+// Each waits for the one before, whatever kind that is.
+class rm_porch : public StoryRoom {
+  using StoryRoom::StoryRoom;
+
+  void Describe() override {
+    zone({.name = "basket"});
+    take({.item = "pear", .zone = "basket"});
+    note({.name = "porch_list", .event = "see_list", .after = {"get_pear"}});
+    take({.item = "plum", .zone = "basket", .after = {"see_list"}});
+    click({.event = "clk_gate", .after = {"get_plum"}, .spots = {"obj_porch_gate"}});
+    collect({.thing = "1_1", .after = {"clk_gate", "get_plum"}});
   }
 };
 
 class study_level : public Chapter {
   using Chapter::Chapter;
-  void Describe() override { game.room_names = {"rm_study", "rm_vault", "rm_loft", "rm_cellar"}; }
+  void Describe() override {
+    game.room_names = {"rm_study", "rm_vault", "rm_porch", "inv_iptube", "rm_loft", "rm_cellar"};
+  }
 };
 
 // A chapter full of mistakes.
@@ -161,6 +191,8 @@ template struct Registered<rm_cellar, "rm_cellar">;
 template struct Registered<rm_loft, "rm_loft">;
 template struct Registered<rm_study, "rm_study">;
 template struct Registered<rm_vault, "rm_vault">;
+template struct Registered<inv_iptube, "inv_iptube">;
+template struct Registered<rm_porch, "rm_porch">;
 template struct Registered<rm_cliff, "rm_cliff">;
 template struct Registered<study_level, "study_level">;
 template struct Registered<rm_mess, "rm_mess">;
@@ -203,6 +235,16 @@ TEST_F(RecordsTest, ARoomCanComeOutOfTheOneBeforeItAndMoveByItself) {
   Run(0.5);
   EXPECT_EQ(scene().Parent("rm_cellar"), "room_hub");
   EXPECT_TRUE(scene()["rm_loft"].input);
+
+  GoTo("zz_shelf");
+  Get<Travel>().GotoRoom("rm_credits", false);
+  Run(1);
+  Get<Travel>().Return();
+  Run(0.1);
+  EXPECT_FALSE(scene()["subroom"].visible) << "it would lie over the credits";
+  Run(1);
+  EXPECT_TRUE(scene()["subroom"].visible);
+  GoTo("");
 
   app->platform.input().Move({512 + 0.5 * app->platform.ApplicationWidth() - 1, 384});
   Run(3);
@@ -278,6 +320,8 @@ TEST_F(RecordsTest, AUseMayPlayClipsOfItsOwn) {
 
 TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndThePlaceChangesWhenTheItemHasArrived) {
   Start("cellar_level", "use_key_crate");
+  Get<Progress>().RecordOf("get_rag") = {};
+  Start("cellar_level");
   GoTo("zz_crate");
   Input& input = app->platform.input();
   input.Press(MiddleOf("inv_key"));
@@ -376,6 +420,35 @@ TEST_F(StudyTest, ANoteHasStepsOfItsOwnAndGoesBackElsewhere) {
   EXPECT_EQ(Remark(), "bbt_wrongapply_3") << "nor does it unfold again in a saved game";
 }
 
+TEST_F(StudyTest, NothingHappensBeforeWhatComesFirst) {
+  config["edition.collector"] = "true";
+  Start("study_level");
+  Get<Travel>().GotoRoom("rm_porch");
+  WaitUntilFree();
+  const auto press_all = [this] {
+    GoTo("zz_basket");
+    Press("spr_basket_plum");
+    GoTo("");
+    for (const char* thing : {"obj_porch_gate", "spr_porch_collect", "spr_porch_list"}) {
+      Press(thing);
+      WaitUntilFree();
+      if (!Get<Notes>().GetOpenedNoteName().empty()) PressAt({20, 700});
+      Run(1);
+    }
+  };
+  press_all();
+  for (const char* event : {"see_list", "get_plum", "clk_gate", "get_collect_item_1_1"})
+    EXPECT_FALSE(Done(event)) << event;
+  GoTo("zz_basket");
+  Press("spr_basket_pear");
+  const std::vector<std::string> order = {"see_list", "get_plum", "clk_gate", "get_collect_item_1_1"};
+  for (const std::string& event : order) {
+    press_all();
+    EXPECT_TRUE(Done(event)) << event;
+    if (event == order.front()) Start("study_level");
+  }
+}
+
 TEST_F(StudyTest, AClueTellsAgainAndLetsAPressBesideItThrough) {
   const std::string clue = "spr_study_ink_popup_light";
   for (int time = 0; time < 2; ++time) {
@@ -435,27 +508,42 @@ TEST_F(StudyTest, TheMagnifierShowsWhatIsHidden) {
   WaitUntilFree();
   const std::string spot = "obj_vault_use_wondermagnifier", hidden = "anm_vault_rune";
   Input& input = app->platform.input();
-  for (const bool stays : {false, true}) {
+  const auto lay_over_spot = [&] {
     input.Press(MiddleOf("inv_wondermagnifier"));
     input.Move(MiddleOf(spot));
     Run(0.5);
-    EXPECT_EQ(Remark(), "bbt_loupe_active");
     EXPECT_FALSE(Carries("wondermagnifier"));
-    EXPECT_EQ(scene()[hidden].alp, 1);
-    if (!stays) input.Move({20, 20});
-    Run(3);
+  };
+  const auto put_away = [&] {
     input.Release(input.Position());
     Run(1);
-    EXPECT_EQ(Done("see_rune"), stays);
     EXPECT_TRUE(Carries("wondermagnifier"));
     EXPECT_FALSE(scene()["rm_vault_loupe"].visible);
+    EXPECT_EQ(scene()[hidden].alp, 0);
+  };
+  lay_over_spot();
+  EXPECT_EQ(scene()[hidden].alp, 0) << "it is too dark yet";
+  put_away();
+  Press("spr_vault_lamp");
+  GoTo("zz_niche");
+  lay_over_spot();
+  EXPECT_FALSE(scene()["rm_vault_loupe"].visible) << "the niche lies over it";
+  put_away();
+  GoTo("");
+  for (const bool stays : {false, true}) {
+    lay_over_spot();
+    EXPECT_EQ(Remark(), "bbt_loupe_active");
+    EXPECT_EQ(scene()[hidden].alp, 1);
+    if (stays) Run(3);
+    put_away();
+    EXPECT_EQ(Done("see_rune"), stays);
   }
 }
 
 TEST_F(StudyTest, AnotherMagnifierFindsSeveralPointsAndMayBeGoneThen) {
   Get<Travel>().GotoRoom("rm_vault");
   WaitUntilFree();
-  Press("spr_vault_tracemagnifier");
+  for (const char* item : {"tracemagnifier", "iptube"}) Press("spr_vault_" + std::string(item));
   WaitUntilFree();
   for (const char* point : {"1", "2"}) {
     scene()["spr_vault_point_1"].pos_x = 200;
@@ -476,6 +564,7 @@ TEST_F(StudyTest, AnotherMagnifierFindsSeveralPointsAndMayBeGoneThen) {
   EXPECT_TRUE(Done("see_traces"));
   EXPECT_FALSE(Carries("tracemagnifier"));
   EXPECT_FALSE(scene()["obj_int_loupeext_drag"].visible);
+  EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_iptube");
 }
 
 TEST_F(StudyTest, APlaceMayShowItsHintItself) {
