@@ -231,6 +231,25 @@ TEST_F(MenuTest, AStoryThatIsOverEndsWithTheCreditsAndCanBeginAgain) {
   EXPECT_EQ(Place(), "rm_agency");
 }
 
+TEST_F(MenuTest, ALongEntryOfTheCreditsBeginsTheNextPage) {
+  Start("menu");
+  std::string names, people = "<strings>";
+  for (int i = 0; i < 8; ++i) names += "Maximilian Montgomery, ";
+  for (const char* entry : {"2_1", "2_2", "2_3"})
+    people += "<text id=\"credits_text_" + std::string(entry) + "\">" + names + "</text>";
+  folder.Write("people.xml", people + "</strings>");
+  app->platform.strings.Load(home + "/people");
+  Get<Travel>().GotoRoom("rm_credits");
+  std::set<std::string> entries;
+  for (int waited = 0; waited < 30; ++waited, Run(1))
+    for (const std::string& page : scene().Children("obj_credits_middle"))
+      for (const std::string& line : scene().Children(page)) {
+        if (line.starts_with("txt_credits_text_2_")) entries.insert(line);
+        EXPECT_LE(scene()[line].pos_y + scene().DrawSize(line).h, 300) << line;
+      }
+  EXPECT_EQ(entries.size(), 3);
+}
+
 TEST_F(MenuTest, AStoryThatIsOverOpensTheBonusChapter) {
   config["edition.collector"] = "true";
   Start("level1");

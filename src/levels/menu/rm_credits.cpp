@@ -55,6 +55,20 @@ class rm_credits : public BonusRoom {
     return true;
   }
 
+  // If there is one, and it fits. What is too long for any page has one of its own.
+  bool AddEntry(const std::string& number, bool is_first) {
+    const double before = height_;
+    if (!Add("subtitle", number)) return false;
+    Add("text", number);
+    if (height_ > page_height && !is_first) {
+      for (const char* line : {"txt_credits_subtitle_", "txt_credits_text_"}) scene.Delete(line + number);
+      height_ = before;
+      return false;
+    }
+    height_ += 12;
+    return true;
+  }
+
   void BeginPage(const std::string& page) {
     for (const std::string& last : scene.Children("obj_credits_middle"))
       scene.Animate(last, &Properties::alp, {{page_goes, Ease::linear, 0}},
@@ -77,10 +91,8 @@ class rm_credits : public BonusRoom {
     height_ = 0;
     if (entry_ == 1 && !Add("title", group))
       return scene.Animate(name, &Properties::alp, {{2, Ease::linear, 0}}, [this] { Leave(); });
-    while (height_ < page_height - 60 && Add("subtitle", group + "_" + std::to_string(entry_))) {
-      Add("text", group + "_" + std::to_string(entry_++));
-      height_ += 12;
-    }
+    const int first = entry_;
+    while (AddEntry(group + "_" + std::to_string(entry_), entry_ == first)) ++entry_;
     if (platform.strings["credits_subtitle_" + group + "_" + std::to_string(entry_)].starts_with(
             "credits_")) {
       is_maker_next_ = group_ == group_before_maker;
