@@ -42,7 +42,7 @@ class NoteFact : public Fact {
                                   .func_after = [this, is_first] { Opened(is_first); },
                                   .need_bbt = false,
                                   .pos = record_.back_to});
-    if (!record_.takes.IsEmpty()) place.Do(Lying());
+    if (!record_.takes.IsEmpty() && place.Get<Progress>().IsParentEventsDone(Lying())) place.Do(Lying());
   }
 
   // What it shows by itself comes first, and then the remark.

@@ -199,7 +199,7 @@ void PuzzleModule::Need(const std::string& object) {
 
 void PuzzleModule::Answer(const std::string& piece, CursorId cursor, std::function<bool()> can) {
   Need(piece);
-  Get<Check>().MayHave(piece + "_light");  // which a scene file may have
+  Get<Check>().MayHave(piece + "_light");
   Object& object = scene[piece];
   object.input = true;
   object.event_menter = [this, piece, cursor, can = std::move(can)] {
