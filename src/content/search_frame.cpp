@@ -22,7 +22,7 @@ void SearchFrame::Make() {
   place_.props.NeedSteps(record_.win);
   if (!record_.new_task.IsEmpty()) place_.props.NeedSteps({Task(record_.new_task)}, "win_" + own_);
   if (!record_.prize.IsEmpty()) {
-    place_.props.Need(Kind::sprite, Prize(), "card", "inv_" + std::string(record_.prize));
+    place_.props.Need(Kind::sprite, Prize(), "card", "inv_" + record_.prize);
     place_.scene[Prize()].alp = 0;
     place_.scene[Prize()].input = false;
   }
@@ -47,7 +47,7 @@ Change SearchFrame::GivePrize() const { return GiveFrom(Prize(), record_.prize, 
 void SearchFrame::Begin() {
   if (!is_scene_) return;
   place_.Get<Audio>().PlayMusEnv(search_music, true);
-  place_.Get<Audio>().EnvPlay({"aud_" + std::string(record_.host) + "_env"}, 1);
+  place_.Get<Audio>().EnvPlay({"aud_" + record_.host + "_env"}, 1);
 }
 
 void SearchFrame::Leave() {

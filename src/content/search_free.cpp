@@ -14,7 +14,7 @@ constexpr double above_all = 100;
 
 // "use_obj_1" for a thing that pieces are missing from, and of a single piece "use_obj_3_1".
 std::string WhatIsDone(const FreeRecord& record) {
-  if (record.pieces.empty()) return "clk_" + std::string(record.task);
+  if (record.pieces.empty()) return "clk_" + record.task;
   return "use_" + std::string(record.pieces.size() == 1 ? record.pieces.front() : record.task);
 }
 

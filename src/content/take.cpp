@@ -11,14 +11,14 @@ namespace {
 class TakeFact : public Fact {
  public:
   TakeFact(StoryPlace& place, const TakeRecord& record)
-      : Fact(place, "get_" + std::string(record.item)), record_(record) {}
+      : Fact(place, "get_" + record.item), record_(record) {}
 
   void Make() override {
     const std::string item = record_.item, zone = record_.zone;
     const std::string sprite = Sprite();
     const Name given_item = record_.gives.IsEmpty() ? record_.item : record_.gives;
     if (record_.piece_of.IsEmpty()) place.Get<Items>().ItemMake(given_item);
-    const std::string picture = "inv_" + std::string(given_item);
+    const std::string picture = "inv_" + given_item;
     place.props.Need(Kind::sprite, sprite, "card", picture);
     // The last piece bears the name of the whole, and is only one of its pieces.
     const bool is_last_piece = std::string(record_.piece_of) == item;
@@ -59,15 +59,15 @@ class TakeFact : public Fact {
 
   // It lacks that, but nothing is put together where it lies.
   bool UseItem(const std::string& item) override {
-    const auto* composite = place.hub.Find<CompositeItem>("inv_" + std::string(record_.item));
+    const auto* composite = place.hub.Find<CompositeItem>("inv_" + record_.item);
     if (!composite || !composite->Lacks(item) || place.Get<Items>().DroppedOn(item) != Sprite()) return false;
     place.Get<Remarks>().ShowBbt("bbt_take_out_first");
     return true;
   }
 
  private:
-  std::string Sprite() const { return "spr_" + place.Where(record_.zone) + "_" + std::string(record_.item); }
-  std::string Note() const { return "spr_" + std::string(record_.on_note); }
+  std::string Sprite() const { return "spr_" + place.Where(record_.zone) + "_" + record_.item; }
+  std::string Note() const { return "spr_" + record_.on_note; }
 
   const TakeRecord record_;
 };

@@ -386,8 +386,7 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
   log.clear();
   Start("mess_level", "anew");
   for (const char* name : {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten",
-                           "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel",
-                           "get_rope"})
+                           "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel", "get_rope"})
     EXPECT_TRUE(IsMistake(name)) << name;
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
   EXPECT_TRUE(IsMistake("str_mess_echo_1"));
