@@ -36,7 +36,7 @@ void rm_oldwarehouse::Describe() {
   door({.to = "docks"});
 
   room({.first_visit = {Task("task3_3")}, .sounds = {{.name = "fire", .zone = "forge"}}});
-  clue({.name = "handprint", .zone = "closet", .after = {"opn_oldwarehouse"}});
+  clue({.name = "handprint", .zone = "closet", .after = {"opn_oldwarehouse"}, .bubbles = 1});
   collect({.piece = 15, .zone = "hatch"});
   take({.item = "fishfigurine14", .zone = "closet", .piece_of = "fishfigurine44"});
 
@@ -122,7 +122,7 @@ void rm_oldwarehouse::Describe() {
        .at_drop = {Reveal("spr_hatch_note")},
        .room_after = {Show("spr_oldwarehouse_hatch_open"), Delete("spr_oldwarehouse_hatch_close")},
        .glow_sound = "aud_xx_lattice"});
-  clue({.name = "cloth3", .zone = "hatch", .after = {"use_hook"}});
+  clue({.name = "cloth3", .zone = "hatch", .after = {"use_hook"}, .bubbles = 1});
   take({.item = "lead", .zone = "hatch", .after = {"use_hook"}});
   take({.item = "tobrinsnotebook", .zone = "hatch", .after = {"use_hook"}, .on_note = "hatch_note"});
 
