@@ -21,6 +21,7 @@ void int_cluepopup::Init() {
 
 void int_cluepopup::CluePopupShow(const std::string& clue, int count, Action end,
                                   std::optional<Point> start) {
+  if (!start && !scene.Exists("spr_" + clue + "_popup_light")) start = platform.input().Position();
   if (GetState() == State::closing) next_ = [=, this] { CluePopupShow(clue, count, end, start); };
   if (GetState() != State::closed) return;
   start_ = start;
@@ -38,6 +39,7 @@ void int_cluepopup::SkipClick() {
 // From its first moment until it is gone nothing below takes a press.
 void int_cluepopup::ShowAnim(Action end) {
   scene[name].input = true;
+  if (!scene.Exists(Light())) return Grow(end);
   Get<Audio>().PlayAudio("sfx", "audio/aud_popup_clk");
   scene.Animate(Light(), &Properties::alp, {{light_time, Ease::linear, 1}});
   Get<Timing>().DelayFunc(light_time, [this, end = std::move(end)] { Grow(end); });

@@ -8,8 +8,8 @@ class int_cluepopup : public Panel {
   using Panel::Panel;
 
   void Init() override;
-  // The notes of the clue "frontentrance_doorbell" grow out of its light, or out of that point of the screen.
-  // The end comes when the player has put them away.
+  // The notes of the clue "frontentrance_doorbell" grow out of that point of the screen, or out of its light,
+  // or, where it has none, out of the pointer. The end comes when the player has put them away.
   void CluePopupShow(const std::string& clue, int count, Action end, std::optional<Point> start = {});
   void SkipClick() override;
 

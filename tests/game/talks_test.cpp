@@ -388,6 +388,13 @@ TEST_F(TalksTest, AClueCountsWhenItsNotesArePutAway) {
   }
 }
 
+TEST_F(TalksTest, TheNotesOfAClueWithoutALightGrowOutOfThePointerAtOnce) {
+  app->platform.input().Move({400, 300});
+  Get<int_cluepopup>().CluePopupShow("hall_pearl", 1, {});
+  Run(0.35);
+  EXPECT_EQ(scene().FieldPosition("obj_int_cluepopup_hall_pearl_1"), (Point{430, 365}));
+}
+
 TEST_F(TalksTest, TheNotesOfAClueStayOnTheScreen) {
   for (const Point light : {Point{-150, 100}, Point{1170, 740}, Point{512, 384}}) {
     scene().Create(Kind::sprite, "spr_hall_pearl_popup_light");
