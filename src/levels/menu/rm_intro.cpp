@@ -4,6 +4,7 @@
 #include "interface/int_dialog_video.h"
 #include "interface/timing.h"
 #include "interface/windows.h"
+#include "platform/films.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/place.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr char logo[] = "obj_intro_logo", loading[] = "obj_intro_loading";
 constexpr char timer[] = "tmr_intro";
+constexpr char film[] = "vid_intro_video", badge[] = "spr_intro_ce";
 constexpr double message_time = 3;
 
 }  // namespace
@@ -137,11 +139,13 @@ class rm_intro : public Place {
       platform.phone.Analytics("EndIntro", {{"skip", is_skipped ? "true" : "false"}});
       Get<Travel>().GotoRoom("rm_menu");
     };
-    Get<int_dialog_video>().DialogVideoShow("vid_intro_video", end, {"aud_intro_video"});
-    if (!platform.config.Flag("edition.collector")) return;
-    const double last = scene["vid_intro_video"].length;
-    scene.Animate("spr_intro_ce", &Properties::alp,
-                  {{last - 4, Ease::linear, 0}, {last - 3.5, Ease::linear, 1}, {last, Ease::linear, 1}});
+    FilmSound told{"aud_intro_video"};
+    scene[badge].alp = 0;
+    if (platform.config.Flag("edition.collector"))
+      told.comes_with[PicturesOf(scene, scene[film]).size()] = [this] {
+        scene.Animate(badge, &Properties::alp, {{0.5, Ease::linear, 1}});
+      };
+    Get<int_dialog_video>().DialogVideoShow(film, end, told);
   }
 
   // Only once for each logo, and not before it can be read.
