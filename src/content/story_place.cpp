@@ -14,7 +14,6 @@
 #include "rules/progress.h"
 #include "rules/remarks.h"
 #include "rules/travel.h"
-#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -35,10 +34,6 @@ void StoryPlace::Init() {
   for (const auto& fact : facts_) fact->MakePlaces();
   for (const auto& fact : facts_) fact->Make();
   outcomes.Build();
-
-  const std::string decoration = "obj_" + Own() + "_anim";
-  Get<GameModes>().MakeDecoration(decoration);
-  Get<Check>().MayHave(decoration);
 }
 
 void StoryPlace::MakeView() {

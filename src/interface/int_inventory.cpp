@@ -6,7 +6,6 @@
 #include "interface/timing.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
-#include "shared/game_modes.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -26,7 +25,6 @@ std::string FlightOf(const std::string& item, int piece) {
 }  // namespace
 
 void int_inventory::Init() {
-  Get<GameModes>().MakeDecoration("obj_int_inventory_cat");
   for (const std::string arrow : {"left", "right"})
     Get<interface>().MakeButton({"obj_int_inventory_btn_" + arrow, [=, this] {
                                    ArrowClick(arrow);

@@ -23,7 +23,6 @@ RechargeButton::RechargeButton(Hub& hub, const Help& help) : Panel(hub), help_(h
 void RechargeButton::Init() {
   scene["obj_" + name + "_impl"].alp = 0;
   Get<interface>().MakeButton({"obj_" + name + "_button", [this] { MouseDown(); }});
-  for (const char* light : {"_shine", "_soon"}) Get<GameModes>().MakeDecoration("spr_" + name + light);
   AddSubscriber("update_game_mode", [this] { UpdateGameMode(); });
 }
 

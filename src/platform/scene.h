@@ -50,12 +50,16 @@ class Scene {
   // end, and it never comes inside the call.
   struct AnimationOptions {
     bool loop = false;
-    bool relative = false;  // values are added to the value at the start
+    bool relative = false;       // values are added to the value at the start
+    bool is_decoration = false;  // see LetDecorationsMove
   };
   void Animate(std::string_view name, const Property& property, const std::vector<Key>& keys, Action end = {},
-               AnimationOptions options = {false, false});
+               AnimationOptions options = {false, false, false});
   void StopAnimation(std::string_view name, const Property& property);
   bool FadesForEver(const Object& object) const;  // to and fro, so that it is seen again and again
+  // Whether what only moves for its own sake does: smoke, rain, a flame. Else it stands as it was before it
+  // began, and what glows now and then is lit.
+  void LetDecorationsMove(bool on);
   void Play(std::string_view name, Action end = {}, const std::string& animfunc = "");  // clip or video, once
   void Stop(std::string_view name);  // clip, video or timer; its end never comes
   void Arm(std::string_view timer, double seconds, Action end, bool playing = true);
@@ -96,9 +100,11 @@ class Scene {
     Action end;
     bool stopped = false;
     bool ended = false;
-    bool rests = true;  // frozen, or moves for ever where nobody sees it
+    bool rests = true;  // frozen, or moves for ever where nobody sees it or wants it
 
     bool IsEndless() const;
+    bool IsDecoration() const;
+    void Stand();
   };
 
   void Touch(Object& object);
@@ -123,5 +129,6 @@ class Scene {
   Object missing_{""};
   std::shared_ptr<const Object> root_, application_;
   long attached_count_ = 0;
+  bool do_decorations_move_ = true;
   bool changed_ = true;
 };

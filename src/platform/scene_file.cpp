@@ -17,7 +17,7 @@ const std::map<std::string, Kind> kinds = {
     {"entry", Kind::entry}, {"clip", Kind::clip},     {"video", Kind::video},
     {"timer", Kind::timer}, {"grid", Kind::grid},     {"particles", Kind::particles}};
 
-constexpr Scene::AnimationOptions repeated{.loop = true, .relative = true};
+constexpr Scene::AnimationOptions repeated{.loop = true, .relative = true, .is_decoration = true};
 
 struct BadValue {};
 

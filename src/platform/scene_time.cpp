@@ -95,6 +95,11 @@ bool Scene::FadesForEver(const Object& object) const {
   });
 }
 
+void Scene::LetDecorationsMove(bool on) {
+  do_decorations_move_ = on;
+  Touch(*Find("zt_root"));
+}
+
 void Scene::Play(std::string_view name, Action end, const std::string& animfunc) {
   if (!Exists(name)) return;
   Stop(name);
@@ -140,13 +145,26 @@ void Scene::LookAtTouched() {
     const auto plays = [&](const Running& r) { return r.object == object && !r.property && !r.stopped; };
     if (object->playing && std::ranges::none_of(running_, plays)) running_.push_back({.object = object});
   }
-  for (Running& running : running_)
-    running.rests = Frozen(*running.object) || (running.IsEndless() && !IsShown(*running.object));
+  for (Running& running : running_) {
+    const bool stands = !do_decorations_move_ && !running.stopped && running.IsDecoration();
+    if (stands) running.Stand();
+    running.rests = stands || Frozen(*running.object) || (running.IsEndless() && !IsShown(*running.object));
+  }
 }
 
 bool Scene::Running::IsEndless() const {
   if (property) return options.loop && keys.back().time > 0;
   return object->playing && Loops(*object);
+}
+
+// A clip that is played once shows what somebody does, and so does its movement.
+bool Scene::Running::IsDecoration() const {
+  return property ? options.is_decoration && !object->once : object->kind == Kind::clip && IsEndless();
+}
+
+void Scene::Running::Stand() {
+  if (!property) object->frame = int(object->length * frames_per_second / 2);
+  for (int i = 0; property && i < property->count; ++i) object->*property->fields[i] = base[i];
 }
 
 void Scene::AdvanceAnimation(Running& running) {

@@ -18,9 +18,6 @@ void GameModes::UpdateGameMode() {
   Get<Bus>().CallEventHandler("update_game_mode");
 }
 
-void GameModes::UpdatePerformanceMode() { Get<Bus>().CallEventHandler("update_performance_mode"); }
-
-void GameModes::MakeDecoration(const std::string& object) {
-  AddSubscriber("update_performance_mode",
-                [this, object] { scene[object].active = platform.settings["performance_mode"] != 1; });
+void GameModes::UpdatePerformanceMode() {
+  scene.LetDecorationsMove(platform.settings["performance_mode"] != 1);
 }

@@ -19,8 +19,6 @@ class GameModes : public Module {
   // After each change of the mode in the profile, and when a level begins. What is shown by it hears of it
   // by the event "update_game_mode".
   void UpdateGameMode();
-  // The same for what a slow device does without: "update_performance_mode".
+  // The same for what a slow device does without: then all that only moves for its own sake stands still.
   void UpdatePerformanceMode();
-  // What moves in the object stands still there.
-  void MakeDecoration(const std::string& object);
 };

@@ -54,6 +54,32 @@ TEST_F(SceneFileTest, WhatMovesByItselfRestsWhereNobodySeesIt) {
   EXPECT_NEAR(scene()["rain"].pos_y, 8, 1e-6) << "from the beginning";
 }
 
+TEST_F(SceneFileTest, WhatOnlyDecoratesRestsWhenTheSceneIsTold) {
+  Load(R"(<scene><plain name="room">
+    <sprite name="rain" at="5,0" drift="-8,32,2"/>
+    <sprite name="lamp" sway="0.1,4" flicker="0.5,2" alp="0.8"/>
+    <clip name="flames" look="glow" length="2" playing="on"/>
+    <clip name="saw" wander="0,8,2" length="1"/>
+  </plain></scene>)");
+  scene().Attach("room", "zt_level_internal");
+  Step(50);
+  scene().LetDecorationsMove(false);
+  for (int i = 0; i < 3; ++i) {
+    Step(25);
+    EXPECT_EQ(scene()["rain"].pos_y, 0);
+    EXPECT_EQ(scene()["lamp"].ang, 0);
+    EXPECT_EQ(scene()["lamp"].alp, 0.8) << "it is lit";
+    EXPECT_EQ(scene()["flames"].frame, 30) << "they glow brightest";
+  }
+  scene().Play("saw");
+  Step(30);
+  EXPECT_GT(scene()["saw"].pos_y, 0) << "what somebody does is seen";
+  scene().LetDecorationsMove(true);
+  Step(20);
+  EXPECT_GT(scene()["rain"].pos_y, 0);
+  EXPECT_NE(scene()["flames"].frame, 30);
+}
+
 TEST_F(SceneFileTest, LoadedAgainItBringsEverythingAfresh) {
   const std::string text = "<scene><plain name='desk'><plain name='drawer' at='5,5'/></plain></scene>";
   Load(text);

@@ -1,7 +1,6 @@
 // The medals: what is earned shines, and the dark ones tell how they can be earned.
 #include "levels/menu/bonus_room.h"
 #include "rules/achievements.h"
-#include "shared/game_modes.h"
 #include "shared/profile.h"
 
 namespace {
@@ -16,7 +15,6 @@ class rm_achievements : public BonusRoom {
 
   void Init() override {
     MakeExit("close");
-    Get<GameModes>().MakeDecoration("obj_achievements_anims");
     // An invisible object takes the pointer as well: the medal answers for its dark one.
     for (const std::string& id : Achievements::All()) Explain(Medal(id), [this, id] { return Tell(id); });
   }

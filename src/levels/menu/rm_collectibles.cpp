@@ -3,7 +3,6 @@
 #include "levels/menu/bonus_room.h"
 #include "rules/collection.h"
 #include "shared/audio.h"
-#include "shared/game_modes.h"
 
 namespace {
 
@@ -20,7 +19,6 @@ class rm_collectibles : public BonusRoom {
 
   void Init() override {
     MakeExit("exit");
-    Get<GameModes>().MakeDecoration("anm_collectibles_green");
     for (const std::string& id : Collection::ThingIds()) {
       Explain(Niche(id), [this, id] {
         return std::vector{IsFound(id) ? "str_collectibles_name_" + id

@@ -5,7 +5,6 @@
 #include "platform/files.h"
 #include "rules/collection.h"
 #include "shared/audio.h"
-#include "shared/game_modes.h"
 #include "shared/profile.h"
 
 namespace {
@@ -20,7 +19,6 @@ class rm_collectibles2 : public BonusRoom {
 
   void Init() override {
     MakeExit("exit");
-    Get<GameModes>().MakeDecoration("anm_collectbles2_light");
     interface& screen = Get<interface>();
     screen.MakeButton({"obj_collectibles2_btn_left", [this] { Turn(-1); }});
     screen.MakeButton({"obj_collectibles2_btn_right", [this] { Turn(1); }});

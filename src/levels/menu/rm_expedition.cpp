@@ -7,7 +7,6 @@
 #include "rules/levels.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
-#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -33,7 +32,6 @@ class rm_expedition : public ReplayRoom {
     Add("arrow_left", [this] { Turn(-1); });
     Add("arrow_right", [this] { Turn(1); });
     Add("menu", [this] { GoBack(); });
-    Get<GameModes>().MakeDecoration("obj_expedition_anim");
   }
 
   void PreOpen() override { ShowPage(); }

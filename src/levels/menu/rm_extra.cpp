@@ -9,7 +9,6 @@
 #include "rules/levels.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
-#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -57,7 +56,6 @@ class rm_extra : public Place {
                          [this] { is_music_ ? KeepTrack() : KeepPicture(); });
     });
     Add("set", [this] { Get<Windows>().Ask("setwallpaper", [this] { KeepPicture(); }); });
-    Get<GameModes>().MakeDecoration("anm_extra_back");
     for (const auto& [thing, room] : shelves)
       Add(thing, [this, thing, room] {
         if (const std::string reason = WhyLocked(thing); !reason.empty()) return Get<Windows>().Tell(reason);

@@ -16,6 +16,7 @@ namespace {
 
 constexpr char behind_gear[] = "menu_port_hub_sub_menu", gear_exit[] = "spr_menu_but_back_button";
 constexpr double answer_time = 0.5;  // a press is answered before it goes on
+constexpr Scene::AnimationOptions decoration{.loop = true, .relative = true, .is_decoration = true};
 
 }  // namespace
 
@@ -78,12 +79,12 @@ class rm_menu : public Place {
     scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
     scene["txt_menu_sub_menu_info_txt"].param[0] =
         platform.strings[is_collector ? "window_title_ce" : "window_title"];
+    LetHerWalk();
+    TurnGear();
   }
 
   void PreOpen() override {
     LookBehindGear(false);
-    LetHerWalk();
-    TurnGear();
     SpareThePhone();
   }
 
@@ -99,8 +100,6 @@ class rm_menu : public Place {
     else
       TellWhatIsNew();
   }
-
-  void Close() override { scene.StopAnimation("spr_menu_but_gear", &Properties::ang); }
 
   bool GoBack() override {
     if (scene[behind_gear].visible)
@@ -162,10 +161,8 @@ class rm_menu : public Place {
   // One kind does without what only moves; the other tells by itself when that is too much.
   void SpareThePhone() {
     const std::string system = platform.config["platform"];
-    if (system == "android") {
-      platform.settings.Set("performance_mode", 1);
-      Get<GameModes>().UpdatePerformanceMode();
-    }
+    if (system == "android") platform.settings.Set("performance_mode", 1);
+    Get<GameModes>().UpdatePerformanceMode();
     if (system == "ios") Get<Timing>().DelayFunc(0.5, [this] { platform.phone.WarnIfSlow(); }, name);
   }
 
@@ -200,20 +197,16 @@ class rm_menu : public Place {
 
   // Selvane thinks on her feet.
   void LetHerWalk() {
-    scene.Animate("spr_menu_selvane", &Properties::pos_x,
-                  {{0, Ease::linear, -6},
-                   {6, Ease::linear, -6},
-                   {12, Ease::smooth, 130},
-                   {19, Ease::linear, 130},
-                   {25, Ease::smooth, -6}},
-                  {}, {.loop = true});
+    scene.Animate(
+        "spr_menu_selvane", &Properties::pos_x,
+        {{6, Ease::linear, 0}, {12, Ease::smooth, 136}, {19, Ease::linear, 136}, {25, Ease::smooth, 0}}, {},
+        decoration);
   }
 
   // By a tooth at a time.
   void TurnGear() {
-    const double angle = scene["spr_menu_but_gear"].ang, tooth = std::numbers::pi / 4;
     scene.Animate("spr_menu_but_gear", &Properties::ang,
-                  {{0.5, Ease::linear, angle}, {1.5, Ease::smooth, angle + tooth}}, [this] { TurnGear(); });
+                  {{0.5, Ease::linear, 0}, {1.5, Ease::smooth, std::numbers::pi / 4}}, {}, decoration);
   }
 };
 

@@ -4,7 +4,6 @@
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
-#include "shared/game_modes.h"
 #include "shared/place.h"
 
 class rm_moregames : public Place {
@@ -20,7 +19,6 @@ class rm_moregames : public Place {
       scene["spr_moregames_game_" + key + "_ce"].visible = IsCollector();
     }
     Get<interface>().MakeButton({"btn_moregames_button_main_menu", [this] { GoBack(); }});
-    Get<GameModes>().MakeDecoration("obj_moregames_anims");
   }
 
   bool GoBack() override {

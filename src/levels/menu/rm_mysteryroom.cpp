@@ -7,7 +7,6 @@
 #include "rules/replays.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
-#include "shared/game_modes.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -34,7 +33,6 @@ class rm_mysteryroom : public ReplayRoom {
     Add("play", [this] { Play(); });
     Add("menu", [this] { Get<Travel>().GotoRoom("rm_extra"); });
     MakeRoomButton(hub, screen, [this] { Play(); }, "spr_mysteryroom_button_play_focus");
-    Get<GameModes>().MakeDecoration("obj_mysteryroom_anims");
   }
 
   void PreOpen() override {
