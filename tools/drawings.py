@@ -3,7 +3,7 @@ import re
 from functools import cache
 from xml.etree import ElementTree
 
-from render import assets
+from render import BrokenDrawing, assets, text_of
 
 
 def number_list(text):
@@ -11,7 +11,7 @@ def number_list(text):
 
 
 def view_box(drawing):
-    return number_list(re.search(r'viewBox="([^"]+)"', drawing.read_text())[1])
+    return number_list(re.search(r'viewBox="([^"]+)"', text_of(drawing))[1])
 
 
 @cache
@@ -38,7 +38,7 @@ def drawing_of(folder, node):
 
 def shapes_of(drawing, key):
     """Its head, and what it draws, with ids that can stand beside those of others."""
-    text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{key}_", drawing.read_text())
+    text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{key}_", text_of(drawing))
     text = re.sub(r'href="([^#"]+)', lambda found: f'href="{(drawing.parent / found[1]).resolve()}', text)
     text = re.sub(r"\.edge\b", f".edge{key}", text).replace('class="edge"', f'class="edge{key}"')
     return re.search(r"(<svg[^>]*)>(.*)</svg>", text, re.S).groups()
@@ -46,7 +46,10 @@ def shapes_of(drawing, key):
 
 def scene_of(folder):
     file = folder / f"{folder.name}.xml"
-    return ElementTree.parse(file).getroot() if file.exists() else None
+    try:
+        return ElementTree.parse(file).getroot() if file.exists() else None
+    except ElementTree.ParseError as fault:
+        raise BrokenDrawing(f"{file.relative_to(assets.parent)}: {fault}")
 
 
 def field_origin(place):

@@ -40,7 +40,7 @@ def age(file):
 
 def source_age(drawing):
     """Of the drawing and of those that it uses."""
-    used = re.findall(r'href="([^#"]+\.svg)', drawing.read_text())
+    used = re.findall(r'href="([^#"]+\.svg)', drawing.read_text(errors="replace"))
     return max([age(drawing), *(age(drawing.parent / other) for other in used)])
 
 
@@ -84,17 +84,21 @@ def folders():
     return [assets / folder for folder in sorted({drawing.parent for drawing in assets.rglob("*.svg")})]
 
 
-def all_jobs():
-    return [job for folder in folders() for job in jobs(folder)]
-
-
 def leave_empty():
+    """Where a file can't be read all stays as it is: the game starts, and tells it, too."""
     known = set()
-    for job in all_jobs():
-        known.add(job.picture)
-        if not job.is_done():
-            job.picture.parent.mkdir(parents=True, exist_ok=True)
-            job.picture.write_bytes(b"")
+    for folder in folders():
+        try:
+            here = list(jobs(folder))
+        except BrokenDrawing as fault:
+            print(fault, file=sys.stderr)
+            known.update((pictures / folder.relative_to(assets)).glob("*.png"))
+            continue
+        for job in here:
+            known.add(job.picture)
+            if not job.is_done():
+                job.picture.parent.mkdir(parents=True, exist_ok=True)
+                job.picture.write_bytes(b"")
     remove_others(pictures.rglob("*.png"), known)
 
 
@@ -115,7 +119,7 @@ def pack_all(folder):
         return packed
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
-        known = set(workers.map(pack_one, all_jobs()))
+        known = set(workers.map(pack_one, [job for folder in folders() for job in jobs(folder)]))
     remove_others(folder.rglob("*.webp"), known)
 
 
@@ -130,7 +134,11 @@ class Drawer:
     def jobs_at(self, place):
         if self.places.get(place, {}) is None:
             folder = assets / place.relative_to(pictures)
-            self.places[place] = {job.picture: job for job in jobs(folder) if not job.is_done()}
+            try:
+                self.places[place] = {job.picture: job for job in jobs(folder) if not job.is_done()}
+            except BrokenDrawing as fault:
+                self.places[place] = {}
+                print(fault, file=sys.stderr)
         return self.places.get(place, {})
 
     def distance(self, place):
@@ -187,7 +195,10 @@ if __name__ == "__main__":
     if "--check" in sys.argv:
         sys.exit("\n".join(faults()) or 0)
     elif "--pack" in sys.argv:
-        pack_all(Path(sys.argv[-1]))
+        try:
+            pack_all(Path(sys.argv[-1]))
+        except BrokenDrawing as fault:
+            sys.exit(str(fault))
     elif "--draw" in sys.argv:
         Drawer().draw()
     else:

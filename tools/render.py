@@ -21,7 +21,14 @@ class Fault(ctypes.Structure):
 
 
 class BrokenDrawing(Exception):
-    pass
+    """Or another file that a picture is made from."""
+
+
+def text_of(file):
+    try:
+        return file.read_text()
+    except UnicodeDecodeError as fault:
+        raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
 
 
 def library(name, **functions):
@@ -69,7 +76,7 @@ def unbounded(svg):
 @cache
 def used(drawing, part):
     """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library looks no deeper."""
-    if not part and drawing.suffix == ".svg" and re.search(r'<image[^>]* href="[^#"]+\.svg', drawing.read_text()):
+    if not part and drawing.suffix == ".svg" and re.search(r'<image[^>]* href="[^#"]+\.svg', text_of(drawing)):
         return f"data:image/png;base64,{b64encode(png(drawing)).decode()}"
     return drawing
 
@@ -77,7 +84,7 @@ def used(drawing, part):
 def png(svg, zoom=zoom):
     """The picture of a text or a file."""
     if isinstance(svg, Path):  # what it uses can lie in any folder of the assets
-        svg = re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((svg.parent / other[1]).resolve(), other[2])}', svg.read_text())
+        svg = re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((svg.parent / other[1]).resolve(), other[2])}', text_of(svg))
     text = unbounded(svg)
     width, height = (max(1, round(side * zoom)) for side in size_of(text))
     fault, data, parts = POINTER(Fault)(), text.encode(), []

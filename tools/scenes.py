@@ -20,7 +20,7 @@ from pathlib import Path
 
 from drawings import shapes_of, view_box
 from light import light, margin
-from render import assets, draw, image, png
+from render import BrokenDrawing, assets, draw, image, png, text_of
 
 SCRAP = """<filter id="scrap" color-interpolation-filters="sRGB">
 <feMorphology in="SourceAlpha" operator="dilate" radius="1.6" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
@@ -42,6 +42,8 @@ class Thing:
     def __init__(self, folder, words):
         self.name, *numbers = words
         self.x, self.y, self.scale, self.angle, order = map(float, numbers[:5])
+        if not math.isfinite(self.x + self.y + self.scale + self.angle):
+            raise ValueError
         self.order, self.how = int(order), numbers[5:]
         other = re.sub("_2$", "_1", self.name)  # of a pair that looks the same there is one drawing
         files = folder / f"{self.name}.svg", folder / f"{other}.svg", assets / f"things/{self.name}.svg"
@@ -85,14 +87,18 @@ class Layout:
     def __init__(self, folder):
         self.folder, self.scene = folder, folder.name
         self.settings, self.pages, page = {}, {}, None
-        for line in (folder / "layout.txt").read_text().splitlines():
+        file = folder / "layout.txt"
+        for number, line in enumerate(text_of(file).splitlines(), 1):
             words = line.split("#")[0].split()
-            if words and words[0] in ("lamp", "horizon"):
-                self.settings[words[0]] = [float(number) for number in words[1:]]
-            elif words and words[0] == "page":
-                page = words[1]
-            elif words:
-                self.pages.setdefault(page, []).append(Thing(folder, words))
+            try:
+                if words and words[0] in ("lamp", "horizon"):
+                    self.settings[words[0]] = [float(number) for number in words[1:]]
+                elif words and words[0] == "page":
+                    page = words[1]
+                elif words:
+                    self.pages.setdefault(page, []).append(Thing(folder, words))
+            except (ValueError, IndexError, StopIteration):
+                raise BrokenDrawing(f"{file.relative_to(assets.parent)}:{number}: {line.strip()} makes no sense")
 
     def shapes(self, name):
         return shapes_of(self.folder / f"{name}.svg", name)[1]
