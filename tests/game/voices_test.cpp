@@ -15,10 +15,15 @@ TEST(RecordingsTest, EachSaysWhatThePlayerReads) {
   };
   std::map<std::string, Line> lines;
   std::ifstream list("assets/audio/voices.tsv");
-  for (std::string sound, speaker, id, text; std::getline(list, sound, '\t') &&
-                                             std::getline(list, speaker, '\t') &&
-                                             std::getline(list, id, '\t') && std::getline(list, text);)
-    lines[sound] = {id, text};
+  const std::regex fields("([^\t]+)\t[^\t]+\t([^\t]+)\t([^\t]+)");
+  int number = 0;
+  for (std::string line; std::getline(list, line);) {
+    std::smatch found;
+    ++number;
+    ASSERT_TRUE(std::regex_match(line, found, fields))
+        << "assets/audio/voices.tsv:" << number << ": " << line;
+    lines[found[1]] = {found[2], found[3]};
+  }
 
   std::map<std::string, Strings> texts;  // by the chapter; what comes before the menu has none
   for (const auto& file : std::filesystem::recursive_directory_iterator("assets/levels")) {
@@ -40,6 +45,22 @@ TEST(RecordingsTest, EachSaysWhatThePlayerReads) {
         << id << " has changed, its recording " << path << " has not";
   }
   EXPECT_GT(recorded, 0);
+}
+
+TEST(SoundNamesTest, EachLineNamesASoundThatIsMade) {
+  std::set<std::string> made = {"silence"};
+  for (const auto& file : std::filesystem::recursive_directory_iterator("assets/audio"))
+    if (file.path().extension() == ".noise" || file.path().extension() == ".tune")
+      made.insert(file.path().stem());
+  std::ifstream list("assets/audio/names.txt");
+  int number = 0;
+  for (std::string line; std::getline(list, line);) {
+    ++number;
+    const std::string told = line.substr(0, line.find('#'));
+    if (told.find_first_not_of(' ') == told.npos) continue;
+    EXPECT_TRUE(made.contains(told.substr(0, told.find(':'))))
+        << "assets/audio/names.txt:" << number << ": " << line;
+  }
 }
 
 class VoicesTest : public GameTest {
