@@ -1,6 +1,7 @@
 #include "interface/int_strategy_guide.h"
 
 #include <pugixml.hpp>
+#include <sstream>
 
 #include "interface/windows.h"
 #include "platform/files.h"
@@ -62,7 +63,7 @@ int& int_strategy_guide::Shown() { return zt_global.Played().common.strategy_gui
 void int_strategy_guide::Read() {
   const std::string level = zt_global.Played().common.chapter;
   if (level == chapter_) return;
-  chapter_ = level;
+  chapter_.clear();  // a damaged guide is told each time
   pages_.clear();
   chapters_.clear();
   const std::string document = "assets/interface/strategy_guide_" + level;
@@ -71,6 +72,16 @@ void int_strategy_guide::Read() {
   const auto* version = std::ranges::find_if(versions, FileExists);
   if (version == std::end(versions)) return;
   const XmlFile file(*version);
+  const auto read_picture = [&](const pugi::xml_node& picture) {
+    const std::string at = picture.attribute("at").value(), solved = picture.attribute("solved").value();
+    std::istringstream events(at);
+    int count = 0;
+    for (std::string event; events >> event; ++count)
+      if (!hub.is_inmenunow && !game.Row(event)) file.Fail(picture, "there is no event " + event);
+    if (count == 0) file.Fail(picture, "a picture has to say at which events it is");
+    if (!solved.empty() && solved != "1" && solved != "2") file.Fail(picture, "solved can be 1 or 2");
+    return level + "@" + at + (solved.empty() ? "" : "=" + solved);
+  };
   for (const pugi::xml_node& chapter : file.Root().children("chapter")) {
     const std::string title = chapter.attribute("title").value();
     chapters_.push_back({title, chapter.child("page") ? int(pages_.size()) + 1 : empty_page});
@@ -82,13 +93,11 @@ void int_strategy_guide::Read() {
         for (const pugi::xml_node& row : line.children("row"))
           page.text += "\n    " + std::string(row.child_value());
       }
-      for (const pugi::xml_node& picture : from.children("picture")) {
-        const std::string solved = picture.attribute("solved").value();
-        page.pictures.push_back(level + "@" + picture.attribute("at").value() +
-                                (solved.empty() ? "" : "=" + solved));
-      }
+      for (const pugi::xml_node& picture : from.children("picture"))
+        page.pictures.push_back(read_picture(picture));
     }
   }
+  chapter_ = level;
   std::string contents;
   for (const Chapter& chapter : chapters_) contents += (contents.empty() ? "" : ", ") + chapter.title;
   LogTrace("The guide " + *version + " holds: " + contents, LogLevel::information);

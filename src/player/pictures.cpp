@@ -175,7 +175,11 @@ Picture Pictures::FromMoment(const std::string& picture, Size size) {
   return Get([&](Kept& kept) {
     if (!kept.sitting && last_sitting_ != frame_ && platform_.take_to) {
       last_sitting_ = frame_;
-      kept.sitting = std::make_shared<Sitting>(platform_.take_to(picture), size, scale_, drawer_);
+      try {
+        kept.sitting = std::make_shared<Sitting>(platform_.take_to(picture), size, scale_, drawer_);
+      } catch (const std::runtime_error& fault) {
+        return LogOnce("no picture " + picture + ": " + fault.what());
+      }
     }
     Surface painted = kept.sitting ? kept.sitting->Paint() : nullptr;
     kept.is_coming = !painted;

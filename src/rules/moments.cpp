@@ -5,6 +5,7 @@
 
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
+#include "platform/files.h"
 #include "rules/application.h"
 #include "rules/composite_items.h"
 #include "rules/hints.h"
@@ -103,6 +104,7 @@ Moment TakeTo(const std::string& picture, const Config& config) {
   game->platform.Update(way_time);
   Hub& hub = *game->hub;
   const Hint& step = hub.Get<Hints>().hint[next];
+  if (step.room.empty() && step.zz.empty()) throw BadFile(next + " is done nowhere");
   Enter(hub, step);
 
   Moment moment{{game, &game->platform}, step.zz.empty() ? step.room : step.zz};

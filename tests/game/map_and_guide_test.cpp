@@ -150,6 +150,28 @@ TEST_F(GuideTest, AChapterWithoutPagesOpensAnEmptyPage) {
   EXPECT_EQ(Title(), "str_int_strategy_guide_contents");
 }
 
+TEST_F(GuideTest, AWrongPictureIsToldWithItsLineEachTime) {
+  config["language"] = "de";
+  const auto game_folder = std::filesystem::current_path();
+  std::filesystem::create_directories(home + "/assets/interface");
+  for (const char* picture : {"", "at='  '", "at='get_cipher get_nothing'", "at='win_hoghost' solved='yes'",
+                              "at='win_hoghost' solved='2000000000'", "at='get_cipher"}) {
+    SCOPED_TRACE(picture);
+    Start("level1", "get_cipher");
+    folder.Write("assets/interface/strategy_guide_level1_de.xml",
+                 "<guide><chapter title='One'><page>\n<picture " + std::string(picture) +
+                     "/></page></chapter></guide>");
+    std::filesystem::current_path(home);
+    log.clear();
+    for (int i = 0; i < 2; ++i) OpenGuide(), Run(2);
+    std::filesystem::current_path(game_folder);
+    EXPECT_EQ(std::ranges::count_if(
+                  log, [](const std::string& line) { return line.find("level1_de.xml:2: ") != line.npos; }),
+              2);
+    EXPECT_TRUE(IsOpen(""));
+  }
+}
+
 TEST_F(GuideTest, EachStoryKeepsItsPageAndANewChapterBeginsWithTheContents) {
   Start("level1", "get_cipher");
   OpenGuide();
