@@ -44,7 +44,6 @@ void Check::Run() {
     }
     if (const ProgressRow* closing = game.Row(way.until)) FindLeftBehind(closing->place, {way.until});
   }
-  for (const std::string& fault : scene.made_twice) platform.Log("mistake in a scene file: " + fault);
   for (const auto& [object, place] : missing_objects_) Report(place, object, "is missing in its scene file");
   for (const std::string& place : game.room_names) {
     if (!hub.Find<Place>(place)) Report("the chapter", place, "doesn't exist");

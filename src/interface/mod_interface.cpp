@@ -54,7 +54,10 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   Widget* widget = dynamic_cast<Widget*>(hub.Load(name, folder));
   if (!widget) return LogTrace("There is no widget " + name);
   widgets_.push_back(widget);
-  if (!scene.Exists(name)) scene.Create(Kind::plain, name);
+  if (!scene.Exists(name)) {
+    platform.Log("mistake in " + folder + "/" + name + ".xml: there is no " + name);
+    scene.Create(Kind::plain, name);
+  }
   scene.Attach(name, widget->Parent());
   scene[name].pos_z = layer.value_or(double(widgets_.size()));
   scene.Attach(name + "_impl", name);

@@ -69,7 +69,8 @@ bool Windows::IsOpen(const std::string& object) const {
 }
 
 void Windows::WindowShow(const std::string& object, Point from, Point at) {
-  if (!scene.Exists(name) || !scene.Exists(object) || IsOpen(object)) return;
+  if (!scene.Exists(name) || IsOpen(object)) return;
+  if (!scene.Exists(object)) return platform.Log("mistake in " + object + ".xml: there is no " + object);
   platform.input().EndDrag();
   Get<interface>().AddIntToList(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_open");

@@ -134,8 +134,10 @@ XmlFile::~XmlFile() = default;
 pugi::xml_node XmlFile::Root() const { return document_->first_child(); }
 
 void XmlFile::Fail(const pugi::xml_node& at, const std::string& fault) const {
-  throw BadFile(Place(at.offset_debug()) + ": " + fault);
+  throw BadFile(Place(at) + ": " + fault);
 }
+
+std::string XmlFile::Place(const pugi::xml_node& at) const { return Place(size_t(at.offset_debug())); }
 
 std::string XmlFile::Place(size_t offset) const {
   const auto end = text_.begin() + std::min(offset, text_.size());

@@ -47,6 +47,7 @@ class XmlFile {
 
   pugi::xml_node Root() const;
   const std::string& Path() const { return path_; }
+  std::string Place(const pugi::xml_node& at) const;  // the file and its line
   [[noreturn]] void Fail(const pugi::xml_node& at, const std::string& fault) const;
 
  private:

@@ -86,7 +86,7 @@ class Scene {
   const Strings& strings;
   std::unordered_map<std::string, std::string> pictures;  // by object name, of those beside the scene files
   std::unordered_map<std::string, std::string> made_by;   // object name -> the scene file that has it
-  std::vector<std::string> made_twice;                    // faults for developers: two files have one name
+  std::vector<std::string> mistakes;                      // in scene files, for developers; not told yet
 
  private:
   // One thing under way: an animation of a property, or the playing of a clip, video or timer.

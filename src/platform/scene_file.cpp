@@ -1,6 +1,7 @@
 #include "platform/scene_file.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
@@ -21,6 +22,8 @@ constexpr Scene::AnimationOptions repeated{.loop = true, .relative = true, .is_d
 
 struct BadValue {};
 
+constexpr double most = 100'000;  // of any number: no picture is so large, and nothing takes so long
+
 template <int count>
 std::array<double, count> Numbers(const char* text) {
   std::array<double, count> numbers;
@@ -28,6 +31,7 @@ std::array<double, count> Numbers(const char* text) {
     char* end;
     numbers[i] = std::strtod(text, &end);
     if (end == text || *end != (i + 1 < count ? ',' : '\0')) throw BadValue();
+    if (!(std::abs(numbers[i]) <= most)) throw BadValue();
     text = end + 1;
   }
   return numbers;
@@ -35,9 +39,14 @@ std::array<double, count> Numbers(const char* text) {
 
 double Number(const char* text) { return Numbers<1>(text)[0]; }
 
+double NotNegative(double number) {
+  if (number < 0) throw BadValue();
+  return number;
+}
+
 Rect Area(const char* text) {
   const auto [x, y, w, h] = Numbers<4>(text);
-  return {x, y, w, h};
+  return {x, y, NotNegative(w), NotNegative(h)};
 }
 
 bool Flag(const std::string& text) {
@@ -52,6 +61,9 @@ Read Text(std::string Properties::* field) {
 }
 Read Real(double Properties::* field) {
   return [field](Object& o, const char* text) { o.*field = Number(text); };
+}
+Read Length(double Properties::* field) {
+  return [field](Object& o, const char* text) { o.*field = NotNegative(Number(text)); };
 }
 Read Whole(int Properties::* field) {
   return [field](Object& o, const char* text) { o.*field = int(Number(text)); };
@@ -70,7 +82,12 @@ Read Pair(double Properties::* first, double Properties::* second) {
 const std::map<std::string, Read> attributes = {
     {"at", Pair(&Properties::pos_x, &Properties::pos_y)},
     {"z", Real(&Properties::pos_z)},
-    {"size", Pair(&Properties::draw_width, &Properties::draw_height)},
+    {"size",
+     [](Object& o, const char* text) {
+       const auto [w, h] = Numbers<2>(text);
+       o.draw_width = NotNegative(w);
+       o.draw_height = NotNegative(h);
+     }},
     {"scale", Pair(&Properties::scale_x, &Properties::scale_y)},
     {"ang", Real(&Properties::ang)},
     {"alp", Real(&Properties::alp)},
@@ -87,8 +104,8 @@ const std::map<std::string, Read> attributes = {
     {"title", Text(&Properties::title)},
     {"blendmode", Whole(&Properties::blendmode)},
     {"text", Text(&Properties::text)},
-    {"fontsize", Real(&Properties::fontsize)},
-    {"maxwidth", Real(&Properties::maxwidth)},
+    {"fontsize", Length(&Properties::fontsize)},
+    {"maxwidth", Length(&Properties::maxwidth)},
     {"align", Whole(&Properties::align)},
     {"valign", Whole(&Properties::valign)},
     {"font",
@@ -96,11 +113,11 @@ const std::map<std::string, Read> attributes = {
        const auto [r, g, b] = Numbers<3>(text);
        o.font = {r, g, b};
      }},
-    {"outline", Real(&Properties::outline)},
+    {"outline", Length(&Properties::outline)},
     {"shadow", OnOff(&Properties::shadow)},
     {"maxlength", Whole(&Properties::maxlength)},
     {"animfunc", Text(&Properties::animfunc)},
-    {"length", Real(&Properties::length)},
+    {"length", Length(&Properties::length)},
     {"playing", OnOff(&Properties::playing)},
 };
 
@@ -173,13 +190,15 @@ class Loader {
     if (!made_.insert(name).second) file_.Fail(node, name + " is there twice");
 
     const auto [maker, is_new] = scene_.made_by.try_emplace(name, file_.Path());
-    if (maker->second != file_.Path())
-      scene_.made_twice.push_back(name + " stands in " + maker->second + " and in " + file_.Path());
+    if (is_new && scene_.Exists(name)) file_.Fail(node, name + " is an object of the game's own");
+    if (maker->second != file_.Path()) Tell(node, name + " stands in " + maker->second + ", too");
 
     Object& object = scene_.Create(kind->second, name);
     for (const pugi::xml_attribute& attribute : node.attributes()) Set(object, node, attribute);
     if (!object.res.empty() && (!node.attribute("size") || !node.attribute("at")))
       StandAsDrawn(object, node, PictureBox(object.res));
+    if (object.text.find('_') != object.text.npos && scene_.strings[object.text] == object.text)
+      Tell(node, name + ": there is no text " + object.text);
     scene_.Attach(name, parent);
     for (const auto& [movement, live] : movements)
       if (const pugi::xml_attribute wanted = node.attribute(movement.c_str()))
@@ -208,6 +227,10 @@ class Loader {
     if (key == "name" || key == "lamp" || movements.contains(key))
       return;  // the lamp is for the drawing tools
     Demand(node, SetAttribute(object, key, attribute.value()));
+  }
+
+  void Tell(const pugi::xml_node& node, const std::string& mistake) {
+    scene_.mistakes.push_back(file_.Place(node) + ": " + mistake);
   }
 
   void Demand(const pugi::xml_node& node, const std::string& fault) {

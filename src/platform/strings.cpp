@@ -6,15 +6,18 @@
 #include <cstdlib>
 #include <cwctype>
 #include <pugixml.hpp>
+#include <set>
 
 #include "platform/files.h"
 
 void Strings::Load(const std::string& path) {
   const XmlFile file(path + ".xml");
+  std::set<std::string> known;
   for (const pugi::xml_node& text : file.Root().children()) {
     if (text.type() != pugi::node_element) continue;
     const std::string id = text.attribute("id").value();
     if (std::string(text.name()) != "text" || id.empty()) file.Fail(text, "expected <text id=\"...\">");
+    if (!known.insert(id).second) file.Fail(text, id + " is there twice");
     // Coloured words stand in the text as elements of their own.
     std::string whole;
     for (const pugi::xml_node& part : text.children()) {

@@ -1,5 +1,7 @@
 #include "shared/hub.h"
 
+#include <utility>
+
 #include "platform/files.h"
 #include "platform/scene_file.h"
 #include "shared/bus.h"
@@ -22,8 +24,10 @@ void Module::LogTrace(const std::string& line, LogLevel level) const {
 Module* Hub::Load(const std::string& name, const std::string& folder) {
   const MakeModule make = MakerOf(name);
   if (!make) return nullptr;
-  LoadScene(platform.scene(), folder + "/" + name);
   if (FileExists(folder + "/texts.xml")) platform.strings.Load(folder + "/texts");
+  LoadScene(platform.scene(), folder + "/" + name);
+  for (const std::string& mistake : std::exchange(platform.scene().mistakes, {}))
+    platform.Log("mistake in " + mistake);
 
   std::unique_ptr<Module> module = make(*this);
   module->name = name;

@@ -117,14 +117,15 @@ TEST_F(SceneFileTest, AnObjectStandsWhereItsDrawingSaysUnlessTheFileDoes) {
   EXPECT_EQ(place(), (Point{5, 6}));
 }
 
-TEST_F(SceneFileTest, TwoFilesThatHaveOneNameAreTold) {
+TEST_F(SceneFileTest, ANameInTwoFilesAndAMissingTextAreToldWithTheirLine) {
+  Load("<scene><plain name='desk'/><text name='txt_a' text='12:30'/></scene>");
   Load("<scene><plain name='desk'/></scene>");
-  Load("<scene><plain name='desk'/></scene>");
-  EXPECT_TRUE(scene().made_twice.empty()) << "the same file again";
-  home.Write("other.xml", "<scene><plain name='desk'/></scene>");
+  EXPECT_EQ(scene().mistakes, Names{}) << "the same file again";
+  const std::string other =
+      home.Write("other.xml", "<scene>\n<plain name='desk'/>\n<text name='a' text='str_paly'/></scene>");
   LoadScene(scene(), home.path + "/other");
-  ASSERT_EQ(scene().made_twice.size(), 1u);
-  EXPECT_NE(scene().made_twice.front().find("other.xml"), std::string::npos);
+  EXPECT_EQ(scene().mistakes, (Names{other + ":2: desk stands in " + home.path + "/room.xml, too",
+                                     other + ":3: a: there is no text str_paly"}));
 }
 
 TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
@@ -136,6 +137,11 @@ TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
                                                {"<scene>\n<plain name='a'\n at='1'/></scene>", 2},
                                                {"<scene>\n<plain name='a' at='1,b'/></scene>", 2},
                                                {"<scene>\n<plain name='a' at='1,2,3'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' at='nan,0'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' ang='1e308'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' size='10,-10'/></scene>", 2},
+                                               {"<scene>\n<text name='a' fontsize='-1'/></scene>", 2},
+                                               {"<scene>\n<plain name='zt_interface_internal'/></scene>", 2},
                                                {"<scene>\n<plain name='a' input='yes'/></scene>", 2},
                                                {"<scene>\n<plain name='a' colour='red'/></scene>", 2},
                                                {"<scene>\n<plain name='a' sway='much'/></scene>", 2}};

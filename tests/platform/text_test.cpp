@@ -44,6 +44,7 @@ TEST_F(TextTest, AnIdIsLookedUpAndAnUnknownOneShowsAsItIs) {
 TEST_F(TextTest, ADamagedTableNamesFileAndLine) {
   const std::pair<const char*, const char*> cases[] = {{"<strings>\n<text id='a'>A</strings>", ":2: "},
                                                        {"<strings>\n\n<text>A</text></strings>", ":3: "},
+                                                       {"<s><text id='a'/>\n<text id='a'/></s>", ":2: "},
                                                        {"<strings>\n<txt id='a'>A</txt></strings>", ":2: "},
                                                        {"", ":1: "}};
   for (const auto& [text, line] : cases) {
