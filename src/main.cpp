@@ -16,6 +16,7 @@
 #include "player/window.h"
 #include "rules/application.h"
 #include "rules/travel.h"
+#include "shared/game_config.h"
 #include "shared/hub.h"
 
 namespace {
@@ -96,10 +97,6 @@ Options Read(const std::vector<std::string>& words) {
 
 void Press(Application& application, const std::string& step) {
   Platform& platform = application.platform;
-  if (step.ends_with(".png")) {
-    SaveShot(platform, step);
-    return;
-  }
   if (step.find_first_not_of("0123456789.") == std::string::npos)
     return platform.Update(NumberOf("--press", step));
   if (step.find(' ') != std::string::npos) {
@@ -134,7 +131,10 @@ Config ReadConfig(const std::vector<std::string>& settings) {
   for (const std::string& setting : settings) {
     const size_t equals = setting.find('=');
     if (equals == std::string::npos) throw WrongUse("--set needs KEY=VALUE");
-    config.Set(setting.substr(0, equals), setting.substr(equals + 1));
+    const std::string key = setting.substr(0, equals), value = setting.substr(equals + 1);
+    if (const std::string fault = FaultOfSetting(key, value); !fault.empty())
+      throw WrongUse("--set: " + fault + "; --help lists all");
+    config.Set(key, value);
   }
   return config;
 }
@@ -162,16 +162,22 @@ int Play(const Options& options) {
   goes_on_in.empty() ? application.Start(options.point, options.param) : application.Start(goes_on_in);
   if (!options.zone.empty()) {
     platform.Update(1);  // until the room is there
-    application.hub->Get<Travel>().GotoSubRoom(options.zone);
+    Travel& travel = application.hub->Get<Travel>();
+    if (!travel.IsZone(options.zone)) throw WrongUse("--open: " + options.zone + " is no zone");
+    travel.GotoSubRoom(options.zone);
   }
   if (!options.presses.empty()) platform.Update(1);
-  for (const std::string& object : options.presses) Press(application, object);
-
   bool done = true;
+  for (const std::string& step : options.presses)
+    if (step.ends_with(".png"))
+      done = SaveShot(platform, step) && done;
+    else
+      Press(application, step);
+
   std::optional<Bot>& bot = console.bot;
   if (plays_by_itself) bot.emplace(application);
   if (!options.headless)
-    done = PlayInWindow(platform, options.seconds);
+    done = PlayInWindow(platform, options.seconds) && done;
   else if (!bot)
     platform.Update(options.seconds.value_or(1));
   else
@@ -199,7 +205,7 @@ int main(int count, char** words) {
   try {
     const Options options = Read({words + 1, words + count});
     if (options.help)
-      std::cout << usage;
+      std::cout << usage << "\nWhat can be set:\n" << ListOfSettings();
     else
       return Play(options);
     return 0;

@@ -5,6 +5,7 @@
 #include "platform/files.h"
 #include "player/window.h"
 #include "rules/application.h"
+#include "shared/game_config.h"
 
 int main() {
   try {

@@ -18,6 +18,7 @@
 #include "rules/progress.h"
 #include "rules/travel.h"
 #include "shared/chapters.h"
+#include "shared/game_config.h"
 #include "shared/hub.h"
 #include "shared/place.h"
 

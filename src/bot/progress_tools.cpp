@@ -104,7 +104,7 @@ void ProgressTools::BeginChapter(const ChapterRecord& chapter) {
   Tell(std::string(chapter.level) + " begins anew");
   // Such as "jump.F2=use_lighter rm_backyard": as if all before that event had happened, and in that room.
   const std::string number = std::to_string(chapter.number), jump = platform.config["jump.F" + number];
-  Get<Levels>().LevelSwitch(chapter.level, jump.empty() ? number : jump);
+  Get<Levels>().LevelSwitch(chapter.level, jump.empty() ? "anew" : jump);
 }
 
 void ProgressTools::Happen(const std::vector<std::string>& events) {

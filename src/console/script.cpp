@@ -15,6 +15,7 @@
 #include "rules/talks.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
+#include "shared/game_config.h"
 #include "shared/profile.h"
 
 namespace {
@@ -113,6 +114,7 @@ std::string Script::GoToRoom(const std::string& room) {
 }
 
 std::string Script::OpenZone(const std::string& zone) {
+  if (!Get<Travel>().IsZone(zone)) return zone + " is no zone";
   Get<Travel>().GotoSubRoom(zone);
   return zone;
 }
@@ -251,6 +253,8 @@ std::string Script::Parents(const std::string& object) {
 
 std::string Script::Configure(const std::string& setting) {
   const auto [key, value] = Split(setting, '=');
+  const std::string fault = value ? FaultOfSetting(key, *value) : "";
+  if (!fault.empty()) return fault;
   if (value) platform.config.Set(key, *value);
   return key + " = " + platform.config[key];
 }

@@ -8,8 +8,10 @@
 
 using Json = nlohmann::json;
 
-void Config::Load(const std::string& path) {
-  const Json file = ReadJson(path);
+void Config::Load(const std::string& path, const Check& check) {
+  const Json file = ReadJson(path, [&](const std::string& key, const Json& value) {
+    return check && value.is_string() ? check(key, value) : "";
+  });
   try {
     for (const auto& [key, value] : file.get<std::map<std::string, std::string>>()) Set(key, value);
   } catch (const Json::exception&) {
@@ -23,12 +25,4 @@ double Config::Number(const std::string& key, double otherwise) const {
   double number = otherwise;
   std::from_chars(text.data(), text.data() + text.size(), number);
   return std::isfinite(number) ? number : otherwise;
-}
-
-Config GameConfig() {
-  Config config;
-  config.Set("pictures", FolderFor("Pictures"));
-  config.Set("music", FolderFor("Music"));
-  config.Load("assets/config.json");
-  return config;
 }

@@ -1,12 +1,16 @@
 // Configuration values, read as text by key; an absent one is "".
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
 class Config {
  public:
-  void Load(const std::string& path);  // throws BadFile
+  // Answers what is wrong with a value, or "".
+  using Check = std::function<std::string(const std::string& key, const std::string& value)>;
+
+  void Load(const std::string& path, const Check& check = {});  // throws BadFile
   void Set(const std::string& key, const std::string& value) { values_[key] = value; }
 
   std::string operator[](const std::string& key) const {
@@ -19,6 +23,3 @@ class Config {
  private:
   std::map<std::string, std::string> values_;
 };
-
-// What the game is configured with, and where the player's own pictures and music lie. Throws BadFile.
-Config GameConfig();

@@ -14,6 +14,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
+#include <set>
 #include <sstream>
 
 #include "platform/strings.h"
@@ -111,14 +112,48 @@ nlohmann::json ParseJson(const std::string& text) {
   return nlohmann::json::parse(text, nullptr, false);
 }
 
-nlohmann::json ReadJson(const std::string& path) {
-  const std::string text = ReadFile(path);
-  try {
-    return nlohmann::json::parse(text);
-  } catch (const nlohmann::json::parse_error& error) {
-    const auto line = 1 + std::count(text.begin(), text.begin() + std::min(error.byte, text.size()), '\n');
-    throw BadFile(path + ":" + std::to_string(line) + ": " + error.what());
+namespace {
+
+// Where a key stands that comes after another place of the text.
+size_t PlaceOfKey(const std::string& key, const std::string& text, size_t after) {
+  const std::string written = nlohmann::json(key).dump();
+  for (size_t at = text.find(written, after); at != text.npos; at = text.find(written, at + 1)) {
+    const size_t next = text.find_first_not_of(" \t\r\n", at + written.size());
+    if (next != text.npos && text[next] == ':') return at;  // else a value is called so, too
   }
+  return after;
+}
+
+}  // namespace
+
+nlohmann::json ReadJson(const std::string& path, const CheckValue& check) {
+  using Event = nlohmann::json::parse_event_t;
+  const std::string text = ReadFile(path);
+  const auto fail = [&](size_t at, const std::string& fault) {
+    const auto line = 1 + std::count(text.begin(), text.begin() + std::min(at, text.size()), '\n');
+    throw BadFile(path + ":" + std::to_string(line) + ": " + fault);
+  };
+  size_t at = 0;
+  std::string key;
+  std::vector<std::set<std::string>> known;  // keys of the objects that are being read
+  const auto look = [&](int, Event event, const nlohmann::json& part) {
+    if (event == Event::object_start) known.emplace_back();
+    if (event == Event::object_end) known.pop_back();
+    if (event == Event::key) {
+      key = part;
+      at = PlaceOfKey(key, text, at + 1);
+      if (!known.back().insert(key).second) fail(at, key + " is there twice");
+    }
+    const std::string fault = event == Event::value && check ? check(key, part) : "";
+    if (!fault.empty()) fail(at, fault);
+    return true;
+  };
+  try {
+    return nlohmann::json::parse(text, look);
+  } catch (const nlohmann::json::parse_error& error) {
+    fail(error.byte, error.what());
+  }
+  return {};
 }
 
 XmlFile::XmlFile(const std::string& path)

@@ -1,6 +1,7 @@
 // Reading and writing files so that a fault names its place and a crash costs nothing.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
@@ -37,7 +38,9 @@ constexpr int deepest = 100;
 
 // A discarded value when the text is damaged.
 nlohmann::json ParseJson(const std::string& text);
-nlohmann::json ReadJson(const std::string& path);  // throws BadFile, with the line
+// Throws BadFile, with the line. `check` answers what is wrong with the value of a key, or "".
+using CheckValue = std::function<std::string(const std::string& key, const nlohmann::json& value)>;
+nlohmann::json ReadJson(const std::string& path, const CheckValue& check = {});
 
 // An XML file that can say where each of its elements stands.
 class XmlFile {

@@ -131,17 +131,21 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<Travel>().GotoStartRoom(start_room);
 }
 
-// For whoever works on the chapter: as if all before an event had happened, or, with "anew" or the chapter's
-// number, anew. A room behind it is entered instead of the event's own. A place is played again.
+// For whoever works on the chapter: as if all before an event had happened, or, with "anew", from its
+// beginning. A room behind it is entered instead of the event's own. A place is played again.
 void Levels::JumpTo(const std::string& target) {
   if (Get<Replays>().IsOn()) return Get<Replays>().Begin(target);
   const size_t end = target.find(' ');
   const std::string event = target.substr(0, end), room = end == target.npos ? "" : target.substr(end + 1);
   const ProgressRow* next = game.Row(event);
-  const bool is_anew = event == "anew" || event.size() == 1;
-  if (!next && !is_anew)  // nothing of the player's story has been written yet
-    throw BadFile("In " + zt_global.Played().common.chapter + " there is no event or place called " + event +
-                  "; with \"anew\" it begins anew");
+  const bool has_room = room.empty() || std::ranges::find(game.room_names, room) != game.room_names.end();
+  if ((!next && event != "anew") || !has_room) {
+    const std::string fault = "In " + zt_global.Played().common.chapter +
+                              " there is no event or place called " + (has_room ? event : room) +
+                              "; with \"anew\" it begins anew";
+    if (platform.Steps() == 0) throw BadFile(fault);  // nothing of the player's story has been written yet
+    return platform.Log(fault, LogLevel::error);      // a running game goes on with the story as it is
+  }
   ProgressSection& section = zt_global.Played();
   section.events.clear();  // also what happens in later chapters
   if (next) section.common.tutorial.shown.insert("tutorial_start");

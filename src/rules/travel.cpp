@@ -116,6 +116,8 @@ void Travel::GotoStartRoom(const std::string& start_room) {
 
 // --- Zoom zones
 
+bool Travel::IsZone(const std::string& name) const { return name.starts_with("zz_") && scene.Exists(name); }
+
 std::vector<std::string> Travel::GetListSubRoom() const { return Get<subroom>().GetOpen(); }
 
 std::string Travel::GetCurrentSubRoom() const {
@@ -128,7 +130,7 @@ void Travel::GotoSubRoom(const std::string& zz_object) {
 }
 
 void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params) {
-  if (!scene.Exists(zz_object)) return LogTrace("There is no zone " + zz_object);
+  if (!IsZone(zz_object)) return LogTrace(zz_object + " is no zone");
   ZoneOpening opening = params;
   if (!opening.zz_position_start) opening.zz_position_start = Get<interface>().PointerOrMiddle();
   if (IsMoving()) return next_zones_.push_back([=, this] { GotoSubRoom(zz_object, opening); });

@@ -33,6 +33,7 @@ class Travel : public Module {
   void CloseSubRoomAll();
   void FrameSubroom_Click();              // the player leaves a zone; ignored while one moves
   std::string GetCurrentSubRoom() const;  // "" when none is open
+  bool IsZone(const std::string& name) const;
   bool IsInSubRoom() const { return !GetCurrentSubRoom().empty(); }
   std::vector<std::string> GetListSubRoom() const;  // bottom first
   // True when the dragged object was released over the other one, and that one can be reached now:

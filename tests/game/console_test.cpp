@@ -8,6 +8,7 @@
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "interface/windows.h"
+#include "platform/files.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
 #include "rules/minigames.h"
@@ -70,7 +71,7 @@ class ConsoleTest : public StoryTest {
     return bot.Missing().size() + 4 <= before;
   }
 
-  static constexpr int open = 192, space = 32, f12 = 123;
+  static constexpr int open = 192, space = 32, f2 = 113, f12 = 123;
   std::optional<Console> console;
 };
 
@@ -229,6 +230,23 @@ TEST_F(ConsoleTest, TheLastEventLeadsOn) {
   }
 }
 
+TEST_F(ConsoleTest, AMisspeltBeginningCostsNothing) {
+  Start("level1", "use_cipher");
+  const std::string saved = ReadFile(home + "/profiles/1.json");
+  for (const char* beginning : {"win_mgshel", "x", "use_lighter", "use_cipher rm_hal"}) {
+    EXPECT_THROW(Start("level1", beginning), BadFile) << beginning;
+    EXPECT_EQ(ReadFile(home + "/profiles/1.json"), saved) << beginning;
+  }
+
+  config["jump.F2"] = "use_lihgter";
+  Start("level1");
+  Key(f2);
+  WaitUntilFree();
+  EXPECT_TRUE(std::ranges::any_of(
+      log, [](const std::string& line) { return line.find("called use_lihgter") != line.npos; }));
+  EXPECT_EQ(app->zt_global.Played().common.chapter, "level2") << "a running game goes on";
+}
+
 TEST_F(ConsoleTest, PointingAtAnEventShowsWhatThePressIncludes) {
   Start("level1", "use_cipher");
   Key(open);
@@ -330,7 +348,9 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"profile feats/hints=3", "feats/hints = 3"},
       {"profile feats/hints=oops", "parse error"},
       {"profile nobody/knows", "not found"},
-      {"config odd=yes", "odd = yes"},
+      {"config tutorial=yes", "can't be yes"},
+      {"zone rm_agency", "is no zone"},
+      {"config tutorial=true", "tutorial = true"},
       {"happen get_nothing", "no event get_nothing"},
       {"press spr_nothing", "there is no spr_nothing"},
       {"press 512,300", "pressed"},

@@ -50,7 +50,7 @@ TEST_F(ProgressTest, ALevelRunsAgainWhatHasHappenedInStoryOrder) {
   Run(1);
 
   // The developers' jump begins the chapter anew.
-  Start("test_level", "1");
+  Start("test_level", "anew");
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
   EXPECT_FALSE(Get<Progress>().IsEventDone("use_key") || Get<Progress>().IsEventStart("get_key"));
 }

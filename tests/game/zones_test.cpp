@@ -26,6 +26,14 @@ class ZonesTest : public LevelTest {
   const Point outside{20, 700};
 };
 
+TEST_F(ZonesTest, WhatIsNoZoneOpensNothing) {
+  for (const char* other : {"rm_hall", "zt_level_internal", "zz_nothing", ""}) {
+    SCOPED_TRACE(other);
+    Open(other);
+    ExpectNoZone();
+  }
+}
+
 TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   app->platform.input().Move({100, 200});
   Get<Bus>().AddSubscriber("dust", [this] { log.push_back("> dust"); }, "zz_desk");

@@ -418,13 +418,17 @@ TEST(ConfigTest, IsReadAsTextAndNamesTheLineOfADamage) {
   EXPECT_TRUE(config.Flag("developer"));
   EXPECT_FALSE(config.Flag("odd") || config.Flag("absent"));
 
-  const std::pair<const char*, const char*> damages[] = {{"{\n\"developer\": \"false\",\n\"b\" 5}", ":3: "},
-                                                         {"{\"developer\": \"false\", \"number\": 5}", ": "},
-                                                         {"[\"a\"]", ": "}};
+  const std::pair<const char*, const char*> damages[] = {
+      {"{\n\"developer\": \"false\",\n\"b\" 5}", ":3: "},
+      {"{\"developer\": \"false\", \"number\": 5}", ": "},
+      {"{\"b\": \"a\",\n\"a\": \"b\",\n\"b\": \"\"}", ":3: "},
+      {"{\"b\": \"odd\",\n\"odd\": \"5\"}", ":2: "},
+      {"[\"a\"]", ": "}};
+  const auto check = [](const std::string& key, const std::string&) { return key == "odd" ? "odd" : ""; };
   for (const auto& [text, place] : damages) {
     const std::string path = home.Write("damaged.json", text);
     try {
-      config.Load(path);
+      config.Load(path, check);
       FAIL() << text;
     } catch (const BadFile& error) {
       EXPECT_EQ(std::string(error.what()).find(path + place), 0u) << error.what();
