@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double reading_time = 6, shortest_time = 2;
+constexpr double reading_time = 6;
 constexpr char card[] = "obj_int_dialog_task";
 constexpr double card_hidden_x = -200, card_shown_x = 183, card_time = 0.6;
 
@@ -33,12 +33,12 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
 
 // One that came by itself may not have been read yet.
 void int_dialog_task::MakeRoom(bool at_once) {
-  const bool has_been_read = GetState() == State::open && platform.GameTime() - opened_ >= shortest_time;
-  if (!comes_by_itself_ || (at_once && has_been_read)) return Hide();
-  if (at_once) return ComeAgain();
+  if (at_once || !comes_by_itself_) return QueuePanel::MakeRoom(true);
   reading_time_ = shortest_time;
   if (GetState() == State::open) GoSoon();
 }
+
+bool int_dialog_task::HasBeenRead() const { return !comes_by_itself_ || QueuePanel::HasBeenRead(); }
 
 // A window may open at the same event.
 bool int_dialog_task::MustWait() const {
@@ -52,7 +52,7 @@ void int_dialog_task::ShowAnim(Action end) {
 }
 
 void int_dialog_task::Opened() {
-  opened_ = platform.GameTime();
+  QueuePanel::Opened();
   GoSoon();
 }
 

@@ -23,7 +23,8 @@ class int_dialog_task : public QueuePanel {
   void HideAnim(Action end) override;
   void Opened() override;
   bool MustWait() const override;
+  bool HasBeenRead() const override;
   void GoSoon();
 
-  double reading_time_ = 0, opened_ = 0;
+  double reading_time_ = 0;
 };

@@ -41,6 +41,7 @@ class int_tutorial : public QueuePanel {
   void Opened() override;
   void Closed() override;
   bool MustWait() const override;
+  bool HasBeenRead() const override { return false; }  // unless it is answered
   bool IsPlayerBusy() const;
   void Fade(double alp, Action end);
 

@@ -44,6 +44,7 @@ void Notice::HideAnim(Action end) {
 }
 
 void Notice::Opened() {
+  QueuePanel::Opened();
   scene[Particles()].active = true;
   Stay(stay_time_);
 }

@@ -1,6 +1,9 @@
 #include "interface/queue_panel.h"
 
+#include <algorithm>
+
 #include "interface/timing.h"
+#include "interface/widgets.h"
 
 void QueuePanel::Tell(std::function<bool()> fill, Action end) {
   const bool is_missing = name.empty();
@@ -21,7 +24,20 @@ void QueuePanel::TellFirst() {
 }
 
 void QueuePanel::MakeRoom(bool at_once) {
-  if (at_once) ComeAgain();
+  if (at_once) HasBeenRead() ? Hide() : ComeAgain();
+}
+
+// What took the screen may lead to something else that does, such as a talk to a film: so it must be gone.
+bool QueuePanel::MustWait() const {
+  return Get<interface>().IsPlaceHidden() ||
+         std::ranges::any_of(ChapterWidgets(), [this](const WidgetRow& widget) {
+           const Object* shown = scene.Find(std::string(widget.name) + "_impl");
+           return (widget.use & takes_screen) && shown && shown->visible;
+         });
+}
+
+bool QueuePanel::HasBeenRead() const {
+  return GetState() == State::open && platform.GameTime() - opened_ >= shortest_time;
 }
 
 void QueuePanel::ComeAgain() {

@@ -1,5 +1,5 @@
 // A panel that tells one thing after another: each waits until the one before has been put away, and for what
-// the player can't turn from.
+// the player can't turn from. What hasn't been read by the time that it has to make room comes again.
 #pragma once
 
 #include <deque>
@@ -8,6 +8,8 @@
 
 class QueuePanel : public Panel {
  public:
+  static constexpr double shortest_time = 2;  // to read it
+
   explicit QueuePanel(Hub& hub) : Panel(hub) { comes_by_itself_ = true; }
 
  protected:
@@ -15,9 +17,11 @@ class QueuePanel : public Panel {
   // level has no such panel, `end` runs once.
   void Tell(std::function<bool()> fill, Action end = {});
   void ComeAgain();  // makes room now, and tells it once more as soon as it can
+  void Opened() override { opened_ = platform.GameTime(); }
   void Closed() override;
   void MakeRoom(bool at_once) override;
-  virtual bool MustWait() const { return Get<interface>().IsPlaceHidden(); }
+  virtual bool MustWait() const;
+  virtual bool HasBeenRead() const;
 
  private:
   struct Message {
@@ -29,4 +33,5 @@ class QueuePanel : public Panel {
 
   std::deque<Message> messages_;  // the first is on the panel
   bool comes_again_ = false;
+  double opened_ = 0;
 };

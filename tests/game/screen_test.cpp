@@ -32,7 +32,7 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
     bool comes_again, comes_again_unread = comes_again;
   } things[] = {
       {"medal", "obj_int_achievements", [this] { Get<int_achievements>().ShowAchievement("ho_one_min"); },
-       true},
+       false, true},
       {"new task", "obj_int_dialog_task", [this] { Get<int_dialog_task>().ShowCard("task1_2", "new_task"); },
        false, true},
       {"task", "obj_int_dialog_task", [this] { PressAt(MiddleOf("obj_int_button_task")); }, false},
@@ -92,6 +92,22 @@ TEST_F(ScreenTest, EachOfSeveralMedalsIsSeenAlsoAfterATalk) {
   }
   EXPECT_EQ(told, earned);
   for (const std::string& id : earned) EXPECT_GT(seen["str_achievements_name_" + id], 2.9) << id;
+}
+
+TEST_F(ScreenTest, NothingFlashesUpBetweenATalkAndTheFilmThatFollows) {
+  for (const double read : {1.0, 1.1, 1.2}) {
+    GameTest::Start("level2", "dlg_russell1");
+    Run(4);
+    ASSERT_EQ(Get<interface>().GetIntShown(), "int_dialog_character");
+    Get<int_achievements>().ShowAchievement("ho_one_min");
+    Run(read);
+    GoBack();
+    for (int step = 0; step < 120; ++step) {
+      Run(step_time);
+      ASSERT_FALSE(scene()["int_achievements_impl"].visible);
+    }
+    EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_video");
+  }
 }
 
 TEST_F(ScreenTest, BelowTheGuideTheLightsOfAHintWait) {
