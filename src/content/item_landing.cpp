@@ -10,9 +10,9 @@
 
 void ItemLanding::Make() { place_.Get<Check>().MayHave(PictureOfItem()); }
 
-void ItemLanding::Land(Action end) {
-  Glide([this, end = std::move(end)] {
-    GiveWay();
+void ItemLanding::Land(const std::string& below, Action end) {
+  Glide([this, below, end = std::move(end)] {
+    GiveWay(below);
     end();
   });
 }
@@ -33,7 +33,7 @@ void ItemLanding::Glide(Action end) {
 
 // A clip that shows nothing but the item takes its place at once, and so can move it. Others take over
 // slowly.
-void ItemLanding::GiveWay() {
+void ItemLanding::GiveWay(const std::string& below) {
   Scene& scene = place_.scene;
   const std::string landed = Landed(), same = ClipOfItem();
   const auto is_hidden = [&scene](const std::string& part) { return scene[part].alp == 0; };
@@ -41,7 +41,7 @@ void ItemLanding::GiveWay() {
     scene[same].alp = 1;
     return scene.Delete(landed);
   }
-  const double stays = IsHiddenAtOnce() ? 0 : overlap_time;
+  const double stays = IsHiddenAtOnce(below) ? 0 : overlap_time;
   scene.Animate(landed, &Properties::alp, {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
                 [&scene, landed] { scene.Delete(landed); });
 }
@@ -85,12 +85,12 @@ std::string ItemLanding::Show() {
 }
 
 // Not by a clip that shows the item itself, or lies beside or below what it was used on.
-bool ItemLanding::IsHiddenAtOnce() const {
+bool ItemLanding::IsHiddenAtOnce(const std::string& below) const {
   const Scene& scene = place_.scene;
   const Object* clip = scene.Find(spot_.clip);
   const std::vector<std::string> order = scene.Children(scene.Parent(spot_.place));
   return clip && PictureOfItem().empty() && scene.IsAt(*clip, scene.FieldPosition(spot_.place)) &&
-         std::ranges::find(order, spot_.glow) < std::ranges::find(order, spot_.clip);
+         std::ranges::find(order, below) < std::ranges::find(order, spot_.clip);
 }
 
 std::string ItemLanding::ClipOfItem() const {

@@ -8,14 +8,14 @@ class ItemLanding {
  public:
   struct Spot {
     std::string item, place;  // "inv_hammer", and the object that it is used on
-    std::string clip, glow;   // what plays then, and what plays without an item
+    std::string clip;         // what plays then
     Steps plays;              // in place of that clip
   };
   ItemLanding(StoryPlace& place, Spot spot) : place_(place), spot_(std::move(spot)) {}
 
   void Make();  // tells of the picture that shows where it comes to lie
-  // Out of the bar and onto its place.
-  void Land(Action end);
+  // Out of the bar and onto its place, where `below` shows what lacks it.
+  void Land(const std::string& below, Action end);
   // It doesn't hold, and comes back.
   void FallOff(const std::string& sound, Action end);
   // The clip of the use that shows the item itself; "" if there is none.
@@ -23,10 +23,10 @@ class ItemLanding {
 
  private:
   void Glide(Action end);
-  void GiveWay();
+  void GiveWay(const std::string& below);
   std::string Show();
   std::string Landed() const { return "use_" + spot_.item; }
-  bool IsHiddenAtOnce() const;
+  bool IsHiddenAtOnce(const std::string& below) const;
   std::string PictureOfItem() const;
 
   StoryPlace& place_;

@@ -87,6 +87,8 @@ void Outcomes::Uncover(const std::string& event) {
       scene_.Animate(thing, &Properties::alp, {{appear_time, Ease::linear, 1}});
     }
   }
+  const TogetherRecord* group = groups_.CompletedBy(event, true);
+  if (group && !group->glow.IsEmpty()) place_.stage.Fade(Hide(group->glow));
   for (const Change& change : NoLongerAlone(event, true)) place_.stage.Fade(change);
 }
 

@@ -8,9 +8,11 @@
 // Events that open something together, in whatever order they come.
 struct TogetherRecord {
   Names events;
-  Steps open;  // after the last of them
-  Changes zone_after, room_after;
-  Steps then;
+  Name glow = {};        // the clip played when any of their places is pressed without its item
+  Name glow_sound = {};  // for those that have none of their own
+  Steps open = {};       // after the last of them: then the glow is gone
+  Changes zone_after = {}, room_after = {};
+  Steps then = {};
 };
 
 class Groups {

@@ -33,13 +33,12 @@ class UseFact : public Fact {
         zone_(record.zone),
         spot_("obj_" + place.Where(zone_) + "_" + event),
         clip_("anm_" + place.Where(zone_) + "_" + event),
-        glow_(record.glow.IsEmpty() ? "anm_" + place.Where(zone_) + "_" + GetObjectName(event) + "_hh"
-                                    : std::string(record.glow)),
-        landing_(place, {item_, spot_, clip_, glow_, record.plays}) {}
+        landing_(place, {item_, spot_, clip_, record.plays}) {}
 
   bool CanHappen() const override { return !record_.never; }
 
   void Make() override {
+    FindGlow();
     place.Get<Items>().ItemMake(record_.item);
     place.Get<Check>().Uses(record_.item, place.name);
     place.props.Need(Kind::plain, spot_, "place");
@@ -167,13 +166,22 @@ class UseFact : public Fact {
       for (const std::string& part : rattling)
         place.scene.Animate(part, &Properties::pos_x, rattle, {}, {.relative = true});
     }
-    const std::string sound = "aud_" + std::string(GetObjectName(event)) + "_hh";
-    place.Get<Timing>().AnimPlay(
-        glow_, [react] { react(false); },
-        record_.glow_sound.IsEmpty() ? sound : std::string(record_.glow_sound));
+    place.Get<Timing>().AnimPlay(glow_, [react] { react(false); }, glow_sound_);
   }
 
  private:
+  void FindGlow() {
+    const std::string own = GetObjectName(event) + "_hh";
+    Name shared = record_.glow, sound = record_.glow_sound;
+    if (const TogetherRecord* group = place.outcomes.GetGroups().Of(event)) {
+      if (shared.IsEmpty()) shared = group->glow;
+      if (sound.IsEmpty()) sound = group->glow_sound;
+    }
+    shares_glow_ = !shared.IsEmpty();
+    glow_ = shares_glow_ ? std::string(shared) : "anm_" + place.Where(zone_) + "_" + own;
+    glow_sound_ = sound.IsEmpty() ? "aud_" + own : std::string(sound);
+  }
+
   // An opened item is nothing else; in a room or a zone a clip shows it, unless that is only a light.
   bool IsOnWhatLacksIt() const {
     if (place.View() != place.name) return true;
@@ -214,10 +222,10 @@ class UseFact : public Fact {
     const auto arrive = [this](StoryPlace&, Action next) {
       const auto arrived = [this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.
-        if (record_.glow.IsEmpty() && landing_.ClipOfItem().empty()) place.stage.Fade(Hide.To({glow_}));
+        if (!shares_glow_ && landing_.ClipOfItem().empty()) place.stage.Fade(Hide.To({glow_}));
         next();
       };
-      record_.stays ? arrived() : landing_.Land(arrived);
+      record_.stays ? arrived() : landing_.Land(glow_, arrived);
     };
     Steps plays = {{arrive}};
     plays.insert(plays.end(), record_.at_drop.begin(), record_.at_drop.end());
@@ -263,7 +271,9 @@ class UseFact : public Fact {
 
   const UseRecord record_;
   const std::string item_, zone_;
-  const std::string spot_, clip_, glow_;  // where it is used, what plays then, and what plays without an item
+  const std::string spot_, clip_;  // where it is used, and what plays then
+  std::string glow_, glow_sound_;  // what plays without an item
+  bool shares_glow_ = false;
   ItemLanding landing_;
 };
 

@@ -98,17 +98,15 @@ void rm_agency::Describe() {
   use({.item = "monograms",
        .zone = "desktop",
        .clip_goes = true,
-       .zone_alone = {Show("spr_desktop_monograms")},
-       .glow = "anm_desktop_cap_hh",
-       .glow_sound = "aud_xx_casket"});
+       .zone_alone = {Show("spr_desktop_monograms")}});
   use({.item = "monogramh",
        .zone = "desktop",
        .clip_goes = true,
-       .zone_alone = {Show("spr_desktop_monogramh")},
-       .glow = "anm_desktop_cap_hh",
-       .glow_sound = "aud_xx_casket"});
+       .zone_alone = {Show("spr_desktop_monogramh")}});
   together({.events = {"use_monograms", "use_monogramh"},
-            .open = {Hide("anm_desktop_cap_hh"), Play("anm_desktop_cap_open", "aud_casket_open")},
+            .glow = "anm_desktop_cap_hh",
+            .glow_sound = "aud_xx_casket",
+            .open = {Play("anm_desktop_cap_open", "aud_casket_open")},
             .zone_after = {Ended("anm_desktop_cap_open")},
             .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
   take({.item = "vantryid", .zone = "desktop", .after = {"use_monograms", "use_monogramh"}});

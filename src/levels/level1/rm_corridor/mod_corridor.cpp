@@ -56,18 +56,12 @@ void rm_corridor::Describe() {
   take({.item = "turnlock1", .zone = "officedoor", .after = {"use_birdpendant"}});
 
   // A knight that is whole again opens his breastplate.
-  use({.item = "gauntlet",
-       .zone = "armor",
-       .room_after = {Show("spr_corridor_armor_gauntlet")},
-       .glow = "anm_armor_armor_hh",
-       .glow_sound = "aud_metal_glow2"});
-  use({.item = "visor",
-       .zone = "armor",
-       .room_after = {Show("spr_corridor_armor_visor")},
-       .glow = "anm_armor_armor_hh",
-       .glow_sound = "aud_metal_glow2"});
+  use({.item = "gauntlet", .zone = "armor", .room_after = {Show("spr_corridor_armor_gauntlet")}});
+  use({.item = "visor", .zone = "armor", .room_after = {Show("spr_corridor_armor_visor")}});
   together({.events = {"use_gauntlet", "use_visor"},
-            .open = {Hide("anm_armor_armor_hh"), Play("anm_armor_open_armor", "aud_armor_open")},
+            .glow = "anm_armor_armor_hh",
+            .glow_sound = "aud_metal_glow2",
+            .open = {Play("anm_armor_open_armor", "aud_armor_open")},
             .zone_after = {Ended("anm_armor_open_armor")},
             .room_after = {Delete("spr_corridor_armor_cap")}});
   take({.item = "flail", .zone = "armor", .after = {"use_gauntlet", "use_visor"}});

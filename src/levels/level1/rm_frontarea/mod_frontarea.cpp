@@ -110,22 +110,19 @@ void rm_frontarea::Describe() {
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},
        .clip_goes = true,
-       .zone_alone = {Show("spr_frontentrance_messengerpigeon")},
-       .glow = "anm_frontentrance_post_hh",
-       .glow_sound = "aud_xx_mailbox"});
+       .zone_alone = {Show("spr_frontentrance_messengerpigeon")}});
   use({.item = "postmanshorn",
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},
        .clip_goes = true,
-       .zone_alone = {Show("spr_frontentrance_postmanshorn")},
-       .glow = "anm_frontentrance_post_hh",
-       .glow_sound = "aud_xx_mailbox"});
-  together(
-      {.events = {"use_messengerpigeon", "use_postmanshorn"},
-       .open = {Hide("anm_frontentrance_post_hh"), Play("anm_frontentrance_cap_open", "aud_mailbox_open")},
-       .zone_after = {Ended("anm_frontentrance_cap_open"), Enable("spr_frontentrance_note")},
-       .room_after = {Delete("spr_frontarea_frontentrance_door_close"),
-                      Show("spr_frontarea_frontentrance_door_open")}});
+       .zone_alone = {Show("spr_frontentrance_postmanshorn")}});
+  together({.events = {"use_messengerpigeon", "use_postmanshorn"},
+            .glow = "anm_frontentrance_post_hh",
+            .glow_sound = "aud_xx_mailbox",
+            .open = {Play("anm_frontentrance_cap_open", "aud_mailbox_open")},
+            .zone_after = {Ended("anm_frontentrance_cap_open"), Enable("spr_frontentrance_note")},
+            .room_after = {Delete("spr_frontarea_frontentrance_door_close"),
+                           Show("spr_frontarea_frontentrance_door_open")}});
   take({.item = "boxcode",
         .zone = "frontentrance",
         .after = {"use_messengerpigeon", "use_postmanshorn"},

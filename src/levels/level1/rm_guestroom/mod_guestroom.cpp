@@ -57,21 +57,14 @@ void rm_guestroom::Describe() {
   take({.item = "carvedpiece", .zone = "closeddoor", .after = {"use_chisel"}});
 
   // Two crystals open the flap in the headboard.
-  use({.item = "crystal1",
-       .zone = "bed",
-       .room_after = {Show("spr_guestroom_bed_crystal1")},
-       .glow = "anm_bed_crystals_hh",
-       .glow_sound = "aud_xx_bed"});
-  use({.item = "crystal2",
-       .zone = "bed",
-       .room_after = {Show("spr_guestroom_bed_crystal2")},
-       .glow = "anm_bed_crystals_hh",
-       .glow_sound = "aud_xx_bed"});
-  together(
-      {.events = {"use_crystal1", "use_crystal2"},
-       .open = {Take("windingkey"), Hide("anm_bed_crystals_hh"), Play("anm_bed_cap_open", "aud_hide_open4")},
-       .zone_after = {Ended("anm_bed_cap_open")},
-       .room_after = {Show("spr_guestroom_bed_cap_open"), Delete("spr_guestroom_bed_cap_close")}});
+  use({.item = "crystal1", .zone = "bed", .room_after = {Show("spr_guestroom_bed_crystal1")}});
+  use({.item = "crystal2", .zone = "bed", .room_after = {Show("spr_guestroom_bed_crystal2")}});
+  together({.events = {"use_crystal1", "use_crystal2"},
+            .glow = "anm_bed_crystals_hh",
+            .glow_sound = "aud_xx_bed",
+            .open = {Take("windingkey"), Play("anm_bed_cap_open", "aud_hide_open4")},
+            .zone_after = {Ended("anm_bed_cap_open")},
+            .room_after = {Show("spr_guestroom_bed_cap_open"), Delete("spr_guestroom_bed_cap_close")}});
   take({.item = "glue", .zone = "bed", .after = {"use_crystal1", "use_crystal2"}, .also = {"paperclip"}});
   take({.item = "paperclip", .zone = "bed", .after = {"use_crystal1", "use_crystal2"}});
 
@@ -98,18 +91,15 @@ void rm_guestroom::Describe() {
        .zone = "closeddoor",
        .clip_goes = true,
        .zone_alone = {Show({"spr_closeddoor_acidvial", "spr_closeddoor_acidvial_sh",
-                            "spr_closeddoor_acidvial_over", "spr_closeddoor_acidvial_stopper"})},
-       .glow = "anm_closeddoor_lock_hh",
-       .glow_sound = "aud_xx_door2"});
+                            "spr_closeddoor_acidvial_over", "spr_closeddoor_acidvial_stopper"})}});
   use({.item = "dropper",
        .zone = "closeddoor",
        .clip_goes = true,
-       .zone_alone = {Show({"spr_closeddoor_dropper", "spr_closeddoor_dropper_sh"})},
-       .glow = "anm_closeddoor_lock_hh",
-       .glow_sound = "aud_xx_door2"});
+       .zone_alone = {Show({"spr_closeddoor_dropper", "spr_closeddoor_dropper_sh"})}});
   together({.events = {"use_acidvial", "use_dropper"},
-            .open = {Hide("anm_closeddoor_lock_hh"), Take("atombadge24"),
-                     Play("anm_closeddoor_open_lock", "aud_acid_handle")},
+            .glow = "anm_closeddoor_lock_hh",
+            .glow_sound = "aud_xx_door2",
+            .open = {Take("atombadge24"), Play("anm_closeddoor_open_lock", "aud_acid_handle")},
             .zone_after = {Ended("anm_closeddoor_open_lock")},
             .room_after = {Show("spr_guestroom_closeddoor_door_open"),
                            Delete("spr_guestroom_closeddoor_door_close")}});

@@ -77,17 +77,15 @@ void rm_hall::Describe() {
   use({.item = "knightstatuette",
        .zone = "fireplace",
        .after = {"dlg_rivoru2"},
-       .room_after = {Show("spr_hall_fireplace_knightstatuette")},
-       .glow = "anm_fireplace_shelf_hh",
-       .glow_sound = "aud_xx_metal_glow"});
+       .room_after = {Show("spr_hall_fireplace_knightstatuette")}});
   use({.item = "crestshield",
        .zone = "fireplace",
        .after = {"dlg_rivoru2"},
-       .room_after = {Show("spr_hall_fireplace_crestshield")},
-       .glow = "anm_fireplace_shelf_hh",
-       .glow_sound = "aud_xx_metal_glow"});
+       .room_after = {Show("spr_hall_fireplace_crestshield")}});
   together({.events = {"use_knightstatuette", "use_crestshield"},
-            .open = {Hide("anm_fireplace_shelf_hh"), Play("anm_fireplace_shelf_open", "aud_hide_open")},
+            .glow = "anm_fireplace_shelf_hh",
+            .glow_sound = "aud_xx_metal_glow",
+            .open = {Play("anm_fireplace_shelf_open", "aud_hide_open")},
             .zone_after = {Ended("anm_fireplace_shelf_open")},
             .room_after = {Show("spr_hall_fireplace_shelf_open")}});
   take({.item = "pincers", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});

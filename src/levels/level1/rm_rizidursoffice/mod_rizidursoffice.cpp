@@ -49,16 +49,15 @@ void rm_rizidursoffice::Describe() {
   use({.item = "turnlock1",
        .zone = "pianola",
        .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_pianola_turnlock1")},
-       .glow = "anm_pianola_turnlocks_hh"});
+       .room_after = {Show("spr_rizidursoffice_pianola_turnlock1")}});
   use({.item = "turnlock2",
        .zone = "pianola",
        .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_pianola_turnlock2")},
-       .glow = "anm_pianola_turnlocks_hh"});
+       .room_after = {Show("spr_rizidursoffice_pianola_turnlock2")}});
   together(
       {.events = {"use_turnlock1", "use_turnlock2"},
-       .open = {Hide({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2", "anm_pianola_turnlocks_hh"}),
+       .glow = "anm_pianola_turnlocks_hh",
+       .open = {Hide({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"}),
                 Play("anm_pianola_drawer_open", "aud_hide_open5")},
        .zone_after = {Delete({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"}),
                       Ended("anm_pianola_drawer_open")},
@@ -110,20 +109,18 @@ void rm_rizidursoffice::Describe() {
        .after = {"dlg_rizidur3"},
        .plays = {Play("vid_pianola_use_musiccylinder", "aud_use_musiccylinder_rizidursoffice")},
        .room_after = {Show("spr_rizidursoffice_pianola_musiccylinder")},
-       .zone_alone = {Show("spr_pianola_musiccylinder")},
-       .glow = "anm_pianola_cap_hh",
-       .glow_sound = "aud_xx_hide"});
+       .zone_alone = {Show("spr_pianola_musiccylinder")}});
   use({.item = "keyshammers",
        .zone = "pianola",
        .after = {"dlg_rizidur3"},
        .plays = {Play("vid_pianola_use_keyshammers", "aud_use_keyshammers_rizidursoffice")},
        .room_after = {Show("spr_rizidursoffice_pianola_keyshammers")},
-       .zone_alone = {Show("spr_pianola_keyshammers")},
-       .glow = "anm_pianola_cap_hh",
-       .glow_sound = "aud_xx_hide"});
+       .zone_alone = {Show("spr_pianola_keyshammers")}});
   together({.events = {"use_musiccylinder", "use_keyshammers"},
+            .glow = "anm_pianola_cap_hh",
+            .glow_sound = "aud_xx_hide",
             .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_zz_env", true), Wait(4),
-                     Hide("anm_pianola_cap_hh"), Play("anm_pianola_cap_open", "aud_hide_open3")},
+                     Play("anm_pianola_cap_open", "aud_hide_open3")},
             .zone_after = {Run("vid_pianola_play"), Ended("anm_pianola_cap_open")},
             .room_after = {Delete("spr_rizidursoffice_pianola_cap"),
                            Show({"spr_rizidursoffice_pianola_musiccylinder",

@@ -36,17 +36,16 @@ void rm_indoorroom::Describe() {
        .zone = "bicycle",
        .clip_goes = true,
        .room_after = {Show("spr_indoorroom_bicycle_padbike")},
-       .zone_alone = {Show({"spr_bicycle_padbike_hh", "spr_bicycle_padbike_over_hh"})},
-       .glow = "anm_bicycle_bike_hh"});
+       .zone_alone = {Show({"spr_bicycle_padbike_hh", "spr_bicycle_padbike_over_hh"})}});
   use({.item = "bicycleridertoken",
        .zone = "bicycle",
        .clip_goes = true,
        .room_after = {Show("spr_indoorroom_bicycle_bicycleridertoken")},
-       .zone_alone = {Show("spr_bicycle_bicycleridertoken_hh")},
-       .glow = "anm_bicycle_bike_hh"});
+       .zone_alone = {Show("spr_bicycle_bicycleridertoken_hh")}});
   together(
       {.events = {"use_padbike", "use_bicycleridertoken"},
-       .open = {Hide("anm_bicycle_bike_hh"), Play("anm_bicycle_open_bike", "aud_cloth_moves")},
+       .glow = "anm_bicycle_bike_hh",
+       .open = {Play("anm_bicycle_open_bike", "aud_cloth_moves")},
        .zone_after = {Ended("anm_bicycle_open_bike")},
        .room_after = {Show("spr_indoorroom_bicycle_cap_open"), Delete("spr_indoorroom_bicycle_cap_closed")}});
   take({.item = "inkwell",
@@ -61,16 +60,11 @@ void rm_indoorroom::Describe() {
   // Snake and bowl open the medicine box.
   const Name snake = "anm_shelf_use_snakesymbol", bowl = "anm_shelf_use_bowlsymbol";
   take({.item = "locksprocket", .zone = "shelf", .zone_after = {Delete("spr_shelf_locksprocket_sh")}});
-  use({.item = "snakesymbol",
-       .zone = "shelf",
-       .room_after = {Show("spr_indoorroom_shelf_snakesymbol")},
-       .glow = "anm_shelf_symbols_hh"});
-  use({.item = "bowlsymbol",
-       .zone = "shelf",
-       .room_after = {Show("spr_indoorroom_shelf_bowlsymbol")},
-       .glow = "anm_shelf_symbols_hh"});
+  use({.item = "snakesymbol", .zone = "shelf", .room_after = {Show("spr_indoorroom_shelf_snakesymbol")}});
+  use({.item = "bowlsymbol", .zone = "shelf", .room_after = {Show("spr_indoorroom_shelf_bowlsymbol")}});
   together({.events = {"use_snakesymbol", "use_bowlsymbol"},
-            .open = {Take("locksprocket"), Hide({"anm_shelf_symbols_hh", snake, bowl}),
+            .glow = "anm_shelf_symbols_hh",
+            .open = {Take("locksprocket"), Hide({snake, bowl}),
                      Play("anm_shelf_cap_open", "aud_board_open_indoorroom")},
             .zone_after = {Delete({snake, bowl}), Ended("anm_shelf_cap_open")},
             .room_after = {Delete({"spr_indoorroom_shelf_box_close", "spr_indoorroom_shelf_snakesymbol",
@@ -83,20 +77,15 @@ void rm_indoorroom::Describe() {
   take({.item = "medicine", .zone = "mgmedicinebox", .after = {"win_mgmedicinebox"}});
 
   // Inkwell and cogwheel open the box with the bandage.
-  use({.item = "inkwell",
-       .zone = "windowtable",
-       .room_after = {Show("spr_indoorroom_windowtable_inkwell")},
-       .glow = "anm_windowtable_box_hh",
-       .glow_sound = "aud_xx_penal"});
+  use({.item = "inkwell", .zone = "windowtable", .room_after = {Show("spr_indoorroom_windowtable_inkwell")}});
   use({.item = "locksprocket",
        .zone = "windowtable",
-       .room_after = {Show("spr_indoorroom_windowtable_locksprocket")},
-       .glow = "anm_windowtable_box_hh",
-       .glow_sound = "aud_xx_penal"});
+       .room_after = {Show("spr_indoorroom_windowtable_locksprocket")}});
   together(
       {.events = {"use_inkwell", "use_locksprocket"},
-       .open = {Hide("anm_windowtable_box_hh"),
-                Play("anm_windowtable_open_box", "aud_casket_open_indoorroom")},
+       .glow = "anm_windowtable_box_hh",
+       .glow_sound = "aud_xx_penal",
+       .open = {Play("anm_windowtable_open_box", "aud_casket_open_indoorroom")},
        .zone_after = {Ended("anm_windowtable_open_box")},
        .room_after = {Delete("spr_indoorroom_windowtable_cap"),
                       Show({"spr_indoorroom_windowtable_bandage", "spr_indoorroom_windowtable_brush"})}});

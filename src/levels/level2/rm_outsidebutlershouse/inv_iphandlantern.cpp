@@ -6,11 +6,12 @@ class inv_iphandlantern : public CompositeItem {
 
   void Describe() override {
     const Name red = "anm_iphandlantern_use_redcellophane", blue = "anm_iphandlantern_use_bluefoil";
-    use({.item = "redcellophane", .glow = "anm_iphandlantern_hh", .glow_sound = "aud_xx_handlantern"});
-    use({.item = "bluefoil", .glow = "anm_iphandlantern_hh", .glow_sound = "aud_xx_handlantern"});
+    use({.item = "redcellophane"});
+    use({.item = "bluefoil"});
     together({.events = {"use_redcellophane", "use_bluefoil"},
-              .open = {Hide({"anm_iphandlantern_hh", red, blue}),
-                       Play("anm_iphandlantern_get", "aud_putitonhandlantern")},
+              .glow = "anm_iphandlantern_hh",
+              .glow_sound = "aud_xx_handlantern",
+              .open = {Hide({red, blue}), Play("anm_iphandlantern_get", "aud_putitonhandlantern")},
               .room_after = {Delete({red, blue}), Ended("anm_iphandlantern_get")}});
     take({.item = "uvlantern", .after = {"use_redcellophane", "use_bluefoil"}});
   }

@@ -96,17 +96,15 @@ void rm_outsidebutlershouse::Describe() {
   use({.item = "redflower",
        .zone = "entrance",
        .clip_goes = true,
-       .zone_alone = {Show("spr_entrance_redflower")},
-       .glow = "anm_entrance_flowers_hh",
-       .glow_sound = "aud_xx_door3"});
+       .zone_alone = {Show("spr_entrance_redflower")}});
   use({.item = "yellowflower",
        .zone = "entrance",
        .clip_goes = true,
-       .zone_alone = {Show("spr_entrance_yellowflower")},
-       .glow = "anm_entrance_flowers_hh",
-       .glow_sound = "aud_xx_door3"});
+       .zone_alone = {Show("spr_entrance_yellowflower")}});
   together({.events = {"use_redflower", "use_yellowflower"},
-            .open = {Hide("anm_entrance_flowers_hh"), Play("anm_entrance_door_open", "aud_door_open")},
+            .glow = "anm_entrance_flowers_hh",
+            .glow_sound = "aud_xx_door3",
+            .open = {Play("anm_entrance_door_open", "aud_door_open")},
             .zone_after = {Ended("anm_entrance_door_open")},
             .room_after = {Delete({"spr_outsidebutlershouse_entrance_door_close",
                                    "spr_outsidebutlershouse_entrance_close_add1",

@@ -139,18 +139,15 @@ void rm_rivorusroom::Describe() {
   // Pins and ring lift the shutter of the sideboard, and behind it lies the way through the park.
   use({.item = "metaldowel44",
        .zone = "sideboard",
-       .room_after = {Show("spr_rivorusroom_sideboard_metaldowel44")},
-       .glow = "anm_sideboard_mmg_hh",
-       .glow_sound = "aud_xx_drawer"});
+       .room_after = {Show("spr_rivorusroom_sideboard_metaldowel44")}});
   use({.item = "copperring",
        .zone = "sideboard",
-       .room_after = {Show("spr_rivorusroom_sideboard_copperring")},
-       .glow = "anm_sideboard_mmg_hh",
-       .glow_sound = "aud_xx_drawer"});
+       .room_after = {Show("spr_rivorusroom_sideboard_copperring")}});
   together(
       {.events = {"use_metaldowel44", "use_copperring"},
-       .open = {Hide({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring",
-                      "anm_sideboard_mmg_hh"}),
+       .glow = "anm_sideboard_mmg_hh",
+       .glow_sound = "aud_xx_drawer",
+       .open = {Hide({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"}),
                 Play("anm_sideboard_mmg_open", "aud_ins_to_drawer")},
        .zone_after = {Delete({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"})},
        .room_after = {Delete({"spr_rivorusroom_sideboard_metaldowel44",

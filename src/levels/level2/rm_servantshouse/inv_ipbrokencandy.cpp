@@ -5,19 +5,12 @@ class inv_ipbrokencandy : public CompositeItem {
   using CompositeItem::CompositeItem;
 
   void Describe() override {
-    use({.item = "epoxyresin",
-         .clip_goes = true,
-         .room_after = {Show("spr_ipbrokencandy_epoxyresin")},
-         .glow = "anm_ipbrokencandy_ceramiccandy_hh",
-         .glow_sound = "aud_xx_candy"});
-    use({.item = "hardener",
-         .clip_goes = true,
-         .room_after = {Show("spr_ipbrokencandy_hardener")},
-         .glow = "anm_ipbrokencandy_ceramiccandy_hh",
-         .glow_sound = "aud_xx_candy"});
+    use({.item = "epoxyresin", .clip_goes = true, .room_after = {Show("spr_ipbrokencandy_epoxyresin")}});
+    use({.item = "hardener", .clip_goes = true, .room_after = {Show("spr_ipbrokencandy_hardener")}});
     together({.events = {"use_epoxyresin", "use_hardener"},
-              .open = {Hide("anm_ipbrokencandy_ceramiccandy_hh"),
-                       Play("anm_ipbrokencandy_repair", "aud_collide_candy")},
+              .glow = "anm_ipbrokencandy_ceramiccandy_hh",
+              .glow_sound = "aud_xx_candy",
+              .open = {Play("anm_ipbrokencandy_repair", "aud_collide_candy")},
               .room_after = {Ended("anm_ipbrokencandy_repair")}});
     take({.item = "ceramiccandy", .after = {"use_epoxyresin", "use_hardener"}});
   }

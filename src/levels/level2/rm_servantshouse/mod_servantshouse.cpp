@@ -33,17 +33,15 @@ void rm_servantshouse::Describe() {
   use({.item = "snowflake1",
        .zone = "fridge",
        .clip_goes = true,
-       .zone_alone = {Show("spr_fridge_snowflake1")},
-       .glow = "anm_fridge_snowflakes_hh",
-       .glow_sound = "aud_xx_doors_fridge"});
+       .zone_alone = {Show("spr_fridge_snowflake1")}});
   use({.item = "snowflake2",
        .zone = "fridge",
        .clip_goes = true,
-       .zone_alone = {Show("spr_fridge_snowflake2")},
-       .glow = "anm_fridge_snowflakes_hh",
-       .glow_sound = "aud_xx_doors_fridge"});
+       .zone_alone = {Show("spr_fridge_snowflake2")}});
   together({.events = {"use_snowflake1", "use_snowflake2"},
-            .open = {Hide("anm_fridge_snowflakes_hh"), Play("anm_fridge_door_open", "aud_fridge_open")},
+            .glow = "anm_fridge_snowflakes_hh",
+            .glow_sound = "aud_xx_doors_fridge",
+            .open = {Play("anm_fridge_door_open", "aud_fridge_open")},
             .zone_after = {Ended("anm_fridge_door_open")},
             .room_after = {Show("spr_servantshouse_fridge_door1_open"),
                            Delete("spr_servantshouse_fridge_door1_close")}});

@@ -124,17 +124,15 @@ void rm_boardinghouse::Describe() {
        .zone = "gramophone",
        .plays = {Play("vid_gramophone_use_gramophonehandle", "aud_use_gramophonehandle_boardinghouse")},
        .room_after = {Show("spr_boardinghouse_gramophone_gramophonehandle")},
-       .zone_alone = {Show("vid_gramophone_use_gramophonehandle")},
-       .glow = "anm_gramophone_music_hh"});
+       .zone_alone = {Show("vid_gramophone_use_gramophonehandle")}});
   use({.item = "record",
        .zone = "gramophone",
        .plays = {Play("vid_gramophone_use_record", "aud_use_record_boardinghouse")},
        .room_after = {Show("spr_boardinghouse_gramophone_record")},
-       .zone_alone = {Show("vid_gramophone_use_record")},
-       .glow = "anm_gramophone_music_hh"});
+       .zone_alone = {Show("vid_gramophone_use_record")}});
   together({.events = {"use_gramophonehandle", "use_record"},
-            .open = {Hide({"vid_gramophone_use_gramophonehandle", "vid_gramophone_use_record",
-                           "anm_gramophone_music_hh"}),
+            .glow = "anm_gramophone_music_hh",
+            .open = {Hide({"vid_gramophone_use_gramophonehandle", "vid_gramophone_use_record"}),
                      Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),
                      Play("anm_gramophone_music", "aud_playing_record")},
             .zone_after = {Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),

@@ -112,20 +112,18 @@ void rm_thamescoast::Describe() {
        .after = {"use_hoodlever"},
        .clip_goes = true,
        .room_after = {Show("spr_truck_wrench_used")},
-       .zone_alone = {Show({"spr_hood_wrench", "spr_hood_wrench_shadow"})},
-       .glow = "anm_hood_cap_hh",
-       .glow_sound = "aud_xx_cover"});
+       .zone_alone = {Show({"spr_hood_wrench", "spr_hood_wrench_shadow"})}});
   use({.item = "openwrench",
        .zone = "hood",
        .after = {"use_hoodlever"},
        .clip_goes = true,
        .room_after = {Show("spr_truck_openwrench_used")},
-       .zone_alone = {Show(
-           {"spr_hood_openwrench", "spr_hood_openwrench_shadow", "spr_hood_openwrench_over"})},
-       .glow = "anm_hood_cap_hh",
-       .glow_sound = "aud_xx_cover"});
+       .zone_alone = {
+           Show({"spr_hood_openwrench", "spr_hood_openwrench_shadow", "spr_hood_openwrench_over"})}});
   together({.events = {"use_wrench", "use_openwrench"},
-            .open = {Hide("anm_hood_cap_hh"), Play("anm_hood_cap_open", "aud_use_wrenches")},
+            .glow = "anm_hood_cap_hh",
+            .glow_sound = "aud_xx_cover",
+            .open = {Play("anm_hood_cap_open", "aud_use_wrenches")},
             .zone_after = {Ended("anm_hood_cap_open")},
             .room_after = {Delete({"spr_thamescoast_hood_cap", "spr_truck_cap"})}});
   take({.item = "chesthandle", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});

@@ -30,18 +30,16 @@ void rm_basement::Describe() {
        .zone = "trainingdummy",
        .clip_goes = true,
        .room_after = {Show("spr_basement_trainingdummy_pawfigurine")},
-       .zone_alone = {Show("spr_trainingdummy_pawfigurine")},
-       .glow = "anm_trainingdummy_cap_hh",
-       .glow_sound = "aud_xx_met_plate"});
+       .zone_alone = {Show("spr_trainingdummy_pawfigurine")}});
   use({.item = "palmfigurine",
        .zone = "trainingdummy",
        .clip_goes = true,
        .room_after = {Show("spr_basement_trainingdummy_palmfigurine")},
-       .zone_alone = {Show("spr_trainingdummy_palmfigurine")},
-       .glow = "anm_trainingdummy_cap_hh",
-       .glow_sound = "aud_xx_met_plate"});
+       .zone_alone = {Show("spr_trainingdummy_palmfigurine")}});
   together({.events = {"use_pawfigurine", "use_palmfigurine"},
-            .open = {Hide("anm_trainingdummy_cap_hh"), Play("anm_trainingdummy_cap_open", "aud_met_squeak")},
+            .glow = "anm_trainingdummy_cap_hh",
+            .glow_sound = "aud_xx_met_plate",
+            .open = {Play("anm_trainingdummy_cap_open", "aud_met_squeak")},
             .zone_after = {Ended("anm_trainingdummy_cap_open")},
             .room_after = {Delete({"spr_basement_trainingdummy_cap", "spr_basement_trainingdummy_pawfigurine",
                                    "spr_basement_trainingdummy_palmfigurine"})}});

@@ -107,18 +107,14 @@ void rm_boardinghousehall::Describe() {
   use({.item = "coppertower",
        .zone = "diorama",
        .at_drop = {Show("obj_diorama_over_tower1")},
-       .room_after = {Show("spr_boardinghousehall_diorama_coppertower")},
-       .glow = "anm_diorama_hh"});
-  use({.item = "bridge",
-       .zone = "diorama",
-       .at_drop = {Show("obj_diorama_over_bridge")},
-       .glow = "anm_diorama_hh"});
+       .room_after = {Show("spr_boardinghousehall_diorama_coppertower")}});
+  use({.item = "bridge", .zone = "diorama", .at_drop = {Show("obj_diorama_over_bridge")}});
   use({.item = "silvertower",
        .zone = "diorama",
-       .room_after = {Show("spr_boardinghousehall_diorama_silvertower")},
-       .glow = "anm_diorama_hh"});
+       .room_after = {Show("spr_boardinghousehall_diorama_silvertower")}});
   together(
       {.events = {"use_coppertower", "use_bridge", "use_silvertower"},
+       .glow = "anm_diorama_hh",
        .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")}});
   door({.to = "secretroom", .opened_by = {"use_coppertower", "use_bridge", "use_silvertower"}});
 }

@@ -7,16 +7,16 @@ class inv_ipleatherbelts : public CompositeItem {
   void Describe() override {
     constexpr Name belts = "anm_ipleatherbelts_cable_hh";
     item({.first_look = {Remark("bbt_ipleatherbelts_open")}});
-    use({.item = "candlestick", .glow = belts});
-    use({.item = "ashtray", .glow = belts, .glow_sound = "aud_xx_leather_belts"});
-    use({.item = "candybox", .glow = belts});
+    use({.item = "candlestick"});
+    use({.item = "ashtray", .glow_sound = "aud_xx_leather_belts"});
+    use({.item = "candybox"});
     use({.item = "cable",
          .clip_goes = true,
          .room_after = {Picture(belts, "assets/levels/levelext/rm_cluestorage/anm_ipleatherbelts_all_hh")},
-         .glow = belts,
          .glow_sound = "aud_xx_leather_belts"});
     together({.events = {"use_candlestick", "use_ashtray", "use_candybox", "use_cable"},
-              .open = {Hide({belts, "obj_ipleatherbelts_weights"}),
+              .glow = belts,
+              .open = {Hide("obj_ipleatherbelts_weights"),
                        Play("anm_ipleatherbelts_use_all", "aud_binding_together")},
               .room_after = {Delete("obj_ipleatherbelts_weights")}});
     take({.item = "bolas", .after = {"use_candlestick", "use_ashtray", "use_candybox", "use_cable"}});

@@ -38,19 +38,16 @@ void rm_cluestorage::Describe() {
   use({.item = "skullamulet",
        .zone = "gueststhings",
        .clip_goes = true,
-       .zone_alone = {Show("spr_gueststhings_use_skullamulet")},
-       .glow = "anm_gueststhings_lattice_hh",
-       .glow_sound = "aud_xx_lattice"});
+       .zone_alone = {Show("spr_gueststhings_use_skullamulet")}});
   use({.item = "bonesamulet",
        .zone = "gueststhings",
        .clip_goes = true,
-       .zone_alone = {Show("spr_gueststhings_use_bonesamulet")},
-       .glow = "anm_gueststhings_lattice_hh",
-       .glow_sound = "aud_xx_lattice"});
+       .zone_alone = {Show("spr_gueststhings_use_bonesamulet")}});
   together(
       {.events = {"use_skullamulet", "use_bonesamulet"},
-       .open = {Hide("anm_gueststhings_lattice_hh"),
-                Play("anm_gueststhings_open_lattice", "aud_lattice_slide")},
+       .glow = "anm_gueststhings_lattice_hh",
+       .glow_sound = "aud_xx_lattice",
+       .open = {Play("anm_gueststhings_open_lattice", "aud_lattice_slide")},
        .zone_after = {Ended("anm_gueststhings_open_lattice")},
        .room_after = {Delete("spr_cluestorage_gueststhings_close_door"),
                       Show({"spr_cluestorage_gueststhings_open_door", "spr_cluestorage_gueststhings_ho"})}});

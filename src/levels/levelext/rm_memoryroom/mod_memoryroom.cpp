@@ -116,16 +116,14 @@ void rm_memoryroom::Describe() {
   use({.item = "lefthead",
        .zone = "glasscupboard",
        .clip_goes = true,
-       .zone_alone = {Show("spr_glasscupboard_lefthead")},
-       .glow = "anm_glasscupboard_heads_hh"});
+       .zone_alone = {Show("spr_glasscupboard_lefthead")}});
   use({.item = "righthead",
        .zone = "glasscupboard",
        .clip_goes = true,
-       .zone_alone = {Show("spr_glasscupboard_righthead")},
-       .glow = "anm_glasscupboard_heads_hh"});
+       .zone_alone = {Show("spr_glasscupboard_righthead")}});
   together({.events = {"use_lefthead", "use_righthead"},
-            .open = {Hide({"anm_glasscupboard_heads_hh", "spr_glasscupboard_lefthead",
-                           "spr_glasscupboard_righthead"}),
+            .glow = "anm_glasscupboard_heads_hh",
+            .open = {Hide({"spr_glasscupboard_lefthead", "spr_glasscupboard_righthead"}),
                      Play("anm_glasscupboard_heads_open", "aud_dog_jaw")},
             .zone_after = {Ended("anm_glasscupboard_heads_open")},
             .room_after = {
