@@ -78,12 +78,12 @@ class StoryPlace : public Place {
   // What the place refers to or has prepared, though the rest of it doesn't exist yet. It is a mistake to
   // leave a name here that does.
   void still_to_come(const Names& names);
+  Fact* Find(const std::string& event) const;
 
  private:
   void Shade(double light, double seconds);
   void Left(const std::string& zone);
   bool IsInView(std::string object) const;
-  Fact* Find(const std::string& event) const;
 
   std::vector<std::unique_ptr<Fact>> facts_;
 };

@@ -51,9 +51,8 @@ void StoryRoom::room(const RoomRecord& record) {
 
 // Every room has a first visit.
 void StoryRoom::Complete() {
-  if (!room_ && name.starts_with("rm_")) room({});
-  if (!room_) return;
-  if (room_->fades_over) Get<::room>().fading_over.insert(name);
+  if (IsRoom() && !Find("opn_" + Own())) room({});
+  if (room_.fades_over) Get<::room>().fading_over.insert(name);
   const auto change_with = [this](Names events, const Name& until, const Action& change) {
     if (!until.IsEmpty()) events.push_back(until);
     for (const Name& event : events) {
@@ -61,16 +60,16 @@ void StoryRoom::Complete() {
       AddSubscriber(event, change);
     }
   };
-  for (const SoundRecord& sound : room_->sounds)
+  for (const SoundRecord& sound : room_.sounds)
     change_with(sound.after, sound.until, [this] { AmbienceChanges(); });
-  for (const BlinkRecord& blink : room_->blinks)
+  for (const BlinkRecord& blink : room_.blinks)
     change_with(blink.after, blink.until, [this] { BlinkGates(); });
 }
 
 void StoryRoom::PreOpen() {
   PlayAmbience();
   BlinkGates();
-  if (room_) Get<RoomLife>().Begin(name, room_->layers, room_->clips_by_chance);
+  if (IsRoom()) Get<RoomLife>().Begin(name, room_.layers, room_.clips_by_chance);
   if (BeginsWithFilm()) Darken();
 }
 
@@ -79,9 +78,9 @@ std::string StoryRoom::PathOf(const std::string& sound) const {
 }
 
 void StoryRoom::PlayAmbience() {
-  if (!room_) return;
-  std::vector<std::string> heard = {PathOf(room_->env.IsEmpty() ? Own() : std::string(room_->env))};
-  for (const SoundRecord& sound : room_->sounds) {
+  if (!IsRoom()) return;
+  std::vector<std::string> heard = {PathOf(room_.env.IsEmpty() ? Own() : std::string(room_.env))};
+  for (const SoundRecord& sound : room_.sounds) {
     if (!IsHeard(sound)) continue;
     if (sound.is_music)
       Get<Audio>().PlayMusEnv(PathOf(sound.name), true);
@@ -104,13 +103,12 @@ bool StoryRoom::IsHeard(const SoundRecord& sound) const {
 }
 
 void StoryRoom::AmbienceChanges() {
-  if (room_ && !room_->sounds.empty() && Get<::room>().GetCurrent() == name) PlayAmbience();
+  if (!room_.sounds.empty() && Get<::room>().GetCurrent() == name) PlayAmbience();
 }
 
 void StoryRoom::BlinkGates() {
-  if (!room_) return;
   Gates& gates = Get<Gates>();
-  for (const BlinkRecord& blink : room_->blinks)
+  for (const BlinkRecord& blink : room_.blinks)
     IsNow(blink.after, blink.until) ? gates.GrmEventLightOn(blink.gate) : gates.GrmEventLightOff(blink.gate);
 }
 
@@ -127,8 +125,7 @@ void StoryRoom::ZoneClosed(const std::string& zone) {
 void StoryRoom::Open() { GoOn(); }
 
 void StoryRoom::Close() {
-  if (!room_) return;
   if (Get<::room>().GetCurrent() == name) Get<RoomLife>().End();
-  for (const SoundRecord& sound : room_->sounds)
+  for (const SoundRecord& sound : room_.sounds)
     if (sound.is_music) Get<Audio>().LeaveMusEnv(PathOf(sound.name));
 }

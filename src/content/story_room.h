@@ -64,11 +64,12 @@ class StoryRoom : public StoryPlace {
  private:
   void puzzle(const PuzzleRecord& record, PuzzleModule& shown);
   void Complete() override;
+  bool IsRoom() const { return name.starts_with("rm_"); }  // or a scene, or an item that is opened
   std::string PathOf(const std::string& sound) const;
   bool IsNow(const Names& after, const Name& until) const;
   bool IsHeard(const SoundRecord& sound) const;
   void AmbienceChanges();
   void BlinkGates();
 
-  std::optional<RoomRecord> room_;
+  RoomRecord room_;
 };
