@@ -39,8 +39,8 @@ class MinigameFact : public Fact {
     PuzzleModule* minigame = Puzzle();
     if (!minigame) return;
     minigame->way_back = way_back;
-    minigame->BelongTo(
-        place, {.event = event, .has_map = record_.has_map, .plays = record_.plays, .then = record_.then});
+    minigame->has_map = record_.has_map;
+    minigame->BelongTo(place, {.event = event, .plays = record_.plays, .then = record_.then});
     if (record_.is_open)
       for (const Name& before : record_.after)
         place.AddSubscriber(

@@ -183,13 +183,9 @@ void PuzzleModule::UseItem(const std::string& item) {
 void PuzzleModule::PreOpen() {
   if (room_) room_->PlayAmbience();
   Get<Audio>().PlayMusEnv(puzzle_music, true);  // also where music plays in the room
-  Get<interface>().OfferMap(story_.has_map);
 }
 
-void PuzzleModule::Close() {
-  Get<interface>().OfferMap(true);
-  Get<Audio>().LeaveMusEnv(puzzle_music);
-}
+void PuzzleModule::Close() { Get<Audio>().LeaveMusEnv(puzzle_music); }
 
 void PuzzleModule::Need(const std::string& object) {
   Get<Check>().Names(object, name.empty() ? story_.event : name, !scene.Exists(object));

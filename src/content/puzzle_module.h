@@ -16,7 +16,6 @@ struct PuzzleStory {
   bool has_buttons = true;  // to skip it and to begin anew
   bool is_riddle = true;    // its win sounds, and counts
   bool drag_mode = true;
-  bool has_map = true;
   Steps plays = {};  // when it is solved
   Steps then = {};   // when it is won
 };

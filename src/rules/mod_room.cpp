@@ -81,6 +81,7 @@ void room::Leave(const std::string& left) {
 void room::Show(const std::string& newroom, double alp) {
   current_ = newroom;
   OfferZoom();
+  Get<interface>().OfferMap(!GetPlace() || GetPlace()->has_map);
   scene.Attach(newroom, "zt_level_internal");
   Get<subroom>().RoomShown(newroom);
   if (Place* place = hub.Find<Place>(newroom)) place->PreOpen();

@@ -24,6 +24,7 @@ class Place : public Module {
   virtual void ShowSolved(const std::string& /*event*/) {}
   std::string way_back;  // the gate that leads out of a scene or a puzzle
   std::string enlarged;  // the object that the player can look closer at
+  bool has_map = true;   // that can be opened here
   // The back key, when nothing lies over the place. False: there is no way back, and it opens the options.
   virtual bool GoBack() {
     const Handler leave = scene[way_back].event_mdown;

@@ -11,7 +11,6 @@ class ho_hoghost : public StoryRoom {
   using StoryRoom::StoryRoom;
 
   void Describe() override;
-  void PreOpen() override;
   void PreClose() override;
   void Tell();
   void TurnTo(int page);
@@ -41,6 +40,7 @@ std::string Voice(int page) { return "aud_rizidur_" + std::to_string(page + 2) +
 }  // namespace
 
 void ho_hoghost::Describe() {
+  has_map = false;
   search({.host = "agency",
           .after = {"dlg_rizidur1"},
           .tasks = {"month", "traces", "dress", "lock", "brooch", "thread", "ghost", "ring", "star", "call",
@@ -57,15 +57,9 @@ void ho_hoghost::Describe() {
   props.Need(Kind::text, "txt_hoghost_taskpanel", "");
 }
 
-void ho_hoghost::PreOpen() {
-  StoryRoom::PreOpen();
-  Get<interface>().OfferMap(false);
-}
-
 void ho_hoghost::PreClose() {
   StoryRoom::PreClose();
   FallSilent();
-  Get<interface>().OfferMap(true);
 }
 
 // The first on which something is left to find.

@@ -12,7 +12,6 @@ class ho_hoboardinghousehistory : public StoryRoom {
 
   void Describe() override;
   void PreOpen() override;
-  void PreClose() override;
   void Tell();
   void TurnTo(int page);
   void DrawMark(const Action& end);
@@ -44,6 +43,7 @@ std::string Thing(int page, int word) {
 }  // namespace
 
 void ho_hoboardinghousehistory::Describe() {
+  has_map = false;
   search({.host = "plankedfootway",
           .after = {"use_paper_1", "use_inkpen_1"},
           .tasks = {"obj1_1", "obj1_2", "obj2_1", "obj2_2", "obj3_1", "obj3_2", "obj3_3", "obj4_1", "obj4_2",
@@ -64,12 +64,6 @@ void ho_hoboardinghousehistory::PreOpen() {
   StoryRoom::PreOpen();
   is_new_ = !Get<Progress>().IsEventStart(win);
   scene[drawn].visible = !is_new_;
-  Get<interface>().OfferMap(false);
-}
-
-void ho_hoboardinghousehistory::PreClose() {
-  StoryRoom::PreClose();
-  Get<interface>().OfferMap(true);
 }
 
 // The first on which something is left to find.
