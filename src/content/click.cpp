@@ -27,6 +27,7 @@ class ClickFact : public Fact {
     const Change rest{.names = outcome.waiting,
                       .after = [](Scene& scene, const std::string& spot) { scene[spot].input = false; }};
     outcome.Here().push_back(rest);
+    for (const Steps* steps : {&record_.plays, &record_.open}) outcome.AddClipsLeftBy(*steps);
     place.outcomes.Add(outcome);
   }
 

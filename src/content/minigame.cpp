@@ -30,12 +30,14 @@ class MinigameFact : public Fact {
     HangWayBack(place.scene[way_back]);
     place.props.PressGate(
         way_back, CURSOR_DOWN, [this] { place.Get<Travel>().GotoRoom(place.name); }, place.name);
-    place.outcomes.Add({.event = event,
-                        .zone = own,
-                        .after = record_.after,
-                        .zone_after = record_.place_after,
-                        .room_after = record_.room_after,
-                        .hint = {.type = "win"}});
+    Outcome outcome{.event = event,
+                    .zone = own,
+                    .after = record_.after,
+                    .zone_after = record_.place_after,
+                    .room_after = record_.room_after,
+                    .hint = {.type = "win"}};
+    outcome.AddClipsLeftBy(record_.plays);
+    place.outcomes.Add(outcome);
     PuzzleModule* minigame = Puzzle();
     if (!minigame) return;
     minigame->way_back = way_back;

@@ -13,6 +13,10 @@
 #include "rules/travel.h"
 #include "shared/names.h"
 
+void Outcome::AddClipsLeftBy(const Steps& steps) {
+  std::ranges::copy(ClipsLeftBy(steps), std::back_inserter(Here()));
+}
+
 Outcomes::Outcomes(StoryPlace& place)
     : place_(place), scene_(place.scene), progress_(place.Get<Progress>()), groups_(progress_) {}
 
@@ -109,9 +113,10 @@ void Outcomes::LeadsTo(const std::string& room, const std::vector<std::string>& 
 }
 
 void Outcomes::Build() {
-  for (const TogetherRecord& group : groups_.All()) {
+  for (TogetherRecord& group : groups_.All()) {
     place_.props.NeedSteps(group.open);
     place_.props.NeedSteps(group.then, group.events.back());
+    AddClipsLeftBy(group);
     for (const Changes* list : {&group.zone_after, &group.room_after})
       changes_.insert(changes_.end(), list->begin(), list->end());
     // What happens elsewhere changes this place, too.
@@ -124,6 +129,13 @@ void Outcomes::Build() {
   for (const Outcome& outcome : outcomes_) Subscribe(outcome);
   place_.props.NeedChanged(changes_);
   Start();
+}
+
+// They stay where the last event happens.
+void Outcomes::AddClipsLeftBy(TogetherRecord& group) const {
+  const auto last = std::ranges::find(outcomes_, std::string(group.events.back()), &Outcome::event);
+  Changes& here = last == outcomes_.end() || last->zone.empty() ? group.room_after : group.zone_after;
+  std::ranges::copy(ClipsLeftBy(group.open), std::back_inserter(here));
 }
 
 // Until its first change an object stands as that change finds it.

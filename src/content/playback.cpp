@@ -27,12 +27,15 @@ void Playback::RunFrom(size_t step, const std::shared_ptr<const Steps>& steps, A
 void Playback::HideClips(const Steps& steps, size_t before) {
   for (size_t i = 0; i < before; ++i) {
     const std::string& clip = steps[i].names;
-    const auto speaks_of_it = [&](const Step& later) {
-      return later.names == clip || std::ranges::any_of(later.changes, [&](const Change& change) {
-               return std::ranges::find(change.names, clip) != change.names.end();
-             });
+    const auto changes_it = [&](const Step& step) {
+      return std::ranges::any_of(step.changes, [&](const Change& change) {
+        return std::ranges::find(change.names, clip) != change.names.end();
+      });
     };
-    if (!steps[i].IsClip() || std::any_of(steps.begin() + i + 1, steps.end(), speaks_of_it)) continue;
+    const auto speaks_of_it = [&](const Step& later) { return later.names == clip || changes_it(later); };
+    if (!steps[i].IsClip() || changes_it(steps[i]) ||
+        std::any_of(steps.begin() + i + 1, steps.end(), speaks_of_it))
+      continue;
     place_.stage.Fade(Hide.To({clip}));
   }
 }

@@ -8,7 +8,7 @@ class Playback {
   explicit Playback(StoryPlace& place) : place_(place) {}
 
   // A clip among the steps stays on its last picture until the next one has appeared, or all are over. What
-  // a later step says of it counts instead.
+  // it says itself, or a later step says of it, counts instead.
   void Run(const Steps& steps, Action end);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);  // gone afterwards
   void PlayToLastPicture(const std::string& clip, const std::string& sound, Action end);

@@ -41,12 +41,13 @@ void Props::NeedSteps(const Steps& steps, const std::string& event) {
     NeedSteps(step.inside, event);
     if (step.prepare) step.prepare(place_);
     if (step.task) place_.Get<KeyTasks>().KeyTaskFollows(event, *step.task);
-    NeedChanged(step.changes);
-    const std::string prefix = GetObjectPrefix(step.names);
     if (step.IsClip()) {
       Need(Kind::clip, step.names, "clip");
       scene_[step.names].alp = 0;  // playing shows it
-    } else if (prefix == "bbt" || prefix == "str") {
+    }
+    NeedChanged(step.changes);
+    const std::string prefix = GetObjectPrefix(step.names);
+    if (prefix == "bbt" || prefix == "str") {
       NeedText(step.names);
     } else if (prefix == "get") {
       place_.Get<Check>().Needs(step.names, place_.name);

@@ -39,6 +39,18 @@ Step Play(Name clip, Name sound) {
       clip};
 }
 
+Step PlayToEnd(Name clip, Name sound) {
+  Step step = Play(clip, sound);
+  step.changes = {Ended(clip)};
+  return step;
+}
+
+Changes ClipsLeftBy(const Steps& steps) {
+  Steps clips = steps;
+  std::erase_if(clips, [](const Step& step) { return !step.IsClip(); });
+  return ChangesOf(clips);
+}
+
 Step Wait(double seconds) {
   return {[=](StoryPlace& place, Action next) {
     place.Get<Timing>().DelayFunc(seconds,
@@ -137,8 +149,7 @@ Step Take(Name item) {
 }
 
 Step Task(Name id) {
-  Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskAdd(id); }),
-            "str_dialog_task_" + id);
+  Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskAdd(id); }), "str_dialog_task_" + id);
   step.task = id;
   return step;
 }

@@ -24,8 +24,10 @@ struct Step {
 using Steps = std::vector<Step>;
 Changes ChangesOf(const Steps& steps);
 
-Step Play(Name clip, Name sound = "");  // gone afterwards, unless Ended
-Step Wait(double seconds);              // the player, too
+Step Play(Name clip, Name sound = "");       // gone afterwards, unless Ended
+Step PlayToEnd(Name clip, Name sound = "");  // stays on its last picture; for good, unless in a `then`
+Changes ClipsLeftBy(const Steps& steps);     // that stay
+Step Wait(double seconds);                   // the player, too
 // A thing goes its way: to where each object stands, or stays there, and turns so far from how it stood.
 struct Pose {
   Name at;

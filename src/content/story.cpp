@@ -11,12 +11,14 @@ class StoryFact : public Fact {
   void Make() override {
     place.props.NeedSteps(record_.plays);
     place.props.NeedSteps(record_.then, event);
-    place.outcomes.Add({.event = event,
-                        .zone = record_.zone,
-                        .after = record_.after,
-                        .zone_after = record_.zone_after,
-                        .room_after = record_.room_after,
-                        .hint = {.type = "click"}});
+    Outcome outcome{.event = event,
+                    .zone = record_.zone,
+                    .after = record_.after,
+                    .zone_after = record_.zone_after,
+                    .room_after = record_.room_after,
+                    .hint = {.type = "click"}};
+    outcome.AddClipsLeftBy(record_.plays);
+    place.outcomes.Add(outcome);
   }
 
   const Steps* Due(const std::string& with) const override {

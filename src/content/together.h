@@ -20,7 +20,7 @@ class Groups {
   explicit Groups(const Progress& progress) : progress_(progress) {}
 
   void Add(const TogetherRecord& group) { groups_.push_back(group); }
-  const std::deque<TogetherRecord>& All() const { return groups_; }
+  std::deque<TogetherRecord>& All() { return groups_; }
   const TogetherRecord* Of(const std::string& event) const;       // none: it stands alone
   std::vector<std::string> With(const std::string& event) const;  // and the event itself
   // The group that is complete with this event, which may be about to happen.

@@ -72,6 +72,7 @@ class UseFact : public Fact {
     here.push_back(place.outcomes.GoneAfterAll(glow_, event));
     const Changes at_drop = ChangesOf(record_.at_drop);
     here.insert(here.end(), at_drop.begin(), at_drop.end());
+    outcome.AddClipsLeftBy(record_.plays);
     outcome.zone_after.insert(outcome.zone_after.end(), record_.zone_after.begin(), record_.zone_after.end());
     outcome.room_after.insert(outcome.room_after.end(), record_.room_after.begin(), record_.room_after.end());
     place.game.Uses(record_.item, event);

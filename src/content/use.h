@@ -18,10 +18,9 @@ struct UseRecord {
   bool clip_goes = false;  // the use clip does not stay on its last picture
   Changes zone_after = {}, room_after = {};
   Changes zone_alone = {};  // while another event of its group is missing
-  Name glow = {};  // the clip played when the place is pressed without an item, if others have it, too; else
-                   // its group's
-  Name glow_sound = {};  // its group's, or "aud_<event>_hh"
-  Name at_rest = {};     // what that clip stands for while it plays
+  Name glow = {};           // the clip played when the place is pressed without an item, if places share it
+  Name glow_sound = {};     // "aud_<event>_hh", unless it sounds like something else
+  Name at_rest = {};        // what that clip stands for while it plays
   Steps then = {};
   Name falls_off = {};  // what is said when it is used too early, and comes back
   bool stays = false;   // the item is used again right away, and stays at the pointer

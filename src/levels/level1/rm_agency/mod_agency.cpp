@@ -80,8 +80,7 @@ void rm_agency::Describe() {
        .after = {"use_cipher"},
        .area = "obj_cardindex_mmg1",
        .has_buttons = false,
-       .plays = {Play("anm_cardindex_mmg1_win", "aud_safe_open")},
-       .zone_after = {Ended("anm_cardindex_mmg1_win")},
+       .plays = {PlayToEnd("anm_cardindex_mmg1_win", "aud_safe_open")},
        .room_after = {Show("spr_agency_cardindex_door_open"), Delete("spr_agency_cardindex_door_close")}});
   take({.item = "keycard", .zone = "cardindex", .after = {"win_cardindex1"}});
   take({.item = "monograms", .zone = "cardindex", .after = {"win_cardindex1"}});
@@ -106,8 +105,7 @@ void rm_agency::Describe() {
   together({.events = {"use_monograms", "use_monogramh"},
             .glow = "anm_desktop_cap_hh",
             .glow_sound = "aud_xx_casket",
-            .open = {Play("anm_desktop_cap_open", "aud_casket_open")},
-            .zone_after = {Ended("anm_desktop_cap_open")},
+            .open = {PlayToEnd("anm_desktop_cap_open", "aud_casket_open")},
             .room_after = {Delete("spr_agency_desktop_box_close"), Show("spr_agency_desktop_box_open")}});
   take({.item = "vantryid", .zone = "desktop", .after = {"use_monograms", "use_monogramh"}});
   take({.item = "magnet",

@@ -61,8 +61,7 @@ void rm_corridor::Describe() {
   together({.events = {"use_gauntlet", "use_visor"},
             .glow = "anm_armor_armor_hh",
             .glow_sound = "aud_metal_glow2",
-            .open = {Play("anm_armor_open_armor", "aud_armor_open")},
-            .zone_after = {Ended("anm_armor_open_armor")},
+            .open = {PlayToEnd("anm_armor_open_armor", "aud_armor_open")},
             .room_after = {Delete("spr_corridor_armor_cap")}});
   take({.item = "flail", .zone = "armor", .after = {"use_gauntlet", "use_visor"}});
   take({.item = "screwdriver", .zone = "armor", .after = {"use_gauntlet", "use_visor"}});
@@ -91,10 +90,9 @@ void rm_corridor::Describe() {
   together(
       {.events = {"use_flail", "use_sword"},
        .open = {Hide({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame"}),
-                Play("anm_weaponstand_open_frame", "aud_hide_open2")},
-       .zone_after = {Delete({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail",
-                              "spr_weaponstand_frame"}),
-                      Ended("anm_weaponstand_open_frame")},
+                PlayToEnd("anm_weaponstand_open_frame", "aud_hide_open2")},
+       .zone_after = {Delete(
+           {"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame"})},
        .room_after = {Delete({"spr_corridor_weaponstand_frame_close", "spr_corridor_weaponstand_flail",
                               "spr_corridor_weaponstand_sword"}),
                       Show("spr_corridor_weaponstand_frame_open"), Reveal("gho_corridor_howeapon")}});

@@ -61,9 +61,8 @@ void rm_frontarea::Describe() {
   use({.item = "glasscutter",
        .zone = "car",
        .plays = {CutRound("vid_car_use_glasscutter", 34), Play("anm_car_use_glasscutter"),
-                 Play("anm_car_use_glasscutter2", "aud_door_open2")},
+                 PlayToEnd("anm_car_use_glasscutter2", "aud_door_open2")},
        .clip_goes = true,
-       .zone_after = {Ended("anm_car_use_glasscutter2")},
        .room_after = {Show("spr_frontarea_car_door_open")},
        .glow_sound = "aud_xx_car_door"});
   take({.item = "postmanshorn", .zone = "car", .after = {"use_glasscutter"}});
@@ -98,10 +97,9 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   minigame({.name = "mggripsack",
             .after = {"use_roundamulet"},
-            .plays = {Delete("obj_mggripsack_items"), Play("anm_mggripsack_win", "aud_open_gripsack"),
+            .plays = {Delete("obj_mggripsack_items"), PlayToEnd("anm_mggripsack_win", "aud_open_gripsack"),
                       AskForReview()},
-            .place_after = {Delete("obj_mggripsack_items"), Ended("anm_mggripsack_win"),
-                            Show("spr_mggripsack_over")}});
+            .place_after = {Delete("obj_mggripsack_items"), Show("spr_mggripsack_over")}});
   take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
   take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 
@@ -119,8 +117,8 @@ void rm_frontarea::Describe() {
   together({.events = {"use_messengerpigeon", "use_postmanshorn"},
             .glow = "anm_frontentrance_post_hh",
             .glow_sound = "aud_xx_mailbox",
-            .open = {Play("anm_frontentrance_cap_open", "aud_mailbox_open")},
-            .zone_after = {Ended("anm_frontentrance_cap_open"), Enable("spr_frontentrance_note")},
+            .open = {PlayToEnd("anm_frontentrance_cap_open", "aud_mailbox_open")},
+            .zone_after = {Enable("spr_frontentrance_note")},
             .room_after = {Delete("spr_frontarea_frontentrance_door_close"),
                            Show("spr_frontarea_frontentrance_door_open")}});
   take({.item = "boxcode",
@@ -149,9 +147,8 @@ void rm_frontarea::Describe() {
                    Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock4"),
                    Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock3")},
          .open = {Wait(0.6), Hide({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
-                  Play("anm_gardenersbox_door_open", "aud_door_open2")},
-         .zone_after = {Delete({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
-                        Ended("anm_gardenersbox_door_open")},
+                  PlayToEnd("anm_gardenersbox_door_open", "aud_door_open2")},
+         .zone_after = {Delete({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"})},
          .room_after = {Delete({"spr_frontarea_gardenersbox_lock", "spr_frontarea_gardenersbox_boxcode"}),
                         Show("spr_frontarea_gardenersbox_door")}});
   take({.item = "adhesivetape", .zone = "gardenersbox", .after = {"clk_boxcode"}});

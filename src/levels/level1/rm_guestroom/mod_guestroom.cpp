@@ -32,9 +32,8 @@ void rm_guestroom::Describe() {
        .zone = "dollhouse",
        .after = {"use_automaticdoll"},
        .area = "obj_dollhouse_mmg",
-       .plays = {Play("anm_dollhouse_mmg_win", "aud_get_chisel")},
-       .zone_after = {Ended("anm_dollhouse_mmg_win"),
-                      Show({"spr_dollhouse_chisel_shadow", "spr_dollhouse_atombadge14_shadow"})},
+       .plays = {PlayToEnd("anm_dollhouse_mmg_win", "aud_get_chisel")},
+       .zone_after = {Show({"spr_dollhouse_chisel_shadow", "spr_dollhouse_atombadge14_shadow"})},
        .room_after = {Show("spr_guestroom_dollhouse_mmg_win"), Delete("spr_guestroom_dollhouse_mmg")}});
   take({.item = "chisel",
         .zone = "dollhouse",
@@ -62,8 +61,7 @@ void rm_guestroom::Describe() {
   together({.events = {"use_crystal1", "use_crystal2"},
             .glow = "anm_bed_crystals_hh",
             .glow_sound = "aud_xx_bed",
-            .open = {Take("windingkey"), Play("anm_bed_cap_open", "aud_hide_open4")},
-            .zone_after = {Ended("anm_bed_cap_open")},
+            .open = {Take("windingkey"), PlayToEnd("anm_bed_cap_open", "aud_hide_open4")},
             .room_after = {Show("spr_guestroom_bed_cap_open"), Delete("spr_guestroom_bed_cap_close")}});
   take({.item = "glue", .zone = "bed", .after = {"use_crystal1", "use_crystal2"}, .also = {"paperclip"}});
   take({.item = "paperclip", .zone = "bed", .after = {"use_crystal1", "use_crystal2"}});
@@ -99,8 +97,7 @@ void rm_guestroom::Describe() {
   together({.events = {"use_acidvial", "use_dropper"},
             .glow = "anm_closeddoor_lock_hh",
             .glow_sound = "aud_xx_door2",
-            .open = {Take("atombadge24"), Play("anm_closeddoor_open_lock", "aud_acid_handle")},
-            .zone_after = {Ended("anm_closeddoor_open_lock")},
+            .open = {Take("atombadge24"), PlayToEnd("anm_closeddoor_open_lock", "aud_acid_handle")},
             .room_after = {Show("spr_guestroom_closeddoor_door_open"),
                            Delete("spr_guestroom_closeddoor_door_close")}});
   story({.event = "see_glow", .after = {"use_acidvial", "use_dropper"}});

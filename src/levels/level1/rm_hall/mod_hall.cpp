@@ -85,8 +85,7 @@ void rm_hall::Describe() {
   together({.events = {"use_knightstatuette", "use_crestshield"},
             .glow = "anm_fireplace_shelf_hh",
             .glow_sound = "aud_xx_metal_glow",
-            .open = {Play("anm_fireplace_shelf_open", "aud_hide_open")},
-            .zone_after = {Ended("anm_fireplace_shelf_open")},
+            .open = {PlayToEnd("anm_fireplace_shelf_open", "aud_hide_open")},
             .room_after = {Show("spr_hall_fireplace_shelf_open")}});
   take({.item = "pincers", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
   take({.item = "gauntlet", .zone = "fireplace", .after = {"use_knightstatuette", "use_crestshield"}});
@@ -126,8 +125,7 @@ void rm_hall::Describe() {
       {.name = "mgstar", .after = {"use_star44"}, .room_after = {Delete("spr_hall_corridordoor_mg_start")}});
   story({.event = "see_corridor_open",
          .after = {"win_mgstar"},
-         .plays = {Play("anm_hall_corridor_open", "aud_door_open")},
-         .room_after = {Ended("anm_hall_corridor_open")}});
+         .plays = {PlayToEnd("anm_hall_corridor_open", "aud_door_open")}});
   door({.to = "corridor", .opened_by = {"see_corridor_open"}});
 
   // The poker, from the corridor, stirs up the ashes.

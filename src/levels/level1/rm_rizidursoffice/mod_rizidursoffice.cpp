@@ -41,8 +41,7 @@ void rm_rizidursoffice::Describe() {
         .event = "clk_dressingtable",
         .zone = "dressingtable",
         .after = {"dlg_rizidur3"},
-        .first_look = {Play("anm_dressingtable_letter", "aud_clk_dressingtable"),
-                       Ended("anm_dressingtable_letter")}});
+        .first_look = {PlayToEnd("anm_dressingtable_letter", "aud_clk_dressingtable")}});
 
   // Two locks open the drawer of the pianola.
   take({.item = "turnlock2", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
@@ -58,9 +57,8 @@ void rm_rizidursoffice::Describe() {
       {.events = {"use_turnlock1", "use_turnlock2"},
        .glow = "anm_pianola_turnlocks_hh",
        .open = {Hide({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"}),
-                Play("anm_pianola_drawer_open", "aud_hide_open5")},
-       .zone_after = {Delete({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"}),
-                      Ended("anm_pianola_drawer_open")},
+                PlayToEnd("anm_pianola_drawer_open", "aud_hide_open5")},
+       .zone_after = {Delete({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"})},
        .room_after = {Delete({"spr_rizidursoffice_pianola_turnlock1", "spr_rizidursoffice_pianola_turnlock2",
                               "spr_rizidursoffice_pianola_drawer_close"}),
                       Show("spr_rizidursoffice_pianola_drawer_open")}});
@@ -83,8 +81,8 @@ void rm_rizidursoffice::Describe() {
   minigame({.name = "mgshell",
             .after = {"use_flatworld"},
             .plays = {Delete({"obj_mgshell_items", "spr_mgshell_chest"}),
-                      Play("anm_mgshell_win", "aud_chest_open")},
-            .place_after = {Delete({"obj_mgshell_items", "spr_mgshell_chest"}), Ended("anm_mgshell_win")},
+                      PlayToEnd("anm_mgshell_win", "aud_chest_open")},
+            .place_after = {Delete({"obj_mgshell_items", "spr_mgshell_chest"})},
             .room_after = {Delete({"spr_rizidursoffice_chest_cap_close", "spr_rizidursoffice_chest_turtle"}),
                            Show("spr_rizidursoffice_chest_cap_open")}});
   take({.item = "decorativemirror", .zone = "mgshell", .after = {"win_mgshell"}});
@@ -120,8 +118,8 @@ void rm_rizidursoffice::Describe() {
             .glow = "anm_pianola_cap_hh",
             .glow_sound = "aud_xx_hide",
             .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_zz_env", true), Wait(4),
-                     Play("anm_pianola_cap_open", "aud_hide_open3")},
-            .zone_after = {Run("vid_pianola_play"), Ended("anm_pianola_cap_open")},
+                     PlayToEnd("anm_pianola_cap_open", "aud_hide_open3")},
+            .zone_after = {Run("vid_pianola_play")},
             .room_after = {Delete("spr_rizidursoffice_pianola_cap"),
                            Show({"spr_rizidursoffice_pianola_musiccylinder",
                                  "spr_rizidursoffice_pianola_keyshammers"})}});
@@ -180,8 +178,7 @@ void rm_rizidursoffice::Describe() {
   use({.item = "letter",
        .after = {"see_visit"},
        .at_drop = {Delete("anm_rizidursoffice_rivoru_back")},
-       .plays = {Play("anm_rizidursoffice_rivoru_app", "aud_use_letter_rizidursoffice")},
-       .room_after = {Ended("anm_rizidursoffice_rivoru_app")}});
+       .plays = {PlayToEnd("anm_rizidursoffice_rivoru_app", "aud_use_letter_rizidursoffice")}});
   story({.event = "dlg_rivoru3",
          .after = {"use_letter"},
          .plays = {Talk("rivoru3", {"rivoru", "selvane_asks", "rivoru"}, "anm_rizidursoffice_rivoru_app")},

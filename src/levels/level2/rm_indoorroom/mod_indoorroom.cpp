@@ -45,8 +45,7 @@ void rm_indoorroom::Describe() {
   together(
       {.events = {"use_padbike", "use_bicycleridertoken"},
        .glow = "anm_bicycle_bike_hh",
-       .open = {Play("anm_bicycle_open_bike", "aud_cloth_moves")},
-       .zone_after = {Ended("anm_bicycle_open_bike")},
+       .open = {PlayToEnd("anm_bicycle_open_bike", "aud_cloth_moves")},
        .room_after = {Show("spr_indoorroom_bicycle_cap_open"), Delete("spr_indoorroom_bicycle_cap_closed")}});
   take({.item = "inkwell",
         .zone = "bicycle",
@@ -65,8 +64,8 @@ void rm_indoorroom::Describe() {
   together({.events = {"use_snakesymbol", "use_bowlsymbol"},
             .glow = "anm_shelf_symbols_hh",
             .open = {Take("locksprocket"), Hide({snake, bowl}),
-                     Play("anm_shelf_cap_open", "aud_board_open_indoorroom")},
-            .zone_after = {Delete({snake, bowl}), Ended("anm_shelf_cap_open")},
+                     PlayToEnd("anm_shelf_cap_open", "aud_board_open_indoorroom")},
+            .zone_after = {Delete({snake, bowl})},
             .room_after = {Delete({"spr_indoorroom_shelf_box_close", "spr_indoorroom_shelf_snakesymbol",
                                    "spr_indoorroom_shelf_bowlsymbol"}),
                            Show("spr_indoorroom_shelf_box_open")}});
@@ -85,8 +84,7 @@ void rm_indoorroom::Describe() {
       {.events = {"use_inkwell", "use_locksprocket"},
        .glow = "anm_windowtable_box_hh",
        .glow_sound = "aud_xx_penal",
-       .open = {Play("anm_windowtable_open_box", "aud_casket_open_indoorroom")},
-       .zone_after = {Ended("anm_windowtable_open_box")},
+       .open = {PlayToEnd("anm_windowtable_open_box", "aud_casket_open_indoorroom")},
        .room_after = {Delete("spr_indoorroom_windowtable_cap"),
                       Show({"spr_indoorroom_windowtable_bandage", "spr_indoorroom_windowtable_brush"})}});
   take({.item = "bandage",

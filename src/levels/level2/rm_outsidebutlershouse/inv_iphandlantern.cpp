@@ -11,8 +11,8 @@ class inv_iphandlantern : public CompositeItem {
     together({.events = {"use_redcellophane", "use_bluefoil"},
               .glow = "anm_iphandlantern_hh",
               .glow_sound = "aud_xx_handlantern",
-              .open = {Hide({red, blue}), Play("anm_iphandlantern_get", "aud_putitonhandlantern")},
-              .room_after = {Delete({red, blue}), Ended("anm_iphandlantern_get")}});
+              .open = {Hide({red, blue}), PlayToEnd("anm_iphandlantern_get", "aud_putitonhandlantern")},
+              .room_after = {Delete({red, blue})}});
     take({.item = "uvlantern", .after = {"use_redcellophane", "use_bluefoil"}});
   }
 };

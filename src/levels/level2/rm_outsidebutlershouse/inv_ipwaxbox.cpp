@@ -10,10 +10,9 @@ class inv_ipwaxbox : public CompositeItem {
          .plays = {Play("anm_ipwaxbox_use_lighter", "aud_use_lighter_ipwaxbox"),
                    Hide("anm_ipwaxbox_lighter_hh"), Show("spr_ipwaxbox_box"),
                    Play("vid_ipwaxbox_use_lighter"), Hide("spr_ipwaxbox_box"),
-                   Play("anm_ipwaxbox_open_box", "aud_casket_open_ipwaxbox")},
+                   PlayToEnd("anm_ipwaxbox_open_box", "aud_casket_open_ipwaxbox")},
          .clip_goes = true,
-         .room_after = {Ended("anm_ipwaxbox_open_box"),
-                        Delete({"spr_ipwaxbox_box", "vid_ipwaxbox_use_lighter"})},
+         .room_after = {Delete({"spr_ipwaxbox_box", "vid_ipwaxbox_use_lighter"})},
          .glow = "anm_ipwaxbox_lighter_hh",
          .glow_sound = "aud_xx_wax"});
     take({.item = "dial", .after = {"use_lighter"}});

@@ -10,8 +10,7 @@ class inv_ipbrokencandy : public CompositeItem {
     together({.events = {"use_epoxyresin", "use_hardener"},
               .glow = "anm_ipbrokencandy_ceramiccandy_hh",
               .glow_sound = "aud_xx_candy",
-              .open = {Play("anm_ipbrokencandy_repair", "aud_collide_candy")},
-              .room_after = {Ended("anm_ipbrokencandy_repair")}});
+              .open = {PlayToEnd("anm_ipbrokencandy_repair", "aud_collide_candy")}});
     take({.item = "ceramiccandy", .after = {"use_epoxyresin", "use_hardener"}});
   }
 };

@@ -41,8 +41,7 @@ void rm_servantshouse::Describe() {
   together({.events = {"use_snowflake1", "use_snowflake2"},
             .glow = "anm_fridge_snowflakes_hh",
             .glow_sound = "aud_xx_doors_fridge",
-            .open = {Play("anm_fridge_door_open", "aud_fridge_open")},
-            .zone_after = {Ended("anm_fridge_door_open")},
+            .open = {PlayToEnd("anm_fridge_door_open", "aud_fridge_open")},
             .room_after = {Show("spr_servantshouse_fridge_door1_open"),
                            Delete("spr_servantshouse_fridge_door1_close")}});
   take({.item = "clocknumbers44",
@@ -65,8 +64,7 @@ void rm_servantshouse::Describe() {
        .area = "obj_clock_mmg",
        .in_sight = true,
        .has_buttons = false,
-       .plays = {Play("anm_clock_door_open", "aud_casket_open_servantshouse")},
-       .zone_after = {Ended("anm_clock_door_open")},
+       .plays = {PlayToEnd("anm_clock_door_open", "aud_casket_open_servantshouse")},
        .room_after = {Show({"spr_servantshouse_clock_mmg2", "spr_servantshouse_clock_door_open"}),
                       Delete({"spr_servantshouse_clock_mmg1", "spr_servantshouse_clock_door_close"})}});
   take({.item = "epoxyresin", .zone = "clock", .after = {"win_clock"}});
@@ -104,8 +102,7 @@ void rm_servantshouse::Describe() {
        .glow_sound = "aud_xx_door2"});
   story({.event = "see_butlersdoor_open",
          .after = {"use_butlerskey"},
-         .plays = {Play("anm_servantshouse_butlersdoor_open", "aud_see_butlersdoor_open")},
-         .room_after = {Ended("anm_servantshouse_butlersdoor_open")}});
+         .plays = {PlayToEnd("anm_servantshouse_butlersdoor_open", "aud_see_butlersdoor_open")}});
   door({.to = "rivorusroom", .opened_by = {"see_butlersdoor_open"}});
 
   // Behind the right door of the fridge all has frozen together.

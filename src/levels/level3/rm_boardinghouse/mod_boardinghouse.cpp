@@ -134,9 +134,8 @@ void rm_boardinghouse::Describe() {
             .glow = "anm_gramophone_music_hh",
             .open = {Hide({"vid_gramophone_use_gramophonehandle", "vid_gramophone_use_record"}),
                      Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),
-                     Play("anm_gramophone_music", "aud_playing_record")},
-            .zone_after = {Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"}),
-                           Ended("anm_gramophone_music")},
+                     PlayToEnd("anm_gramophone_music", "aud_playing_record")},
+            .zone_after = {Run({"vid_gramophone_gramophonehandle_play", "vid_gramophone_record_play"})},
             .room_after = {Show("spr_boardinghouse_gramophone_music")}});
   take({.item = "cylinder", .zone = "gramophone", .after = {"use_gramophonehandle", "use_record"}});
   take({.item = "lockamulet", .zone = "gramophone", .after = {"use_gramophonehandle", "use_record"}});

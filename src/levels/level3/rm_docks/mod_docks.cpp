@@ -37,8 +37,7 @@ void rm_docks::Describe() {
   zone({.name = "lattice"});
   zone({.name = "stormdrain"});
   zone({.name = "gardencart", .stays = true});
-  note({.name = "gardencart_note",
-        .first_look = {Play("anm_gardencart_note_big", "aud_clk_diary"), Ended("anm_gardencart_note_big")}});
+  note({.name = "gardencart_note", .first_look = {PlayToEnd("anm_gardencart_note_big", "aud_clk_diary")}});
   door({.to = "thamescoast"});
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Task("task3_2")},
@@ -109,9 +108,8 @@ void rm_docks::Describe() {
   use({.item = "fastener", .zone = "gardencart", .event = "use_drawer", .never = true});
   together({.events = {"use_firehammer", "use_fastener"},
             .open = {Take("sponge"), Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
-                     Play("anm_gardencart_repair")},
-            .zone_after = {Delete({"anm_gardencart_use_firehammer", "obj_gardencart_use_drawer"}),
-                           Ended("anm_gardencart_repair")},
+                     PlayToEnd("anm_gardencart_repair")},
+            .zone_after = {Delete({"anm_gardencart_use_firehammer", "obj_gardencart_use_drawer"})},
             .room_after = {Lay("spr_docks_gardencart_cart", {492, 584}),
                            Delete("spr_docks_gardencart_hammer"), Show("spr_docks_gardencart_mmg_final")}});
   puzzle<Slats>({.name = "gardencart",
@@ -120,8 +118,8 @@ void rm_docks::Describe() {
                  .area = "obj_gardencart_mmg",
                  .drag_mode = false,
                  .plays = {Slowly({Hide("obj_gardencart_mmg")}, 0.4),
-                           Play("anm_gardencart_use_cart", "aud_metal_draw_roll")},
-                 .zone_after = {Hide("obj_gardencart_mmg"), Ended("anm_gardencart_use_cart")},
+                           PlayToEnd("anm_gardencart_use_cart", "aud_metal_draw_roll")},
+                 .zone_after = {Hide("obj_gardencart_mmg")},
                  .room_after = {Show("spr_docks_gardencart_drawer")}});
   take({.item = "helmet", .zone = "gardencart", .after = {"win_gardencart"}});
   take({.item = "peoplesfigurine23",

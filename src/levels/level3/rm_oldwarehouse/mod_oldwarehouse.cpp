@@ -30,9 +30,7 @@ void rm_oldwarehouse::Describe() {
   zone({.name = "hatch"});
   zone({.name = "closet", .frame = "under_frame"});
   zone({.name = "transporter"});
-  note({.name = "hatch_note",
-        .first_look = {Play("anm_hatch_tobrinsnotebook", "aud_open_diary2"),
-                       Ended("anm_hatch_tobrinsnotebook")}});
+  note({.name = "hatch_note", .first_look = {PlayToEnd("anm_hatch_tobrinsnotebook", "aud_open_diary2")}});
   door({.to = "docks"});
 
   room({.first_visit = {Task("task3_3")}, .sounds = {{.name = "fire", .zone = "forge"}}});
@@ -139,11 +137,10 @@ void rm_oldwarehouse::Describe() {
       {.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
        .open = {Ended("anm_forge_use_tobrinsnotebook"), Play("anm_forge_pour_lead", "aud_acid_handle"),
                 Hide({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
-                Show("spr_forge_transporterkey"), Play("anm_forge_get_key"), Ended("anm_forge_get_key"),
+                Show("spr_forge_transporterkey"), PlayToEnd("anm_forge_get_key"),
                 Hide("anm_forge_use_tobrinsnotebook"), Play("anm_forge_tobrinsnotebook_topage"),
                 Play("anm_forge_tobrinsnotebook_getpage", "aud_zz_forge_cut_paper")},
-       .zone_after = {Ended("anm_forge_get_key"),
-                      Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold",
+       .zone_after = {Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold",
                               "anm_forge_use_tobrinsnotebook", "anm_forge_tobrinsnotebook_topage"})},
        .room_after = {Show("spr_oldwarehouse_forge_key"),
                       Delete({"spr_oldwarehouse_forge_castingmold", "spr_oldwarehouse_forge_lead",

@@ -95,8 +95,7 @@ void rm_pier::Describe() {
   use({.item = "repairkit",
        .zone = "boat",
        .after = {"use_bucket"},
-       .plays = {Play("anm_boat_anim_repair", "aud_use_repairkit_pier")},
-       .zone_after = {Ended("anm_boat_anim_repair")},
+       .plays = {PlayToEnd("anm_boat_anim_repair", "aud_use_repairkit_pier")},
        .room_after = {Show("spr_pier_boat_repair")}});
 
   // Two birds open the sea chest.

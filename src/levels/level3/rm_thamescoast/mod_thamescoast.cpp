@@ -57,9 +57,9 @@ void rm_thamescoast::Describe() {
   take({.item = "anchorbadge", .zone = "truck"});
   use({.item = "hoodlever",
        .zone = "truck",
-       .plays = {Play("anm_truck_use_hoodlever", "aud_use_hoodlever_thamescoast"),
-                 Ended("anm_truck_use_hoodlever"), Play("anm_truck_hood_open")},
-       .zone_after = {Ended("anm_truck_hood_open"), Enable("obj_truck_engine")},
+       .plays = {PlayToEnd("anm_truck_use_hoodlever", "aud_use_hoodlever_thamescoast"),
+                 PlayToEnd("anm_truck_hood_open")},
+       .zone_after = {Enable("obj_truck_engine")},
        .room_after = {Show({"spr_thamescoast_hood_open", "spr_thamescoast_hood_hose",
                             "spr_thamescoast_truck_hoodlever"}),
                       Reveal("gzz_thamescoast_hood"), Delete("spr_thamescoast_hood_close")},
@@ -123,8 +123,7 @@ void rm_thamescoast::Describe() {
   together({.events = {"use_wrench", "use_openwrench"},
             .glow = "anm_hood_cap_hh",
             .glow_sound = "aud_xx_cover",
-            .open = {Play("anm_hood_cap_open", "aud_use_wrenches")},
-            .zone_after = {Ended("anm_hood_cap_open")},
+            .open = {PlayToEnd("anm_hood_cap_open", "aud_use_wrenches")},
             .room_after = {Delete({"spr_thamescoast_hood_cap", "spr_truck_cap"})}});
   take({.item = "chesthandle", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
   take({.item = "ipchromeplate", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
@@ -162,9 +161,8 @@ void rm_thamescoast::Describe() {
                            "spr_infostand_click_photo2_big"),
                    hang_up("spr_infostand_click_photo3", "spr_thamescoast_infostand_click_photo3",
                            "spr_infostand_click_photo3_big")},
-         .open = {Play("anm_infostand_cap_open", "aud_board_open")},
-         .zone_after = {Ended("anm_infostand_cap_open"),
-                        Show({"spr_infostand_click_photo1", "spr_infostand_click_photo2",
+         .open = {PlayToEnd("anm_infostand_cap_open", "aud_board_open")},
+         .zone_after = {Show({"spr_infostand_click_photo1", "spr_infostand_click_photo2",
                               "spr_infostand_click_photo3"}),
                         Delete({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
                                 "spr_infostand_click_photo3_big", "obj_infostand_click",

@@ -55,10 +55,9 @@ void rm_boardinghousehall::Describe() {
        .zone = "corpse",
        .at_drop = {Show("spr_corpse_suit")},
        .plays = {Show("anm_corpse_use_stethoscope"),
-                 Play("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall"),
-                 Ended("anm_corpse_suit_open"), Play("anm_corpse_use_stethoscope")},
+                 PlayToEnd("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall"),
+                 Play("anm_corpse_use_stethoscope")},
        .clip_goes = true,
-       .zone_after = {Ended("anm_corpse_suit_open")},
        .room_after = {Show("spr_boardinghousehall_corpse_suit_open"),
                       Delete("spr_boardinghousehall_corpse_suit")},
        .glow = "anm_corpse_suit_hh",
@@ -69,8 +68,8 @@ void rm_boardinghousehall::Describe() {
                  .area = "obj_pulse_mmg",
                  .has_buttons = false,
                  .is_riddle = true,
-                 .plays = {Delete("spr_corpse_suit"), Play("anm_corpse_suit_open_inv", "aud_get_stuff")},
-                 .zone_after = {Delete("spr_corpse_suit"), Ended("anm_corpse_suit_open_inv")},
+                 .plays = {Delete("spr_corpse_suit"), PlayToEnd("anm_corpse_suit_open_inv", "aud_get_stuff")},
+                 .zone_after = {Delete("spr_corpse_suit")},
                  .then = {Remark("bbt_corpse_pulse")}});
   take({.item = "righthead", .zone = "corpse", .after = {"win_pulse"}});
   take({.item = "peacocktail23", .zone = "corpse", .piece_of = "peacocktail33", .after = {"win_pulse"}});
@@ -78,9 +77,8 @@ void rm_boardinghousehall::Describe() {
          .after = {"win_pulse"},
          .plays = {Hide("anm_boardinghousehall_static"),
                    At(1.5, {Remark("bbt_boardinghousehall_police_call")}), Voice("aud_see_police_call_voc"),
-                   Play("anm_boardinghousehall_reversal", "aud_see_police_call")},
-         .room_after = {Ended("anm_boardinghousehall_reversal"), Delete("anm_boardinghousehall_static"),
-                        Show("spr_reseption4_telephone")}});
+                   PlayToEnd("anm_boardinghousehall_reversal", "aud_see_police_call")},
+         .room_after = {Delete("anm_boardinghousehall_static"), Show("spr_reseption4_telephone")}});
 
   comment({.name = "receiver", .zone = "reseption4", .until = "see_police_call"});
   comment({.name = "telephone", .zone = "reseption4", .after = {"see_police_call"}});
@@ -89,8 +87,7 @@ void rm_boardinghousehall::Describe() {
   use({.item = "peacocktail33", .zone = "fireplace4", .glow_sound = "aud_xx_peacock_tail"});
   minigame({.name = "mgstonefeathers",
             .after = {"use_peacocktail33"},
-            .plays = {Play("anm_mgstonefeathers_win", "aud_feathers_slides")},
-            .place_after = {Ended("anm_mgstonefeathers_win")},
+            .plays = {PlayToEnd("anm_mgstonefeathers_win", "aud_feathers_slides")},
             .room_after = {Show({"spr_boardinghousehall_fireplace4_stylus",
                                  "spr_boardinghousehall_mgstonefeathers_drawerkey",
                                  "spr_boardinghousehall_mgstonefeathers_blade"})}});

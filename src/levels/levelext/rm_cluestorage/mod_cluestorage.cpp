@@ -47,8 +47,7 @@ void rm_cluestorage::Describe() {
       {.events = {"use_skullamulet", "use_bonesamulet"},
        .glow = "anm_gueststhings_lattice_hh",
        .glow_sound = "aud_xx_lattice",
-       .open = {Play("anm_gueststhings_open_lattice", "aud_lattice_slide")},
-       .zone_after = {Ended("anm_gueststhings_open_lattice")},
+       .open = {PlayToEnd("anm_gueststhings_open_lattice", "aud_lattice_slide")},
        .room_after = {Delete("spr_cluestorage_gueststhings_close_door"),
                       Show({"spr_cluestorage_gueststhings_open_door", "spr_cluestorage_gueststhings_ho"})}});
   door({.to = "ho_hokilledpersonsstuff", .opened_by = {"use_skullamulet", "use_bonesamulet"}});

@@ -121,9 +121,8 @@ void rm_houseboat::Describe() {
        .zone = "faxrack",
        .after = {"use_faxcylinder", "use_microphone"},
        .plays = {Play("anm_faxrack_use_evidence", "aud_use_evidence_houseboat"),
-                 Play("anm_faxrack_get_wantedsign")},
+                 PlayToEnd("anm_faxrack_get_wantedsign")},
        .clip_goes = true,
-       .zone_after = {Ended("anm_faxrack_get_wantedsign")},
        .then = {Remark("bbt_faxrack_get_wantedsign")}});
   take({.item = "wantedsign", .zone = "faxrack", .after = {"use_evidence"}});
 }

@@ -8,8 +8,8 @@ class inv_ipmusicbox : public CompositeItem {
     item({.by_hand = true});
     use({.item = "boxhandle",
          .plays = {Play("vid_ipmusicbox_screw", "aud_use_boxhandle_ipmusicbox"),
-                   Show("spr_ipmusicbox_handle_end"), Play("anm_ipmusicbox_open_box")},
-         .room_after = {Show("spr_ipmusicbox_handle_end"), Ended("anm_ipmusicbox_open_box")},
+                   Show("spr_ipmusicbox_handle_end"), PlayToEnd("anm_ipmusicbox_open_box")},
+         .room_after = {Show("spr_ipmusicbox_handle_end")},
          .glow_sound = "aud_xx_casket2"});
     take({.item = "basementkey", .after = {"use_boxhandle"}, .then = {Music("audio/aud_before_action_mus")}});
   }

@@ -124,8 +124,7 @@ void rm_memoryroom::Describe() {
   together({.events = {"use_lefthead", "use_righthead"},
             .glow = "anm_glasscupboard_heads_hh",
             .open = {Hide({"spr_glasscupboard_lefthead", "spr_glasscupboard_righthead"}),
-                     Play("anm_glasscupboard_heads_open", "aud_dog_jaw")},
-            .zone_after = {Ended("anm_glasscupboard_heads_open")},
+                     PlayToEnd("anm_glasscupboard_heads_open", "aud_dog_jaw")},
             .room_after = {
                 Show({"spr_memoryroom_glasscupboard_head_open", "spr_memoryroom_glasscupboard_ipmusicbox",
                       "spr_memoryroom_glasscupboard_pipe"})}});

@@ -74,9 +74,8 @@ void rm_plankedfootway::Describe() {
   story({.event = "see_houseboat_door_open",
          .after = {"use_housekeys"},
          .plays = {Hide("obj_plankedfootway_houseporch"),
-                   Play("anm_plankedfootway_houseboat_door_open", "aud_see_houseboat_door_open")},
-         .room_after = {Delete("obj_plankedfootway_houseporch"),
-                        Ended("anm_plankedfootway_houseboat_door_open")}});
+                   PlayToEnd("anm_plankedfootway_houseboat_door_open", "aud_see_houseboat_door_open")},
+         .room_after = {Delete("obj_plankedfootway_houseporch")}});
   door({.to = "houseboat", .opened_by = {"see_houseboat_door_open"}});
 
   // A box drifts in the water, out of reach.

@@ -51,8 +51,8 @@ void rm_repairroom::Describe() {
   // Tools between the jam
   use({.item = "punchedcard",
        .zone = "pantry",
-       .plays = {Hide("anm_pantry_door_hh"), Play("anm_pantry_open_door", "aud_use_punchedcard_repairroom")},
-       .zone_after = {Ended("anm_pantry_open_door")},
+       .plays = {Hide("anm_pantry_door_hh"),
+                 PlayToEnd("anm_pantry_open_door", "aud_use_punchedcard_repairroom")},
        .room_after = {Hide("spr_repairroom_pantry_door_close"),
                       Show({"spr_repairroom_pantry_door_open", "spr_repairroom_pantry_ho"})},
        .glow = "anm_pantry_door_hh",
@@ -76,10 +76,10 @@ void rm_repairroom::Describe() {
   constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";
   use({.item = "bolas",
        .plays = {Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"), Hide("spr_repairroom_vira"),
-                 Play(caught), Ended(caught), Remark("bbt_repairroom_bolas"), Play(gate, "aud_lattice_slide"),
-                 Ended(gate), Wait(3)},
+                 PlayToEnd(caught), Remark("bbt_repairroom_bolas"), PlayToEnd(gate, "aud_lattice_slide"),
+                 Wait(3)},
        .clip_goes = true,
-       .room_after = {Delete("spr_repairroom_vira"), Ended(caught), Ended(gate)},
+       .room_after = {Delete("spr_repairroom_vira")},
        .at_rest = "spr_repairroom_vira"});
   constexpr Name open_gate = "anm_mgfight_win";
   minigame({.name = "mgfight",

@@ -38,8 +38,8 @@ void rm_secretroom::Describe() {
   use({.item = "clockweight", .zone = "clock4", .room_after = {Show("spr_secretroom_clock4_clockweight")}});
   together(
       {.events = {"use_pendulum", "use_clockweight"},
-       .open = {Take("lockelement"), Show(ball), Play("anm_clock4_cap_open", "aud_clock_open")},
-       .zone_after = {Ended("anm_clock4_cap_open"), Show(ball)},
+       .open = {Take("lockelement"), Show(ball), PlayToEnd("anm_clock4_cap_open", "aud_clock_open")},
+       .zone_after = {Show(ball)},
        .room_after = {Show("spr_secretroom_clock4_cap_open"), Delete("spr_secretroom_clock4_cap_close")}});
   take({.item = "lockelement",
         .zone = "clock4",
@@ -81,8 +81,8 @@ void rm_secretroom::Describe() {
        .after = {"use_bookdrawing"},
        .area = "obj_bookshelf_interactive",
        .has_buttons = false,
-       .plays = {Hide("obj_bookshelf_click_anim"), Play("anm_bookshelf_win", "aud_bookshelf_slide")},
-       .zone_after = {Delete("obj_bookshelf_click_anim"), Ended("anm_bookshelf_win")},
+       .plays = {Hide("obj_bookshelf_click_anim"), PlayToEnd("anm_bookshelf_win", "aud_bookshelf_slide")},
+       .zone_after = {Delete("obj_bookshelf_click_anim")},
        .room_after = {Delete("spr_secretroom_bookshelf_books"),
                       Show({"spr_secretroom_bookshelf_win", "spr_secretroom_bookshelf_open_secret"})}});
   take({.item = "boxhandle",
