@@ -122,8 +122,6 @@ void ExchangePuzzle::Fix(double seconds) {
     const std::string mark = Piece(piece) + home_mark;
     const double alp = scene[mark].alp;
     scene.Animate(mark, &Properties::alp,
-                  {{0, Ease::linear, alp},
-                   {seconds, Ease::linear, alp},
-                   {seconds + 0.2, Ease::linear, is_fixed ? 1.0 : 0.0}});
+                  {{seconds, Ease::linear, alp}, {seconds + 0.2, Ease::linear, is_fixed ? 1.0 : 0.0}});
   }
 }

@@ -292,19 +292,16 @@ void PuzzleModule::Span(const std::string& line, Point from, Point to) {
 
 void PuzzleModule::Glide(const std::string& piece, const std::string& parent, Point to, double seconds) {
   scene.AttachInPlace(piece, parent);
-  const Object& moved = scene[piece];
-  scene.Animate(piece, pos_xy,
-                {{0, Ease::linear, moved.pos_x, moved.pos_y}, {seconds, Ease::decelerate, to.x, to.y}});
+  scene.Animate(piece, pos_xy, {{seconds, Ease::decelerate, to.x, to.y}});
 }
 
 void PuzzleModule::TurnTo(const std::string& piece, double angle, double seconds) {
   const double from = scene[piece].ang, way = std::remainder(angle - from, 2 * std::numbers::pi);
-  scene.Animate(piece, &Properties::ang, {{0, Ease::linear, from}, {seconds, Ease::decelerate, from + way}});
+  scene.Animate(piece, &Properties::ang, {{seconds, Ease::decelerate, from + way}});
 }
 
 void PuzzleModule::Fade(const std::string& object, double alp, double seconds, Action end) {
-  scene.Animate(object, &Properties::alp,
-                {{0, Ease::linear, scene[object].alp}, {seconds, Ease::smooth, alp}}, std::move(end));
+  scene.Animate(object, &Properties::alp, {{seconds, Ease::smooth, alp}}, std::move(end));
 }
 
 void PuzzleModule::Sound(const std::string& sound) { Get<Audio>().PlayAudio("sfx", sound); }

@@ -46,13 +46,12 @@ void Stage::Fade(const Change& change) {
     fading_[changed] = after;
     scene_[changed].alp = seen;
     const double begins = after < seen && !was_fading ? overlap_time : 0;
-    scene_.Animate(
-        changed, &Properties::alp,
-        {{0, Ease::linear, seen}, {begins, Ease::linear, seen}, {begins + appear_time, Ease::linear, after}},
-        [this, changed] {
-          fading_.erase(changed);
-          if (going_.erase(changed)) scene_.Delete(changed);
-        });
+    scene_.Animate(changed, &Properties::alp,
+                   {{begins, Ease::linear, seen}, {begins + appear_time, Ease::linear, after}},
+                   [this, changed] {
+                     fading_.erase(changed);
+                     if (going_.erase(changed)) scene_.Delete(changed);
+                   });
   }
 }
 

@@ -65,7 +65,7 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound) {
         const std::string moved = thing, space = scene.Parent(moved);
         Point at{scene[moved].pos_x, scene[moved].pos_y};
         const double ang = scene[moved].ang;
-        std::vector<Key> path = {{0, Ease::linear, at.x, at.y}}, turns = {{0, Ease::linear, ang}};
+        std::vector<Key> path, turns;
         double time = 0;
         for (const Pose& pose : way) {
           time += pose.seconds;
@@ -90,9 +90,8 @@ Step TurnOut(Name tool, Name screw, Name sound, double swing) {
   Step step = Move(tool, {{screw, 0, way}, {screw, swing, turn}, {screw, 0, 0.15}}, sound);
   step.run = [screw, move = step.run](StoryPlace& place, const Action& next) {
     const double ang = place.scene[screw.text].ang;
-    place.scene.Animate(
-        screw.text, &Properties::ang,
-        {{0, Ease::linear, ang}, {way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
+    place.scene.Animate(screw.text, &Properties::ang,
+                        {{way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
     move(place, [=, &place] {
       place.stage.Fade(Hide(screw));
       next();

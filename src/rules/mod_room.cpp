@@ -46,7 +46,7 @@ void room::Switch(const std::string& newroom) {
   if (Place* place = GetPlace()) place->PreClose();
   SetCurrentRoomInput(false);
   SetCurrentRoomActive(false);
-  scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 0}, {room_black_time, Ease::linear, 1}},
+  scene.Animate(room_black, &Properties::alp, {{room_black_time, Ease::linear, 1}},
                 [this, newroom] { Covered(newroom); });
 }
 
@@ -54,8 +54,7 @@ void room::Covered(const std::string& newroom) {
   if (!current_.empty()) Leave(current_);
   Show(newroom, 1);
   PlaceBlackScreen(1);
-  scene.Animate(room_black, &Properties::alp, {{0, Ease::linear, 1}, {room_black_time, Ease::linear, 0}},
-                [this] { Revealed(); });
+  scene.Animate(room_black, &Properties::alp, {{room_black_time, Ease::linear, 0}}, [this] { Revealed(); });
 }
 
 // The old room stays below until the new one hides it.

@@ -65,10 +65,8 @@ void Dolls::Fall(Half half) {
   const std::string falling = Picture(half);
   const Point place = PlaceOf(half);
   scene.AttachInPlace(falling, HolderOf(half));
-  const Point from{scene[falling].pos_x, scene[falling].pos_y};
   scene.Animate(falling, pos_xy,
-                {{0, Ease::linear, from.x, from.y},
-                 {fall_time / 2, Ease::smooth, place.x, place.y - above_place},
+                {{fall_time / 2, Ease::smooth, place.x, place.y - above_place},
                  {fall_time, Ease::accelerate, place.x, place.y}});
 }
 

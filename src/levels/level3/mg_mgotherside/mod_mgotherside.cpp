@@ -93,8 +93,7 @@ class mg_mgotherside : public PuzzleModule {
     if (from == to) return;
     const double out = 0.1, along = out + std::abs(to.y - from.y) / 1000, in = along + 0.2;
     scene.Animate(KeyOf(column), pos_xy,
-                  {{0, Ease::linear, from.x, from.y},
-                   {out, Ease::linear, rest_x[column], from.y},
+                  {{out, Ease::linear, rest_x[column], from.y},
                    {along, Ease::linear, rest_x[column], to.y},
                    {in, Ease::linear, to.x, to.y}},
                   [this] { Sound("audio/level3/aud_key_occusion"); });
@@ -147,10 +146,8 @@ class mg_mgotherside : public PuzzleModule {
 
   void MoveKeys(Spots to, double seconds, const Action& end) {
     for (int column : {0, 1}) {
-      const Object& key = scene[KeyOf(column)];
       const Point goal = to[size_t(column)];
-      scene.Animate(KeyOf(column), pos_xy,
-                    {{0, Ease::linear, key.pos_x, key.pos_y}, {seconds, Ease::linear, goal.x, goal.y}},
+      scene.Animate(KeyOf(column), pos_xy, {{seconds, Ease::linear, goal.x, goal.y}},
                     column == 1 ? end : Action());
     }
   }

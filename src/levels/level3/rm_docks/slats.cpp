@@ -56,7 +56,7 @@ void Slats::Follow() {
 
 void Slats::GoOn(double seconds) {
   if (!board_.IsSolved()) return;
-  const double drawn_in = scene[bolt].pos_x, drawn_out = -drawn_in;
-  scene.Animate(bolt, &Properties::pos_x, {{0, Ease::linear, drawn_in}, {2, Ease::smooth, drawn_out}},
+  const double drawn_out = -scene[bolt].pos_x;
+  scene.Animate(bolt, &Properties::pos_x, {{2, Ease::smooth, drawn_out}},
                 [=, this, held = Get<int_lock>().Hold()] { PuzzleModule::GoOn(seconds); });
 }

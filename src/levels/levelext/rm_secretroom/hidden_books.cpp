@@ -25,7 +25,7 @@ void HiddenBooks::ShowBook(int book, bool is_out) {
 double HiddenBooks::Respond(int book) {
   constexpr double time = 0.5, way = 15;
   Sound("aud_clk_book");
-  scene.Animate(Book(book), &Properties::pos_y, {{0, Ease::linear, 0}, {time, Ease::smooth, way}},
+  scene.Animate(Book(book), &Properties::pos_y, {{time, Ease::smooth, way}},
                 [this, book] {
                   scene[Book(book)].pos_y -= way;
                   ShowBook(book, true);
