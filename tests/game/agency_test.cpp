@@ -1,5 +1,4 @@
 // Chapter 1 as far as it is told.
-#include "heard.h"
 #include "story_test.h"
 
 class AgencyTest : public StoryTest {
@@ -43,17 +42,13 @@ TEST_F(AgencyTest, AfterAFilmTheRoomBehindAnOpenZoneIsSeenAgain) {
   Press("gzz_agency_cardindex");
   Run(2);
   EXPECT_EQ(scene()["rm_agency"].color_r, 0);
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(1);
+  Escape();
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_cardindex");
   EXPECT_EQ(scene()["rm_agency"].color_r, 1);
 }
 
 TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
-  const auto go_back = [this] {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
-  };
+  const auto go_back = [this] { Escape(); };
   Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");
   Press("spr_correspondence_note");
@@ -118,8 +113,7 @@ TEST_F(AgencyTest, WhatDoesNotHoldYetFallsOffAndComesBack) {
 TEST_F(AgencyTest, ThePianolaIsHeardFromTheFirstKeyOn) {
   Start("level1", "use_keyshammers");
   GoTo("zz_pianola");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   const auto times = [&] {
     return std::ranges::count(heard.sounds, "mus_env assets/audio/level1/aud_piano_playing_zz_env");
   };
@@ -134,5 +128,4 @@ TEST_F(AgencyTest, ThePianolaIsHeardFromTheFirstKeyOn) {
   Run(1);
   EXPECT_EQ(heard.music, std::set<std::string>{"assets/audio/level1/aud_piano_playing_rm_env"})
       << "farther away";
-  app->platform.sounds.SetOutput(nullptr);
 }

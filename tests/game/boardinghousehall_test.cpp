@@ -1,6 +1,5 @@
 // The upper house of the bonus chapter: a museum of halves, a guest who may be dead, and a peacock of stone.
 #include "board_test.h"
-#include "heard.h"
 #include "levels/levelext/mg_mgstonefeathers/feathers_board.h"
 #include "levels/levelext/rm_boardinghousehall/pulse_board.h"
 #include "story_test.h"
@@ -34,15 +33,13 @@ TEST_F(BoardinghouseHallTest, ItsPuzzlesCanBeLeftSkippedAndBegunAnew) {
 TEST_F(BoardinghouseHallTest, APressEndsTheCall) {
   GameTest::Start("levelext", "see_police_call");
   Run(1);
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   EXPECT_TRUE(Get<int_lock>().IsLocked());
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_boardinghousehall_police_call");
   PressAt({600, 400});
   Run(0.1);
   EXPECT_EQ(heard.sounds, (std::vector<std::string>{"stop voc assets/audio/levelext/aud_see_police_call_voc",
                                                     "sfx assets/audio/levelext/aud_see_police_call"}));
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(BoardinghouseHallTest, OnlyHalvesOfOneSouvenirAreAPair) {
@@ -105,7 +102,7 @@ TEST_F(BoardinghouseHallTest, ToolsFollowThePointerToOnePointAfterTheOther) {
   press(2, 1);
 
   // Whoever closes the zone has the usual pointer again, and goes on later.
-  app->platform.messages.Send("Event_Android_BackPressed");
+  Escape(0);
   WaitUntilFree();
   EXPECT_FALSE(IsSeen(hand));
   EXPECT_EQ(app->platform.input().Dragged(), "");
@@ -142,7 +139,7 @@ TEST_F(BoardinghouseHallTest, AFeatherIsLetGoWithItsRoom) {
   const Point feather = MiddleOf("obj_mgstonefeathers_obj1");
   input.Press(feather);
   input.Move({feather.x, feather.y - 10});
-  app->platform.messages.Send("Event_Android_BackPressed");
+  Escape(0);
   WaitUntilFree();
   const json before = Get<Progress>().RecordOf("win_mgstonefeathers").state;
   input.Move({feather.x, feather.y - 300});

@@ -3,7 +3,6 @@
 #include "content/code_puzzle.h"
 #include "content/composite_item.h"
 #include "content/story_room.h"
-#include "heard.h"
 #include "platform/scene_file.h"
 #include "story_test.h"
 
@@ -126,14 +125,11 @@ TEST_F(CompositeItemsTest, APressOpensItAndADragDoesNot) {
 
 TEST_F(CompositeItemsTest, ItIsHeardLikeAZone) {
   Start("workshop_level", "use_windingkey");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   OpenItem("inv_ipdoll");
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(1);
+  Escape();
   EXPECT_EQ(heard.sounds, (std::vector<std::string>{"sfx assets/audio/aud_zoom_in_zz",
                                                     "sfx assets/audio/aud_zoom_out_zz"}));
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(CompositeItemsTest, ClosingTakesWhatIsFinished) {
@@ -145,8 +141,7 @@ TEST_F(CompositeItemsTest, ClosingTakesWhatIsFinished) {
   Run(4);
   EXPECT_TRUE(IsOpen("ipdoll"));
   EXPECT_FALSE(Done("get_automaticdoll"));
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(1);
+  Escape();
   EXPECT_TRUE(Carries("automaticdoll"));
   EXPECT_FALSE(Carries("ipdoll"));
   EXPECT_FALSE(IsOpen("ipdoll"));
@@ -213,12 +208,12 @@ TEST_F(CompositeItemsTest, WhatACloseUpThatShutsItselfUncoversIsNotMeantYet) {
   for (const char* item : {"ipbrokenladder", "boards", "nails", "hammer", "ipturtle", "grayelephant"})
     Press("spr_bench_" + std::string(item));
   while (Get<Travel>().IsInSubRoom() || Get<subroom>().IsAnim()) Run(0.1);
-  app->platform.messages.Send("Event_Android_BackPressed");
+  Escape(0);
   PressAt(gate);
   EXPECT_EQ(Get<interface>().GetIntShown(), "");
   EXPECT_FALSE(Get<subroom>().IsAnim());
   Run(1);
-  app->platform.messages.Send("Event_Android_BackPressed");
+  Escape(0);
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
 }
 
@@ -308,10 +303,7 @@ TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWante
   EXPECT_FALSE(Carries("ipfolder"));
   Press("spr_ipfolder_note");
   EXPECT_EQ(Get<Notes>().GetOpenedNoteName(), "spr_ipfolder_note");
-  const auto go_back = [this] {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
-  };
+  const auto go_back = [this] { Escape(); };
   go_back();
   EXPECT_TRUE(Get<Notes>().NoteIsClose());
   EXPECT_TRUE(IsOpen("ipfolder"));

@@ -4,7 +4,6 @@
 #include <span>
 
 #include "bot/progress_tools.h"
-#include "heard.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_button_skip.h"
 #include "interface/windows.h"
@@ -475,8 +474,7 @@ TEST_F(ConsoleTest, SkippingEndsATalkOrTheIntroAndASecondPressNothingElse) {
 
 TEST_F(ConsoleTest, WhatIsSwitchedOffStaysSoUntilItIsSwitchedBack) {
   Start("level1", "use_cipher");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   const auto is_off = [&] {
     return !scene()["zt_interface"].visible && !scene()["obj_hall_anim"].visible &&
            !scene()["spr_fireplace_glow1"].visible && heard.volumes["mus"] == 0 &&
@@ -504,7 +502,6 @@ TEST_F(ConsoleTest, WhatIsSwitchedOffStaysSoUntilItIsSwitchedBack) {
   EXPECT_TRUE(scene()["zt_interface"].visible && scene()["obj_hall_anim"].visible);
   EXPECT_GT(heard.volumes["mus"], 0);
   EXPECT_FALSE(scene()["txt_int_button_cd"].text.starts_with("["));
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(ConsoleTest, APuzzleThatIsWonByAKeyCountsAsSkipped) {
@@ -583,8 +580,7 @@ TEST_F(ConsoleTest, EscapeDuringAReviewReachesNothingButTheNote) {
   PressAt({500, 400});
   app->platform.input().Type("odd");
   for (int times = 0; times < 2; ++times) {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
+    Escape();
   }
   EXPECT_FALSE(app->platform.input().IsTyping());
   app->platform.input().Press({500, 400});

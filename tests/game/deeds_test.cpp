@@ -1,5 +1,4 @@
 // What the game tells and counts beside the story: tips, tasks, achievements and the collection.
-#include "heard.h"
 #include "interface/int_blackbartext.h"
 #include "interface/int_dialog_task.h"
 #include "interface/windows.h"
@@ -31,7 +30,7 @@ class DeedsTest : public GameTest {
   // Past the film and the talk that come before it.
   void WaitForTip() {
     for (int i = 0; i < 20 && Tip().empty(); ++i) {
-      if (Get<interface>().IsPlaceHidden()) app->platform.messages.Send("Event_Android_BackPressed");
+      if (Get<interface>().IsPlaceHidden()) Escape(0);
       Run(1);
     }
   }
@@ -98,8 +97,7 @@ TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
   const std::string first = "str_tutorial_start";
   ASSERT_EQ(Tip(), first);
   PressAt({100, 100});
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(1);
+  Escape();
   EXPECT_EQ(Tip(), first) << "neither a press beside it nor a key is an answer";
   EXPECT_FALSE(Done("dlg_rizidur1"));
   Start();
@@ -237,8 +235,7 @@ TEST_F(DeedsTest, ATipWaitsForWhatThePlayerIsDoing) {
     Run(6);
     EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_ipfolder") << held << is_pressed_twice;
     EXPECT_EQ(Tip(), "");
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(2);
+    Escape(2);
     EXPECT_EQ(Tip(), "str_tutorial_page_1");
     app->zt_global.Played().common.tutorial = {};
   }
@@ -254,8 +251,7 @@ TEST_F(DeedsTest, ATipThatComesGivesWayToWhatThePlayerOpens) {
   Run(4);
   EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_ipfolder");
   EXPECT_EQ(Tip(), "");
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(2);
+  Escape(2);
   EXPECT_EQ(Tip(), "str_tutorial_page_1");
 }
 
@@ -270,8 +266,7 @@ TEST_F(DeedsTest, ATipWaitsForADeedAndTheTalkThatFollowsIt) {
   }
   ASSERT_TRUE(Get<interface>().IsPlaceHidden());
   for (int i = 0; i < 30 && Tip().empty(); ++i) {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
+    Escape();
   }
   EXPECT_EQ(Tip(), "str_tutorial_collectibles");
 }
@@ -301,8 +296,7 @@ TEST_F(DeedsTest, AKeyThatWasMeantForTheFilmPutsNoTipAway) {
   Get<Tutorial>().TutorialShow("tutorial_map_2");
   for (const bool is_early : {true, false}) {
     Run(0.7);
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(0.5);
+    Escape(0.5);
     EXPECT_EQ(Tip().empty(), !is_early);
   }
 }
@@ -341,8 +335,7 @@ TEST_F(DeedsTest, ATipThatIsFollowedToAnotherPlaceGoesOnThere) {
   EXPECT_EQ(Tip(), "str_tutorial_map_2");
   Answer("left");
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_map");
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(1);
+  Escape();
   EXPECT_FALSE(Get<int_lock>().IsLocked());
 }
 
@@ -435,10 +428,8 @@ TEST_F(DeedsTest, ATaskComesUpAsACardAndStaysOnTheButton) {
   Run(2);
   EXPECT_EQ(Card(), "");
 
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   Press("obj_int_button_task");
-  app->platform.sounds.SetOutput(nullptr);
   EXPECT_EQ(Card(), "str_dialog_task_task1_3");
   for (const char* sound : {"current_task", "achievement_show"})
     EXPECT_EQ(std::ranges::count(heard.sounds, "sfx assets/audio/aud_" + std::string(sound)), 1) << sound;
@@ -510,7 +501,7 @@ TEST_F(DeedsTest, WhatEndsAChapterIsToldInTheNext) {
   Get<Levels>().LevelSwitch("level2");
   Run(1);
   for (int i = 0; i < 20 && Notice().empty(); ++i) {
-    if (Get<interface>().IsPlaceHidden()) app->platform.messages.Send("Event_Android_BackPressed");
+    if (Get<interface>().IsPlaceHidden()) Escape(0);
     Run(1);
   }
   EXPECT_EQ(Notice(), "str_achievements_name_not_skip_mg_0") << "the end of the chapter cut it short";
@@ -569,8 +560,7 @@ TEST_F(DeedsTest, TheTimeInACloseUpStandsStillInTheOptionsAndElsewhere) {
     const double before = time();
     Run(20);
     const double after = time();
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(2);
+    Escape(2);
     return std::lround(after - before);
   };
   EXPECT_EQ(passed_with([this] { Press("obj_int_button_map_button"); }), 20);

@@ -1,6 +1,5 @@
 // The locks of the docks: a drawer that slats hold shut, and a vault that is opened from behind.
 #include "board_test.h"
-#include "heard.h"
 #include "levels/level3/mg_mgotherside/locks_board.h"
 #include "levels/level3/rm_docks/slats_board.h"
 #include "rules/minigames.h"
@@ -98,8 +97,7 @@ TEST_F(DocksTest, TheVaultOpensWhenEachLockLiesBesideItsNumber) {
 
 TEST_F(DocksTest, WaterIsHeardAtTheStormDrainUntilItIsStopped) {
   Start("level3", "use_concreteblock");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   const auto times = [&](const std::string& sound) { return std::ranges::count(heard.sounds, sound); };
   GoTo("zz_stormdrain");
   EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 1);
@@ -115,5 +113,4 @@ TEST_F(DocksTest, WaterIsHeardAtTheStormDrainUntilItIsStopped) {
   GoTo("");
   GoTo("zz_stormdrain");
   EXPECT_EQ(times("env assets/audio/level3/aud_stream_env"), 2);
-  app->platform.sounds.SetOutput(nullptr);
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "alone.h"
+#include "heard.h"
 #include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
@@ -74,9 +75,20 @@ class GameTest : public testing::Test {
     const std::set<std::string> waiting = {"int_dialog_video", "int_dialog_character", "int_dialog_task",
                                            "int_tutorial"};
     for (int i = 0; i < 10 && waiting.contains(Get<interface>().GetIntShown()); ++i) {
-      app->platform.messages.Send("Event_Android_BackPressed");
-      Run(1);
+      Escape();
     }
+  }
+
+  // The back key, which closes what lies open.
+  void Escape(double then = 1) {
+    app->platform.messages.Send("Event_Android_BackPressed");
+    Run(then);
+  }
+
+  // From now on `heard` tells what sounds.
+  void Listen() {
+    heard = {};
+    app->platform.sounds.SetOutput(&heard);
   }
 
   // Presses where the object is; whatever lies on top gets it, as for a player.
@@ -105,6 +117,7 @@ class GameTest : public testing::Test {
 
   TempFolder folder;
   const std::string& home = folder.path;
+  Heard heard;
   std::unique_ptr<Application> app;
   std::vector<std::string> log;
   std::map<std::string, std::string> config;  // without it: no tutorial, and the standard edition

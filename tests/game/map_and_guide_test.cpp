@@ -191,10 +191,7 @@ TEST_F(GuideTest, EachStoryKeepsItsPageAndANewChapterBeginsWithTheContents) {
 }
 
 TEST_F(GuideTest, APictureOpensLargeAndAPressOrTheBackKeyClosesItFirst) {
-  const auto go_back = [this] {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
-  };
+  const auto go_back = [this] { Escape(); };
   Start("level1", "get_cipher");
   OpenGuide();
   Press("btn_int_strategy_guide_button_next");

@@ -1,16 +1,11 @@
 // From the first start to the menu, into the story and back.
 #include "game_test.h"
-#include "heard.h"
 #include "platform/files.h"
 #include "platform/sound_files.h"
 #include "shared/profile.h"
 
 class MenuTest : public GameTest {
  protected:
-  void Escape() {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
-  }
   std::string Place() { return Get<room>().GetCurrent(); }
   std::string Window() {
     const std::vector<std::string> shown = scene().Children("int_window");
@@ -138,14 +133,12 @@ TEST_F(MenuTest, TheStandardEditionHasPicturesAndMusicAndSaysWhereTheRestIs) {
   Press("btn_extra_collectibles");
   EXPECT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_forcollectors");
   Escape();
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   const auto clicks = [&] { return std::ranges::count(heard.sounds, "sfx assets/audio/aud_click_menu"); };
   Press("btn_extra_wallpapers");
   EXPECT_EQ(clicks(), 0) << "they are shown already";
   Press("btn_extra_music");
   EXPECT_EQ(clicks(), 1);
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(MenuTest, WhoeverIsToBeDeletedIsNamed) {
@@ -162,8 +155,7 @@ TEST_F(MenuTest, PicturesAndMusicCanBeKept) {
   config["pictures"] = config["music"] = home;
   config["edition.collector"] = "true";
   Start("menu", "extra");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   const auto keep = [this](const std::string& button) {
     Press("btn_extra_" + button);
     Press("dialog_common_button_left");
@@ -180,7 +172,6 @@ TEST_F(MenuTest, PicturesAndMusicCanBeKept) {
   const bool has_music = FileExists(SoundFile("assets/audio/aud_main_theme_mus"));
   EXPECT_EQ(keep("save"), has_music ? "musickept" : "nomusic");
   EXPECT_EQ(FileExists(home + "/The lamp in the window.ogg"), has_music);
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(MenuTest, TheBonusChapterIsOpenToWhoeverBeganWithIt) {

@@ -31,10 +31,6 @@ class PortTest : public LevelTest {
     phone().PortWindow(kind, what, argument);
     Run(1);
   }
-  void Escape() {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
-  }
   // What lies open, the topmost last.
   std::string Shown() {
     std::string shown;

@@ -1,60 +1,9 @@
 // The puzzles of chapter 1, played by pressing and dragging.
-#include "content/chapter.h"
-#include "content/story_room.h"
-#include "heard.h"
-#include "levels/level1/rm_guestroom/dolls.h"
 #include "rules/minigames.h"
 #include "story_test.h"
 
-namespace {
-
-// The puzzles of rooms that lie deep in the story, at its beginning.
-class rm_guestroom : public StoryRoom {
-  using StoryRoom::StoryRoom;
-
-  void Describe() override {
-    zone({.name = "dollhouse", .stays = true});
-    room({});
-    click({.event = "clk_star", .spots = {"obj_guestroom_star"}});
-    click({.event = "clk_shell", .spots = {"obj_guestroom_shell"}});
-    click({.event = "clk_dolls", .zone = "dollhouse", .spots = {"obj_dollhouse_use_automaticdoll"}});
-    minigame({.name = "mgstar", .after = {"clk_star"}});
-    minigame({.name = "mgshell",
-              .after = {"clk_shell"},
-              .plays = {Hide("obj_mgshell_items"), Play("anm_mgshell_win")},
-              .place_after = {Delete("obj_mgshell_items"), Ended("anm_mgshell_win")}});
-    take({.item = "keyshammers", .zone = "mgshell", .after = {"win_mgshell"}});
-    take({.item = "decorativemirror", .zone = "mgshell", .after = {"win_mgshell"}});
-    puzzle<Dolls>(
-        {.name = "dollhouse", .zone = "dollhouse", .after = {"clk_dolls"}, .area = "obj_dollhouse_mmg"});
-  }
-};
-
-class PuzzleChapter : public Chapter {
-  using Chapter::Chapter;
-  void Describe() override { game.room_names = {"mg_mgstar", "mg_mgshell", "rm_guestroom"}; }
-};
-
-template <class T>
-std::unique_ptr<Module> Make(Hub& hub) {
-  return std::make_unique<T>(hub);
-}
-
-}  // namespace
-
 class PuzzlesTest : public StoryTest {
  protected:
-  ~PuzzlesTest() override {
-    for (const auto& [name, maker] : replaced_) MakerOf(name) = maker;
-  }
-
-  void StartPuzzleChapter() {
-    for (const auto& [name, maker] : std::map<std::string, MakeModule>{{"level1", Make<PuzzleChapter>},
-                                                                       {"rm_guestroom", Make<rm_guestroom>}})
-      replaced_.try_emplace(name, std::exchange(MakerOf(name), maker));
-    Start();
-  }
-
   // In field units from where it is.
   void DragBy(const std::string& name, Point way) {
     Input& input = app->platform.input();
@@ -70,9 +19,6 @@ class PuzzlesTest : public StoryTest {
   nlohmann::json Board(const std::string& puzzle, const char* field) {
     return Get<Progress>().RecordOf("win_" + puzzle).state.value(field, nlohmann::json());
   }
-
- private:
-  std::map<std::string, MakeModule> replaced_;
 };
 
 TEST_F(PuzzlesTest, EscapeLeavesWhatFillsTheScreenAndOpensTheOptionsWhereNothingIsToBeLeft) {
@@ -82,8 +28,7 @@ TEST_F(PuzzlesTest, EscapeLeavesWhatFillsTheScreenAndOpensTheOptionsWhereNothing
     SCOPED_TRACE(event);
     Start("level1", event);
     ASSERT_EQ(Get<room>().GetCurrent(), place);
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1.5);
+    Escape(1.5);
     EXPECT_EQ(Get<room>().GetCurrent(), led_to);
     const bool stays = std::string(place) == led_to;
     EXPECT_EQ(Get<interface>().GetIntShown(), stays ? "int_window" : "");
@@ -174,9 +119,7 @@ TEST_F(PuzzlesTest, AMinigameThatIsWonWithoutHavingBegunLetsThePlayerGo) {
 }
 
 TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
-  StartPuzzleChapter();
-  Press("obj_guestroom_star");
-  WaitUntilFree();
+  Start("level1", "win_mgstar");
   ASSERT_EQ(Get<room>().GetCurrent(), "mg_mgstar");
   const auto tile = [](int stage, int item, int part) {
     return "item" + std::to_string(stage) + "_" + std::to_string(item) + "_" + std::to_string(part);
@@ -203,13 +146,11 @@ TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
   Get<Minigames>().Skip();
   WaitUntilFree();
   EXPECT_TRUE(Done("win_mgstar"));
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_guestroom");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
 }
 
 TEST_F(PuzzlesTest, TheRingOfShellIsPutInOrderByExchanging) {
-  StartPuzzleChapter();
-  Press("obj_guestroom_shell");
-  WaitUntilFree();
+  Start("level1", "win_mgshell");
   const auto press = [this](int segment) { Press("spr_mgshell_earth_" + std::to_string(segment)); };
   press(2);
   press(2);
@@ -232,14 +173,12 @@ TEST_F(PuzzlesTest, TheRingOfShellIsPutInOrderByExchanging) {
   WaitUntilFree();
   Press("spr_mgshell_decorativemirror");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_guestroom");
+  EXPECT_EQ(Get<room>().GetCurrent(), "rm_rizidursoffice");
 }
 
 TEST_F(PuzzlesTest, TheDollsArePutTogether) {
-  StartPuzzleChapter();
+  Start("level1", "win_dollhouse");
   GoTo("zz_dollhouse");
-  Press("obj_dollhouse_use_automaticdoll");
-  WaitUntilFree();
   const auto move = [this](const std::string& half, int stand) {
     Drag("spr_dollhouse_mmg_doll" + half, "obj_dollhouse_mmg_doll" + std::to_string(stand));
   };
@@ -268,24 +207,20 @@ TEST_F(PuzzlesTest, TheDollsArePutTogether) {
 TEST_F(StoryTest, AMinigameOpensOnce) {
   Start("level1", "use_star44");
   GoTo("zz_corridordoor");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   Drag("inv_star44", "obj_corridordoor_use_star44");
   WaitUntilFree();
   EXPECT_EQ(Get<room>().GetCurrent(), "mg_mgstar");
   const auto is_music = [](const std::string& sound) { return sound.ends_with("aud_mg_mus"); };
   EXPECT_EQ(std::ranges::count_if(heard.sounds, is_music), 1);
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(StoryTest, AMinigameHasItsOwnMusicAlsoBesideAPianola) {
   Start("level1", "mg_mgshell");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   app->Start("level1", "mg_mgshell");
   Run(3);
   EXPECT_EQ(heard.music, std::set<std::string>{"assets/audio/aud_mg_mus"});
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(StoryTest, AMoveCountsThoughTheGameIsClosedBeforeItIsSeen) {

@@ -214,8 +214,7 @@ TEST_F(StoryTest, WhatAWindowTakesOutOfTheHandIsNotUsed) {
   input.Press(MiddleOf("inv_diamondring"));
   input.Move(MiddleOf("obj_rizidursoffice_use_diamondring"));
   Run(0.4);
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(1);
+  Escape();
   EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
   EXPECT_TRUE(Carries("diamondring"));
 }
@@ -299,7 +298,7 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
 
   const auto wait_for_card = [this] {
     while (Get<interface>().GetIntShown() != "int_dialog_task") {
-      if (!Get<interface>().GetIntShown().empty()) app->platform.messages.Send("Event_Android_BackPressed");
+      if (!Get<interface>().GetIntShown().empty()) Escape(0);
       Run(0.1);
     }
     Run(0.8);

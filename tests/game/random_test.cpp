@@ -45,7 +45,7 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
       switch (Roll(10)) {
         case 0:
           deeds_.push_back("Escape");
-          app->platform.messages.Send("Event_Android_BackPressed");
+          Escape(0);
           break;
         case 1:
           app->platform.input().Leave();

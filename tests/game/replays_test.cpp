@@ -24,10 +24,6 @@ class ReplaysTest : public StoryTest {
     Press("btn_extra_" + room);
     ASSERT_EQ(Place(), "rm_" + room);
   }
-  void Escape() {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1.5);
-  }
   std::string Place() { return Get<room>().GetCurrent(); }
   bool IsMarked() { return scene()["spr_mysteryroom_won"].visible; }
 
@@ -69,7 +65,7 @@ TEST_F(ReplaysTest, AllThatTheLanternShowsCanBePlayed) {
       EXPECT_EQ(Place(), shown);
       played.insert(shown);
       WaitUntilFree();
-      Escape();
+      Escape(1.5);
       ASSERT_EQ(Place(), "rm_mysteryroom");
     }
   }
@@ -89,7 +85,7 @@ TEST_F(ReplaysTest, ASceneGoesOnAsItWasLeftAndBeginsAnewOnceItIsWon) {
     for (int steps = 0; steps < 5 && Get<Searches>().Found(own).empty(); ++steps) FindNext(), WaitUntilFree();
     const std::set<std::string> found = Get<Searches>().Found(own);
     EXPECT_FALSE(found.empty());
-    Escape();
+    Escape(1.5);
     ASSERT_EQ(Place(), "rm_mysteryroom");
     EXPECT_FALSE(IsMarked());
 
@@ -146,12 +142,12 @@ TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
     Get<Travel>().GotoRoom("rm_collectibles", false);  // as its notice does
     Run(1.5);
     EXPECT_EQ(Place(), "rm_collectibles");
-    Escape();
+    Escape(1.5);
     EXPECT_EQ(Place(), visited);
     if (place % 2)
       Press("obj_int_button_back");
     else
-      Escape();
+      Escape(1.5);
     Run(1);
     ASSERT_EQ(Place(), "rm_expedition");
     const std::string icon =

@@ -22,7 +22,6 @@ class ScreenTest : public StoryTest {
       if (!object->visible || object->alp == 0) return false;
     return true;
   }
-  void GoBack() { app->platform.messages.Send("Event_Android_BackPressed"); }
 };
 
 TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
@@ -65,8 +64,7 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
         EXPECT_FALSE(IsSeen(thing.seen));
         Run(4);
         EXPECT_FALSE(IsSeen(thing.seen));
-        GoBack();
-        Run(2.5);
+        Escape(2.5);
         EXPECT_EQ(IsSeen(thing.seen), is_read ? thing.comes_again : thing.comes_again_unread);
         for (int i = 0; i < 20 && IsSeen(thing.seen); ++i) Run(0.5);
         EXPECT_FALSE(IsSeen(thing.seen));
@@ -84,7 +82,7 @@ TEST_F(ScreenTest, EachOfSeveralMedalsIsSeenAlsoAfterATalk) {
   Get<Talks>().DialogCharacterStart("rizidur1", {"rizidur"}, [] {});
   Run(3);
   EXPECT_TRUE(told.empty()) << "nobody could read it";
-  GoBack();
+  Escape(0);
   std::map<std::string, double> seen;
   for (double time = 0; time < 20; time += 0.1) {
     Run(0.1);
@@ -117,8 +115,7 @@ TEST_F(ScreenTest, BelowTheGuideTheLightsOfAHintWait) {
   Run(1);
   Get<int_strategy_guide>().StrategyGuideShow();
   Run(10);
-  GoBack();
-  Run(0.5);
+  Escape(0.5);
   EXPECT_EQ(Get<Hints>().GetShown().size(), 2u);
   for (const std::string& target : Get<Hints>().GetShown())
     EXPECT_GT(scene()["obj_hint_" + target].alp, 0.9) << target;
@@ -135,7 +132,6 @@ TEST_F(ScreenTest, ACloseUpWhereAllIsDoneStaysWhileANoteIsReadThere) {
   Run(4);
   EXPECT_FALSE(scene().Exists("gzz_houseboat_faxrack")) << "all is done";
   EXPECT_EQ(Get<Notes>().GetOpenedNoteName(), "spr_faxrack_note");
-  GoBack();
-  Run(3);
+  Escape(3);
   EXPECT_FALSE(Get<Travel>().IsInSubRoom());
 }

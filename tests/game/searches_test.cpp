@@ -1,7 +1,6 @@
 // Looking for hidden things: a scene in which some must be freed, a search in a zone, and one for pairs.
 #include "content/chapter.h"
 #include "content/story_room.h"
-#include "heard.h"
 #include "interface/int_dialog_ho.h"
 #include "interface/task_list.h"
 #include "rules/pairs.h"
@@ -173,11 +172,6 @@ template struct Registered<garret_level, "garret_level">;
 
 class SearchesTest : public StoryTest {
  protected:
-  void GoBack() {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(1);
-  }
-
   std::string LineOf(const std::string& panel, int line) {
     return scene()["txt_" + panel + "_task_" + std::to_string(line)].param[3];
   }
@@ -360,19 +354,17 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   }
   EXPECT_FALSE(scene().Exists("spr_den_sill_fly_2")) << "gone from the room's view, too";
   EXPECT_TRUE(scene().Exists("spr_den_sill_fly_1"));
-  GoBack();
+  Escape();
   WaitUntilFree();
   EXPECT_FALSE(scene()["int_button_mini_ho_impl"].visible);
   Get<Travel>().GotoSubRoom("zz_sill");
   WaitUntilFree();
   EXPECT_EQ(count(), "1/3");
   EXPECT_EQ(scene().Parent("int_button_mini_ho"), "zz_sill");
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   Press("spr_sill_fly_1");
   Press("spr_sill_fly_3");
   WaitUntilFree();
-  app->platform.sounds.SetOutput(nullptr);
   EXPECT_EQ(std::ranges::count(heard.sounds, "sfx assets/audio/heap_level/aud_win_miniho"), 1);
   Press("obj_int_dialog_ho_button");
   WaitUntilFree();
@@ -650,11 +642,11 @@ TEST_F(SearchesTest, TheBackKeyTakesThePrizeButNeverLeavesAWinBehind) {
   WaitUntilFree();
   FindTheLast();
   Run(0.1);
-  GoBack();
+  Escape();
   EXPECT_EQ(Get<room>().GetCurrent(), "ho_heap");
   Run(2);
   EXPECT_FALSE(Carries("thread"));
-  GoBack();
+  Escape();
   WaitUntilFree();
   EXPECT_TRUE(Carries("thread"));
   EXPECT_EQ(Get<room>().GetCurrent(), "rm_den");

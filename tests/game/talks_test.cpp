@@ -1,7 +1,6 @@
 // What is said and shown: talks, films, clues, the short word in a bubble, and the sounds that go with them.
 #include "rules/talks.h"
 
-#include "heard.h"
 #include "interface/int_cluepopup.h"
 #include "interface/int_dialog.h"
 #include "interface/int_dialog_character.h"
@@ -20,9 +19,8 @@ class TalksTest : public LevelTest {
     thing.inputrect = Rect{300, 300, 50, 50};
     thing.event_mdown = [this] { ++pressed_; };
     scene().Attach("obj_hall_thing", "rm_hall");
-    app->platform.sounds.SetOutput(&heard);
+    Listen();
   }
-  ~TalksTest() override { app->platform.sounds.SetOutput(nullptr); }
 
   void StartTalk(const char* talk = "tea") {
     Get<Talks>().DialogCharacterStart(
@@ -39,7 +37,7 @@ class TalksTest : public LevelTest {
   }
   // With nothing left to close the options would open.
   void GoBack() {
-    if (!Get<interface>().GetIntShown().empty()) app->platform.messages.Send("Event_Android_BackPressed");
+    if (!Get<interface>().GetIntShown().empty()) Escape(0);
   }
   std::string Said() { return scene()["txt_int_dialog_character"].text; }
   std::string Speaker() { return scene()["txt_int_dialog_character_name"].text; }
@@ -56,7 +54,6 @@ class TalksTest : public LevelTest {
     EXPECT_EQ(app->platform.cursor.kind, 2);
   }
 
-  Heard heard;
   std::string ends;
   int pressed_ = 0;
 };

@@ -1,5 +1,4 @@
 // Playing clips, typing texts, and doing things later.
-#include "heard.h"
 #include "test_level.h"
 
 class TimingTest : public LevelTest {
@@ -47,8 +46,7 @@ TEST_F(TimingTest, AClipPlaysOnceAndThenGoesOn) {
 }
 
 TEST_F(TimingTest, AClipsSoundIsOneOfTheChapterUnlessItNamesItsFolder) {
-  Heard heard;
-  app->platform.sounds.SetOutput(&heard);
+  Listen();
   const std::pair<const char*, Lines> cases[] = {{"aud_door", {"sfx assets/audio/test_level/aud_door"}},
                                                  {"audio/aud_door", {"sfx assets/audio/aud_door"}},
                                                  {"", {}}};
@@ -58,7 +56,6 @@ TEST_F(TimingTest, AClipsSoundIsOneOfTheChapterUnlessItNamesItsFolder) {
     Get<Timing>().AnimPlay("anm_hall_door", {}, sound);
     EXPECT_EQ(heard.sounds, played) << sound;
   }
-  app->platform.sounds.SetOutput(nullptr);
 }
 
 TEST_F(TimingTest, DelaysRunSideBySideUnlessTheyShareAName) {

@@ -4,7 +4,6 @@
 #include <regex>
 
 #include "game_test.h"
-#include "heard.h"
 #include "interface/windows.h"
 #include "platform/films.h"
 
@@ -65,16 +64,12 @@ TEST(SoundNamesTest, EachLineNamesASoundThatIsMade) {
 
 class VoicesTest : public GameTest {
  protected:
-  ~VoicesTest() override { app->platform.sounds.SetOutput(nullptr); }
-  void Listen() { app->platform.sounds.SetOutput(&heard); }
   // The chapter's voice that has begun and not been stopped.
   std::string Speaks() const {
     const std::string folder = "assets/audio/level1/";
     return heard.voice.starts_with(folder) ? heard.voice.substr(folder.size()) : heard.voice;
   }
   bool HasMusicSunk() { return heard.volumes["mus"] < app->platform.settings["soundtrack"]; }
-
-  Heard heard;
 };
 
 TEST_F(VoicesTest, AFilmIsToldPictureByPicture) {
@@ -96,8 +91,7 @@ TEST_F(VoicesTest, AFilmIsToldPictureByPicture) {
   Run(20);
   EXPECT_EQ(Speaks(), "aud_intro_3_voc");
   Get<Windows>().DialogWindowShow("");
-  app->platform.messages.Send("Event_Android_BackPressed");
-  Run(1);
+  Escape();
   EXPECT_EQ(heard.paused, std::set<std::string>{});
   press();
   Run(0.3);
@@ -120,7 +114,7 @@ TEST_F(VoicesTest, APicturesNoiseComesBeforeItsVoice) {
   EXPECT_EQ(Speaks(), "");
   Run(1.3);
   EXPECT_EQ(Speaks(), "aud_breaking_2_voc");
-  app->platform.messages.Send("Event_Android_BackPressed");
+  Escape(0);
   EXPECT_EQ(Speaks(), "");
   Run(2);
   EXPECT_TRUE(Done("see_breaking"));

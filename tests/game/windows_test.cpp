@@ -12,10 +12,6 @@ class WindowsTest : public LevelTest {
     Get<Windows>().DialogWindowShow(window);
     Run(0.5);
   }
-  void Escape() {
-    app->platform.messages.Send("Event_Android_BackPressed");
-    Run(0.5);
-  }
   // The windows that lie open, as long as they take presses "!".
   std::string Shown() {
     std::string shown;
