@@ -95,6 +95,20 @@ TEST_F(DocksTest, TheVaultOpensWhenEachLockLiesBesideItsNumber) {
   EXPECT_EQ(Room(), "docks");
 }
 
+TEST_F(DocksTest, AHandThatTremblesBetweenTwoLocksStopsNoKey) {
+  Start("level3", "win_mgotherside");
+  Input& input = app->platform.input();
+  const std::string lock = "spr_mgotherside_item_6";
+  input.Move(MiddleOf(lock));
+  Run(1);
+  for (const std::string& touched : {std::string("spr_mgotherside_item_15"), lock})
+    input.Move(MiddleOf(touched));  // at the same moment
+  Press(lock);
+  Press("spr_mgotherside_item_1");
+  Run(3);
+  EXPECT_FALSE(Get<int_lock>().IsLocked());
+}
+
 TEST_F(DocksTest, WaterIsHeardAtTheStormDrainUntilItIsStopped) {
   Start("level3", "use_concreteblock");
   Listen();

@@ -90,6 +90,7 @@ class mg_mgotherside : public PuzzleModule {
     const int column = board_.ColumnOf(lock);
     const Object& key = scene[KeyOf(column)];
     const Point from{key.pos_x, key.pos_y}, to = PlaceOf(lock);
+    scene.StopAnimation(KeyOf(column), pos_xy);  // it may be about to leave for another lock
     if (from == to) return;
     const double out = 0.1, along = out + std::abs(to.y - from.y) / 1000, in = along + 0.2;
     scene.Animate(KeyOf(column), pos_xy,
