@@ -125,6 +125,7 @@ void Searches::End() {
 void Searches::Hide() {
   if (search_.place.empty()) return;
   lock_ = nullptr;
+  if (GetObjectPrefix(platform.input().Dragged()) != "inv") platform.input().EndDrag();
   List().Hide();
   for (const std::string& thing : std::exchange(on_their_way_, {})) Get<Timing>().EndEffectHO(thing);
   if (IsListAtFoot()) {

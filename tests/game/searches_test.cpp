@@ -321,6 +321,33 @@ TEST_F(SearchesTest, WhatIsPutInItsPlaceCountsBeforeItsClipHasPlayed) {
   EXPECT_EQ(SavedFinds("hocriminalintent"), 3u) << "it goes on with the next";
 }
 
+TEST_F(SearchesTest, WhoLeavesWithAThingInTheHandFindsItWhereItWas) {
+  struct Case {
+    std::string level, event, thing, place;
+  };
+  for (const Case& held : {Case{"level1", "win_howeapon", "spr_howeapon_obj_1_3", "obj_howeapon_use_obj_1"},
+                           Case{"level3", "win_hocriminalintent", "spr_hocriminalintent_obj_2_icon",
+                                "obj_hocriminalintent_use_obj_2"}}) {
+    SCOPED_TRACE(held.thing);
+    Start(held.level, held.event);
+    if (held.level == "level3") Press("spr_hocriminalintent_obj_1"), WaitUntilFree();
+    const std::string scene_name = Get<room>().GetCurrent();
+    app->platform.input().Press(MiddleOf(held.thing));
+    app->platform.input().Move(MiddleOf(held.place));
+    app->platform.messages.Send("Event_Android_BackPressed");
+    app->platform.input().Release(MiddleOf(held.place));
+    WaitUntilFree();
+    ASSERT_NE(Get<room>().GetCurrent(), scene_name);
+    Get<Travel>().GotoRoom(scene_name);
+    WaitUntilFree();
+    Drag(held.thing, held.place);
+    WaitUntilFree();
+    EXPECT_FALSE(scene().Exists(held.thing));
+    const auto search = GetObjectName(held.event);
+    EXPECT_TRUE(Get<Searches>().Found(search).size() == 2 || !Get<Searches>().Freed(search).empty());
+  }
+}
+
 TEST_F(SearchesTest, WhatFliesToTheListGoesWithItsScene) {
   Start("heap_level", "win_heap");
   WaitUntilFree();
