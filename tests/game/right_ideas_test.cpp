@@ -184,6 +184,22 @@ TEST_F(StoryTest, WhatWaitsForItsCounterpartSaysWhatThatIs) {
   }
 }
 
+TEST_F(StoryTest, WhoTouchesAPuzzleBeforeItIsWholeHearsWhatItLacks) {
+  struct Touched {
+    std::string level, moment, zone, piece;
+  };
+  for (const Touched& touched :
+       {Touched{"level2", "use_clocknumbers44", "clock", "obj_clock_arrow1_input"},
+        Touched{"levelext", "use_lockelement", "chest4", "obj_chestcode_mmg_wheel1"}}) {
+    Start(touched.level, touched.moment);
+    if (touched.zone == "chest4")
+      Get<Progress>().Happened("use_chestcode");  // its frame says nothing any more
+    GoTo("zz_" + touched.zone);
+    Press(touched.piece);
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + touched.zone + "_" + touched.moment);
+  }
+}
+
 // ... so that the player sees each.
 TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   Start("level1", "get_glasscutter");
