@@ -2,6 +2,7 @@
 #include "game_test.h"
 #include "platform/files.h"
 #include "platform/sound_files.h"
+#include "rules/collection.h"
 #include "shared/profile.h"
 
 class MenuTest : public GameTest {
@@ -139,6 +140,15 @@ TEST_F(MenuTest, TheStandardEditionHasPicturesAndMusicAndSaysWhereTheRestIs) {
   EXPECT_EQ(clicks(), 0) << "they are shown already";
   Press("btn_extra_music");
   EXPECT_EQ(clicks(), 1);
+}
+
+TEST_F(MenuTest, AroundALargePictureThePointerShowsTheWayBack) {
+  config["edition.collector"] = "true";
+  Start("menu", "extra");
+  app->zt_global.collection.insert(Collection::ThingEvent("1_2"));
+  Press("btn_extra_collectibles");
+  Press("obj_collectibles_collect_1_2");
+  EXPECT_TRUE(app->platform.cursor.picture.ends_with("cursor_down")) << app->platform.cursor.picture;
 }
 
 TEST_F(MenuTest, WhoeverIsToBeDeletedIsNamed) {

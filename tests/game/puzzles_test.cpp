@@ -82,6 +82,23 @@ TEST_F(PuzzlesTest, TheRopesAreUntangledByDraggingTheirKnots) {
   EXPECT_TRUE(Done("get_address"));
 }
 
+TEST_F(PuzzlesTest, KnotsThatAreDroppedBesideThePaperAllGoBack) {
+  Start("level1", "win_cardindex");
+  GoTo("zz_cardindex");
+  const auto knot = [](int number) { return "spr_cardindex_mmg_knot" + std::to_string(number); };
+  const Point first = MiddleOf(knot(1)), second = MiddleOf(knot(2));
+  Input& input = app->platform.input();
+  for (const Point from : {first, second}) {
+    input.Press(from);
+    input.Move({from.x + 600, from.y});
+    Run(0.05);
+    input.Release({from.x + 600, from.y});
+  }
+  Run(1);
+  EXPECT_EQ(MiddleOf(knot(1)), first);
+  EXPECT_EQ(MiddleOf(knot(2)), second);
+}
+
 TEST_F(PuzzlesTest, TheBagIsEnteredLeftTakenUpAndWon) {
   const auto slide = [this](const std::vector<int>& stones) {
     for (int stone : stones) Press("spr_mggripsack_gem" + std::to_string(stone));

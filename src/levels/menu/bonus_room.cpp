@@ -58,6 +58,7 @@ void BonusRoom::Explain(const std::string& object, std::function<std::vector<std
   scene[object].event_menter = [this, object, lines = std::move(lines)] { ShowExplanation(object, lines()); };
   // A finger has gone again before it could be read.
   scene[object].event_mleave = [this] {
+    Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
     Get<Timing>().DelayFunc(
         platform.input().IsLifted() ? reading_time : 0, [this] { HideExplanation(); }, name, "tmr_" + name);
   };
@@ -93,6 +94,5 @@ void BonusRoom::ShowExplanation(const std::string& object, const std::vector<std
 }
 
 void BonusRoom::HideExplanation() {
-  Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
   scene.Animate(Own("obj_window"), &Properties::alp, {{explanation_time, Ease::linear, 0}});
 }

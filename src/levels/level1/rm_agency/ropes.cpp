@@ -22,18 +22,19 @@ void Ropes::Init() {
   }
   scene.Delete(one_rope);
   for (int knot = 1; knot <= RopesBoard::knots; ++knot) {
-    OnDrag(Knot(knot), items, [this] { Grab(); }, [this, knot] { Drop(knot); });
+    OnDrag(Knot(knot), items, [this, knot] { Grab(knot); }, [this, knot] { Drop(knot); });
     scene[Knot(knot)].event_drag = [this] { LayRopes(); };
   }
 }
 
 void Ropes::Show() {
-  going_back_ = 0;
+  going_back_.clear();
   for (int knot = 1; knot <= RopesBoard::knots; ++knot) Put(Knot(knot), items, board_.PlaceOf(knot));
   LayRopes();
 }
 
-void Ropes::Grab() {
+void Ropes::Grab(int knot) {
+  going_back_.erase(knot);
   Get<Cursors>().SetCursor(CURSOR_NULL);  // the knot itself shows where it is
   Sound("audio/level1/aud_grab_knot");
 }
@@ -50,7 +51,7 @@ void Ropes::Drop(int knot) {
   Get<Cursors>().ShowAgain();
   const Point at = RopesBoard::DrawnIn(scene.PositionIn(Knot(knot), items));
   if (!board_.Move(knot, at)) {
-    going_back_ = knot;
+    going_back_.insert(knot);
     return GoHome(knot, at, 0);
   }
   Put(Knot(knot), items, at);
@@ -60,7 +61,7 @@ void Ropes::Drop(int knot) {
 
 // With its ropes, so step by step.
 void Ropes::GoHome(int knot, Point from, double way) {
-  if (going_back_ != knot) return;
+  if (!going_back_.contains(knot)) return;
   const Point home = board_.PlaceOf(knot);
   const double rest = std::pow(1 - way, 2);
   Put(Knot(knot), items, {home.x + (from.x - home.x) * rest, home.y + (from.y - home.y) * rest});

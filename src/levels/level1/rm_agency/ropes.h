@@ -1,6 +1,8 @@
 // The drawer of the card index: the address lies under a paper with tangled ropes.
 #pragma once
 
+#include <set>
+
 #include "content/puzzle_module.h"
 #include "levels/level1/rm_agency/ropes_board.h"
 
@@ -13,11 +15,11 @@ class Ropes : public PuzzleModule {
   Board& GetBoard() override { return board_; }
   std::vector<std::string> Pieces() const override { return {"obj_cardindex_mmg_items"}; }
   void Show() override;
-  void Grab();
+  void Grab(int knot);
   void Drop(int knot);
   void GoHome(int knot, Point from, double way);
   void LayRopes();
 
   RopesBoard board_;
-  int going_back_ = 0;  // the knot that was refused
+  std::set<int> going_back_;  // knots that were let go off the paper
 };
