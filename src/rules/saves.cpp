@@ -55,13 +55,16 @@ void Saves::ProfileDelete(int profile) {
 void Saves::SaveChanges() {
   const long now = platform.Steps();
   if (now % steps_between_clocks == 0) hub.Measure();
-  if (zt_global.has_news || (now % steps_between == 0 && saved_ != zt_global)) ProfileSave();
+  // Without an owner each try reads the players' folder: that is worth it only after a change.
+  const bool must_be_kept = zt_global.has_news && zt_global.owner;
+  if (must_be_kept || (now % steps_between == 0 && saved_ != zt_global)) ProfileSave();
 }
 
 void Saves::ProfileSave() {
-  if (zt_global.before_look || !FindOwner()) return;
+  if (zt_global.before_look) return;
   hub.Measure();
   saved_ = zt_global;
+  if (!FindOwner()) return;
   Profiles& profiles = platform.profiles;
   if (profiles.knows_unsaved && platform.files.Works()) profiles.knows_unsaved = !profiles.CanBeKept();
   profiles.Save(zt_global.owner, ToJson(zt_global), std::exchange(zt_global.has_news, false));
