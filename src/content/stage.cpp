@@ -37,7 +37,6 @@ void Stage::Fade(const Change& change) {
     if (!is_hidden && scene_[changed].res != picture) FadePicture(changed, picture);
     if (goes && is_hidden) continue;
     const double after = goes ? 0 : scene_[changed].alp;
-    if (after > seen) scene_[changed].active = true;  // what can't be taken yet has rested until now
     if (after == seen || Scene::Frozen(scene_[changed])) continue;
     if (goes) {
       going_.insert(changed);
@@ -73,9 +72,12 @@ void Stage::Apply(const Change& change) {
       fading_.erase(fading);
     }
     switch (change.kind) {
-      case Change::Kind::set:
+      case Change::Kind::set: {
+        const double seen = scene_[changed].alp;
         change.after(scene_, changed);
+        if (scene_[changed].alp > seen) scene_[changed].active = true;  // it has rested until now
         break;
+      }
       case Change::Kind::destroy:
         scene_.Delete(changed);
         break;

@@ -81,3 +81,11 @@ TEST_F(ClipsTest, WhatChangesNeverLeavesAGapOrComesBeforeItsPlace) {
         [&] { EXPECT_LE(scene()["spr_forge_transporterkey"].alp, scene()["anm_forge_get_key"].alp + 0.1); });
   EXPECT_EQ(scene()["spr_forge_transporterkey"].alp, 1);
 }
+
+TEST_F(ClipsTest, WhatHasComeToSightIsSeenAfterARestartToo) {
+  const std::string sign = "spr_outsidebutlershouse_callbox_nameplate2";
+  Start("level2", "get_nameplate2");
+  ASSERT_EQ(Get<room>().GetCurrent(), "rm_outsidebutlershouse");
+  EXPECT_EQ(scene()[sign].alp, 1);
+  EXPECT_TRUE(scene()[sign].active) << "nobody would see it";
+}
