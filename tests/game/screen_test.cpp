@@ -99,7 +99,7 @@ TEST_F(ScreenTest, NothingFlashesUpBetweenATalkAndTheFilmThatFollows) {
     ASSERT_EQ(Get<interface>().GetIntShown(), "int_dialog_character");
     Get<int_achievements>().ShowAchievement("ho_one_min");
     Run(read);
-    GoBack();
+    Escape();
     for (int step = 0; step < 120; ++step) {
       Run(step_time);
       ASSERT_FALSE(scene()["int_achievements_impl"].visible);
