@@ -13,6 +13,7 @@ Notice::Notice(Hub& hub, int edge, double stay_time)
     : QueuePanel(hub), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge), stay_time_(stay_time) {
   is_modal_ = false;
   DIRECTION = edge;
+  shortest_time_ = stay_time;
 }
 
 void Notice::Init() {

@@ -8,8 +8,6 @@
 
 class QueuePanel : public Panel {
  public:
-  static constexpr double shortest_time = 2;  // to read it
-
   explicit QueuePanel(Hub& hub) : Panel(hub) { comes_by_itself_ = true; }
 
  protected:
@@ -22,6 +20,8 @@ class QueuePanel : public Panel {
   void MakeRoom(bool at_once) override;
   virtual bool MustWait() const;
   virtual bool HasBeenRead() const;
+
+  double shortest_time_ = 2;  // to read it
 
  private:
   struct Message {

@@ -130,4 +130,6 @@ void Progress::Mend() {
     if (events[row->event].done && !Collection::IsFind(row->event))
       for (const std::string& parent : row->parents)
         if (game.Row(parent)) events[parent].done = 1;
+  for (const auto& [first, second] : game.taken_together)
+    if (events[first].done) events[second].done = 1;
 }

@@ -23,8 +23,8 @@ class Progress : public Module {
   std::string GetNextPlace() const;  // where the player can go on with the story
   EventRecord& RecordOf(const std::string& event);  // for the event's own state
 
-  // In a damaged save an event can stand as not done though later ones are: no play gets there, and nobody
-  // could go on from it.
+  // In a damaged or an old save an event can stand as not done though later ones are, or one that came with
+  // it: no play gets there, and nobody could go on from it.
   void Mend();
 
   static bool IsStep(const std::string& event);  // that counts for how far the story has come

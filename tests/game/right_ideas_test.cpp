@@ -214,6 +214,10 @@ TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   app->platform.input().Move(MiddleOf("obj_int_frame_subroom_button_zz_correspondence"));
   Run(0.3);
   EXPECT_FALSE(scene()["obj_int_popup_impl"].visible) << "it isn't the name of that";
+
+  app->zt_global.Played().events["get_glasscutter"] = {};  // as it was once saved
+  Start("level1");
+  EXPECT_TRUE(Done("get_glasscutter") && Carries("glasscutter"));
 }
 
 TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {

@@ -31,7 +31,7 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
     bool comes_again, comes_again_unread = comes_again;
   } things[] = {
       {"medal", "obj_int_achievements", [this] { Get<int_achievements>().ShowAchievement("ho_one_min"); },
-       false, true},
+       true},
       {"new task", "obj_int_dialog_task", [this] { Get<int_dialog_task>().ShowCard("task1_2", "new_task"); },
        false, true},
       {"task", "obj_int_dialog_task", [this] { PressAt(MiddleOf("obj_int_button_task")); }, false},
