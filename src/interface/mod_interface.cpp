@@ -109,7 +109,13 @@ void interface::MakeRoom(bool at_once) {
 
 void interface::StoryWaits(bool flag) {
   is_story_waiting_ = flag;
-  if (flag) MakeRoom(true);
+  if (flag) {
+    MakeRoom(true);
+    // The screen is black. What leaves has gone when there is light again.
+    for (const Widget* widget : widgets_)
+      if (const Panel* panel = dynamic_cast<const Panel*>(widget); panel && !panel->IsThere())
+        scene[panel->name + "_impl"].visible = false;
+  }
   scene[notch_strip].visible = !flag;
   for (const WidgetRow& widget : ChapterWidgets()) {
     if (!(widget.use & of_place)) continue;

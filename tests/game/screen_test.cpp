@@ -72,6 +72,19 @@ TEST_F(ScreenTest, WhateverTakesItPutsAsideWhatLiesThereAlsoWhatIsStillComing) {
       }
 }
 
+TEST_F(ScreenTest, NothingLeavesOverTheCredits) {
+  Start("level1", "see_trip");
+  Get<int_dialog_task>().ShowCard("task1_2", "new_task");
+  Get<int_achievements>().ShowAchievement("ho_one_min");
+  Run(2);
+  Get<Travel>().GotoRoom("rm_credits", false);
+  for (int step = 0; step < 60; ++step) {
+    Run(step_time);
+    if (Get<room>().GetCurrent() != "rm_credits") continue;
+    EXPECT_FALSE(IsSeen("obj_int_dialog_task") || IsSeen("obj_int_achievements")) << step;
+  }
+}
+
 TEST_F(ScreenTest, EachOfSeveralMedalsIsSeenAlsoAfterATalk) {
   Start("level1", "see_trip");
   std::vector<std::string> told;
