@@ -178,8 +178,6 @@ void ProgressTools::Undo(std::set<std::string> events) {
 }
 
 std::set<std::string> ProgressTools::Forget(std::set<std::string> events) {
-  for (const auto& [first, second] : game.taken_together)
-    if (events.contains(second)) events.insert(first);  // else it would come back at once
   for (const ProgressRow& row : game.progress_names_room)
     if (std::ranges::any_of(row.parents, [&](const std::string& parent) { return events.contains(parent); }))
       events.insert(row.event);

@@ -57,9 +57,10 @@ void Notice::Stay(double seconds) {
   scene.Arm("tmr_" + name + "_hide", step, [=, this] {
     const bool is_read = platform.input().Hovered() == Body() + "_button";
     const std::string above = Get<interface>().GetIntShown();
-    if (!above.empty() && above != "int_deploy_inv")
+    if (!above.empty() && above != "int_deploy_inv") {
+      QueuePanel::Opened();
       Stay(stay_time_);
-    else if (is_read)
+    } else if (is_read)
       Stay(seconds);
     else if (seconds > step)
       Stay(seconds - step);

@@ -115,8 +115,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<GameModes>().UpdateGameMode();
   Get<Hints>().SetButton();
   Get<int_button_hint>().Reload(section.common.hinttimer);
-  if (!key_f_id.empty()) JumpTo(key_f_id);
-  if (!Get<Replays>().IsOn()) Get<Progress>().Mend();
+  key_f_id.empty() ? Get<Progress>().Mend() : JumpTo(key_f_id);
   Get<Collection>().Recall();
   for (const ProgressRow& row : game.progress_names_room) {
     const EventRecord& record = section.events[row.event];

@@ -130,6 +130,7 @@ void Progress::Mend() {
     if (events[row->event].done && !Collection::IsFind(row->event))
       for (const std::string& parent : row->parents)
         if (game.Row(parent)) events[parent].done = 1;
+  if (platform.config.Flag("developer")) return;  // who may want to be between the two
   for (const auto& [first, second] : game.taken_together)
     if (events[first].done) events[second].done = 1;
 }

@@ -421,6 +421,7 @@ TEST_F(ConsoleTest, WhatHappenedLastIsUndoneFirst) {
 
 TEST_F(ConsoleTest, AChapterCanBeUndoneToItsBeginning) {
   constexpr int page_up = 33;
+  config["developer"] = "true";
   const auto done = [this] {
     return std::ranges::count_if(app->game.progress_names_room,
                                  [this](const ProgressRow& row) { return Done(row.event); });
