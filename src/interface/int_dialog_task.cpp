@@ -34,7 +34,7 @@ void int_dialog_task::ShowCard(const std::string& task, const std::string& state
 // One that came by itself may not have been read yet.
 void int_dialog_task::MakeRoom(bool at_once) {
   if (at_once || !comes_by_itself_) return QueuePanel::MakeRoom(true);
-  reading_time_ = shortest_time_;
+  reading_time_ = shortest_time;
   if (GetState() == State::open) GoSoon();
 }
 

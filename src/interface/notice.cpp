@@ -13,7 +13,6 @@ Notice::Notice(Hub& hub, int edge, double stay_time)
     : QueuePanel(hub), hidden_x_(edge * beyond_edge), shown_x_(-edge * within_edge), stay_time_(stay_time) {
   is_modal_ = false;
   DIRECTION = edge;
-  shortest_time_ = stay_time;
 }
 
 void Notice::Init() {
@@ -45,7 +44,7 @@ void Notice::HideAnim(Action end) {
 }
 
 void Notice::Opened() {
-  QueuePanel::Opened();
+  has_been_read_ = false;
   scene[Particles()].active = true;
   Stay(stay_time_);
 }
@@ -56,11 +55,11 @@ void Notice::Stay(double seconds) {
   constexpr double step = 0.5;
   scene.Arm("tmr_" + name + "_hide", step, [=, this] {
     const bool is_read = platform.input().Hovered() == Body() + "_button";
+    has_been_read_ |= is_read;
     const std::string above = Get<interface>().GetIntShown();
-    if (!above.empty() && above != "int_deploy_inv") {
-      QueuePanel::Opened();
+    if (!above.empty() && above != "int_deploy_inv")
       Stay(stay_time_);
-    } else if (is_read)
+    else if (is_read)
       Stay(seconds);
     else if (seconds > step)
       Stay(seconds - step);

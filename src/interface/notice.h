@@ -18,6 +18,8 @@ class Notice : public QueuePanel {
 
   void Opened() override;
   void Closed() override;
+  // One that is cut off comes again for its whole time.
+  bool HasBeenRead() const override { return has_been_read_; }
 
  private:
   void ShowAnim(Action end) override;
@@ -28,4 +30,5 @@ class Notice : public QueuePanel {
 
   const double hidden_x_, shown_x_;  // of the body, from the edge
   const double stay_time_;
+  bool has_been_read_ = false;  // the pointer has rested on it
 };

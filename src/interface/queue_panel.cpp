@@ -37,7 +37,7 @@ bool QueuePanel::MustWait() const {
 }
 
 bool QueuePanel::HasBeenRead() const {
-  return GetState() == State::open && platform.GameTime() - opened_ >= shortest_time_;
+  return GetState() == State::open && platform.GameTime() - opened_ >= shortest_time;
 }
 
 void QueuePanel::ComeAgain() {

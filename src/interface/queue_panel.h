@@ -21,7 +21,7 @@ class QueuePanel : public Panel {
   virtual bool MustWait() const;
   virtual bool HasBeenRead() const;
 
-  double shortest_time_ = 2;  // to read it
+  static constexpr double shortest_time = 2;  // to read it
 
  private:
   struct Message {
