@@ -83,34 +83,26 @@ class SearchFact : public Fact {
   bool IsShown() const { return place.Get<Searches>().IsShown(Place()); }
 
   void Subscribe() {
-    const std::string scope = place.ObjectOf(record_.zone);
-    if (!record_.read_first.event.IsEmpty())
-      place.AddSubscriber(
-          record_.read_first.event,
-          [this] {
-            if (!IsShown()) return;
-            LetBePressed(record_.read_first.task);
-            if (halves_) halves_->PickTo(record_.read_first.task);
-          },
-          scope);
-    if (!record_.frozen_until.IsEmpty())
-      place.AddSubscriber(
-          record_.frozen_until,
-          [this] {
-            if (!IsShown()) return;
-            place.Get<Searches>().Freeze(false);
-            LetBeFound();
-          },
-          scope);
-    if (!record_.open_until.IsEmpty())
-      place.AddSubscriber(
-          record_.open_until,
-          [this] {
-            if (IsShown()) place.Get<Searches>().MayEnd();
-          },
-          scope);
-    place.AddSubscriber(event, [this] { Restore(); }, scope);
+    GoOnAfter(record_.read_first.event, [this] {
+      LetBePressed(record_.read_first.task);
+      if (halves_) halves_->PickTo(record_.read_first.task);
+    });
+    GoOnAfter(record_.frozen_until, [this] {
+      place.Get<Searches>().Freeze(false);
+      LetBeFound();
+    });
+    GoOnAfter(record_.open_until, [this] { place.Get<Searches>().MayEnd(); });
+    place.AddSubscriber(event, [this] { Restore(); }, place.ObjectOf(record_.zone));
     if (!record_.zone.IsEmpty()) place.AddSubscriber(event, [this] { ChangeView(); }, place.name);
+  }
+
+  // The search may be won then: an event of its own, which waits until the awaited one has changed all.
+  void GoOnAfter(const Name& awaited, const Action& go_on) {
+    if (awaited.IsEmpty()) return;
+    const auto after_that = [this, go_on] {
+      if (IsShown()) place.playback.Run({Wait(0)}, go_on);
+    };
+    place.AddSubscriber(awaited, after_that, place.ObjectOf(record_.zone));
   }
 
   // --- The things

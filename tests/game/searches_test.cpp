@@ -13,7 +13,7 @@ class rm_den : public StoryRoom {
 
   void Describe() override {
     zone({.name = "hearth"});
-    zone({.name = "dresser", .stays = true});
+    zone({.name = "dresser"});
     zone({.name = "sill"});
     zone({.name = "box"});
     door({.to = "ho_heap"});
