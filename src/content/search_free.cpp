@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/mod_interface.h"
 #include "interface/timing.h"
 #include "rules/remarks.h"
 #include "rules/searches.h"
@@ -10,6 +11,7 @@
 namespace {
 
 constexpr double place_time = 0.3;
+constexpr double answer_time = 0.4;  // the place lights up, and then she speaks
 constexpr double above_all = 100;
 
 // "use_obj_1" for a thing that pieces are missing from, and of a single piece "use_obj_3_1".
@@ -93,10 +95,14 @@ void Freeing::Uncover() {
 }
 
 void Freeing::TellWhatIsMissing() {
-  const auto tell = [this] {
-    if (!IsDone()) place_.Get<Remarks>().ShowBbt("bbt_" + search_ + "_" + what_);
-  };
-  place_.Get<Timing>().AnimPlay(glow_, tell, record_.glow_sound);
+  if (IsDone()) return;
+  place_.Get<Timing>().AnimPlay(glow_, {}, record_.glow_sound);
+  // Nothing waits for that: who searches is quick, and may have left or put it in place by then.
+  place_.Get<Timing>().DelayFunc(answer_time, [this] {
+    if (!IsDone() && place_.platform.input().IsOpen(scene_[spot_]) &&
+        !place_.Get<interface>().IsPlaceHidden())
+      place_.Get<Remarks>().ShowBbt("bbt_" + search_ + "_" + what_);
+  });
 }
 
 bool Freeing::IsFor(const std::string& task) const {

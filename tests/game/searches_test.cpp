@@ -563,6 +563,17 @@ TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
   EXPECT_EQ(Get<Searches>().Found("heap"), std::set<std::string>{"spr_heap_lamp"});
 }
 
+TEST_F(SearchesTest, NothingWaitsUntilItIsToldWhatIsMissing) {
+  Start("heap_level", "win_heap");
+  WaitUntilFree();
+  for (const char* pressed : {"obj_heap_use_lamp", "spr_heap_hat", "obj_heap_use_lamp"})
+    PressAt(MiddleOf(pressed));
+  EXPECT_EQ(Get<Searches>().Found("heap").size(), 1);
+  Get<Travel>().GotoRoom("rm_den");
+  Run(2);
+  EXPECT_FALSE(Get<int_blackbartext>().IsThere());
+}
+
 TEST_F(SearchesTest, WhatWasFreedCanBeShutAgain) {
   Start("heap_level", "win_heap");
   WaitUntilFree();
