@@ -77,15 +77,16 @@ void Hints::Report(const std::string& chosen) const {
 // --- Where it is
 
 bool Hints::IsStepHere() const {
+  if (!Get<Notes>().NoteIsClose()) return false;
   if (Get<Searches>().HasHint()) return !Get<Searches>().GetHints().empty();
   const auto step = hint.find(GetNextStep());
-  return step != hint.end() && Get<Notes>().NoteIsClose() && GetDistance(step->second) <= 1;
+  return step != hint.end() && GetDistance(step->second) <= 1;
 }
 
 bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
   platform.messages.Send("Command_Level_ResetZoomHO");
-  if (Get<Searches>().HasHint()) {
+  if (Get<Searches>().HasHint() && Get<Notes>().NoteIsClose()) {
     if (Place* place = Get<room>().GetPlace()) place->PreHint();
     Get<Searches>().ShowHint();
   } else if (const std::string event = GetNextStep(); event.empty()) {

@@ -134,6 +134,10 @@ TEST_F(HintsTest, PointAtTheNoteThatIsInTheWay) {
   GoTo("zz_correspondence");
   Press("spr_correspondence_note");
   EXPECT_EQ(Ask(), Marks{"spr_correspondence_note_big"});
+  Start("level1", "win_hodecoration");
+  Press("spr_hodecoration_note");
+  EXPECT_EQ(Ask(), Marks{"spr_hodecoration_note_big"});
+  EXPECT_EQ(Get<int_button_hint>().GetTime(), 0);
 }
 
 TEST_F(HintsTest, TakeThePlayerToAnotherRoom) {
