@@ -265,6 +265,7 @@ void Bot::Act(const Hint& hint) {
   if (Get<Searches>().HasHint() && Setting("ho_skip")) return Get<ProgressTools>().Win();
   if (FollowHint()) return;
   if (hint.type == "get") Press(hint.get_obj);
+  if (hint.type == "use" && !hand_.CanReach(hint.inv_obj) && Win()) return;  // under a search's list
   if (hint.type == "use" && !PressPlace(hint.use_place) && !walk_.ShowItem(hint.inv_obj))
     Drag(hint.inv_obj, hint.use_place);
   if ((hint.type == "click" || hint.type == "win") && !Win()) Press(hint.clk_place);

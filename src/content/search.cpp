@@ -32,8 +32,7 @@ class SearchFact : public Fact {
     for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, own_, freed);
     if (!record.lacking.empty()) chain_.emplace(place, own_, "txt_" + List(), record.tasks, record.lacking);
     if (record.strip > 0) strip_.emplace(place, own_, record.tasks, record.strip);
-    if (!record.pair.empty())
-      halves_.emplace(place, own_, place.ObjectOf(record.zone), record.pair, record.pair_sound);
+    if (!record.pair.empty()) halves_.emplace(place, own_, View(), record.pair, record.pair_sound);
   }
 
   void Make() override {
@@ -52,7 +51,8 @@ class SearchFact : public Fact {
                     .hint = frame_.Way()};
     if (!record_.open_until.IsEmpty()) outcome.after.push_back(record_.open_until);
     if (!record_.last_event.IsEmpty())
-      place.outcomes.Add({.event = record_.last_event, .after = record_.after, .hint = outcome.hint});
+      place.outcomes.Add(
+          {.event = record_.last_event, .zone = record_.zone, .after = record_.after, .hint = outcome.hint});
     if (!record_.prize.IsEmpty()) outcome.room_after.push_back(frame_.GivePrize());
     if (!is_scene_ && !record_.put_back) outcome.Here().push_back(Delete.To(Things()));
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
@@ -79,6 +79,7 @@ class SearchFact : public Fact {
 
  private:
   std::string Place() const { return is_scene_ ? place.name : "zz_" + own_; }
+  std::string View() const { return record_.zone.IsEmpty() ? place.View() : Place(); }
   std::string List() const { return own_ + (is_scene_ ? "_taskpanel" : "_mho_taskpanel"); }
   bool IsShown() const { return place.Get<Searches>().IsShown(Place()); }
 
@@ -193,7 +194,7 @@ class SearchFact : public Fact {
                   .is_put_back = record_.put_back,
                   .seen_after = record_.seen_after,
                   .is_counted = record_.counted,
-                  .beside = record_.zone.IsEmpty() ? place.View() : Place(),
+                  .beside = View(),
                   .title = record_.title,
                   .is_frozen = IsAwaited(record_.frozen_until),
                   .stays_open = IsAwaited(record_.open_until),
@@ -334,7 +335,7 @@ class SearchFact : public Fact {
   void TurnToLast() {
     const std::string last = record_.tasks.back();
     if (halves_) halves_->ClearAway();
-    if (IsSingle(last)) place.scene["txt_" + own_ + "_taskpanel"].text = "tsk_" + own_ + "_" + last;
+    if (IsSingle(last)) place.scene["txt_" + List()].text = "tsk_" + own_ + "_" + last;
     if (has_last_appeared_) return;
     place.playback.Run({Wait(0.7), Play(record_.last_appears, record_.last_sound)},
                        [this, held = place.Get<int_lock>().Hold()] {

@@ -6,7 +6,7 @@ Strip::Strip(StoryPlace& place, const std::string& search, const Names& tasks, i
     : place_(place), search_(search), tasks_(tasks.begin(), tasks.end()), seen_(size_t(seen)) {}
 
 std::string Strip::Silhouette(const std::string& task) const {
-  return "spr_" + search_ + "_task" + task.substr(std::string("obj").size());
+  return "spr_" + search_ + "_task" + (task.starts_with("obj") ? task.substr(3) : "_" + task);
 }
 
 void Strip::Make() {

@@ -1,5 +1,6 @@
-// The list of a scene as a strip of silhouettes: "spr_<search>_task_1" stands for "obj_1". Some are seen at a
-// time, and only what they show can be found. What is found leaves the strip, and the rest moves up.
+// The list of a scene as a strip of silhouettes: "spr_<search>_task_1" stands for "obj_1", and "..._task_hat"
+// for "hat". Some are seen at a time, and only what they show can be found. What is found leaves the strip,
+// and the rest moves up.
 #pragma once
 
 #include "content/story_place.h"

@@ -25,7 +25,7 @@ std::span<const WidgetRow> ChapterWidgets() {
       {"int_taskminipanel", 11, in_story | of_place},
       {"int_button_mini_ho", 11, in_story},
       {"int_taskpanel", 12, with_task | of_place | at_foot},
-      {"int_itempanel", 12, with_task | at_foot},
+      {"int_itempanel", 12, with_task | of_place | at_foot},
       {"int_dialog_ho", 16, in_story | takes_screen},
       {"int_map", 26, in_story | takes_screen},
       {"int_strategy_guide", 28, in_story | takes_screen},

@@ -110,9 +110,16 @@ void Searches::Show(const Search& search) {
   }
   List().ShowTasks(lines, own_list);
   if (search_.changed) search_.changed();
-  if (!IsComplete()) return;
+  if (!IsAllFound()) return;
+  if (search_.stays_open) return BringBackBar();
   Win();  // there was more to be found when it was left
   End();
+}
+
+void Searches::BringBackBar() {
+  Get<int_taskheader>().Hide();
+  Get<interface>().WidgetSetInput("int_inventory", true);
+  Get<interface>().WidgetSetVisible("int_inventory", true, true);
 }
 
 void Searches::End() {
@@ -129,9 +136,7 @@ void Searches::Hide() {
   List().Hide();
   for (const std::string& thing : std::exchange(on_their_way_, {})) Get<Timing>().EndEffectHO(thing);
   if (IsListAtFoot()) {
-    Get<int_taskheader>().Hide();
-    Get<interface>().WidgetSetInput("int_inventory", true);
-    Get<interface>().WidgetSetVisible("int_inventory", true, true);
+    BringBackBar();
     platform.messages.Send("Command_Level_SetZoom", {{"zoom", false}});
   }
   Get<PlayTime>().LogEvents_Exit_subgame(GetObjectName(search_.place));
@@ -187,7 +192,8 @@ void Searches::Leave(const std::string& thing, size_t line) {
 void Searches::Collected(const std::string& thing, size_t line) {
   if (on_their_way_.erase(thing) == 0) return;  // its place has been left
   List().SetTask(line, Line(search_.tasks[line]));
-  if (on_their_way_.empty() && IsComplete()) End();
+  if (!on_their_way_.empty() || !IsAllFound()) return;
+  search_.stays_open ? BringBackBar() : End();
 }
 
 void Searches::MayEnd() {

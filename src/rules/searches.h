@@ -87,6 +87,7 @@ class Searches : public Module {
   SearchList& List() const;
   bool HasFlaps() const;
   bool IsListAtFoot() const;  // in place of the bar
+  void BringBackBar();        // as soon as nothing more is asked for: what ends the search may lie there
   TaskLine Line(const SearchTask& task) const;
   bool IsAllFound() const;
   bool IsComplete() const { return IsAllFound() && !search_.stays_open; }

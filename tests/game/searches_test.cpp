@@ -23,6 +23,7 @@ class rm_den : public StoryRoom {
             .after = {"win_heap"},
             .tasks = {"coal", "nut", "coin"},
             .last_appears = "anm_hearth_brick",
+            .last_event = "see_brick",
             .prize = "ember",
             .room_after = {Show("spr_den_smoke")}});
     note({.name = "dresser_card", .event = "clk_dresser", .zone = "dresser", .after = {"win_hearth"}});
@@ -95,12 +96,12 @@ class rm_garret : public StoryRoom {
             .freed = {{.task = "ring", .pieces = {"lid"}}},
             .prize = "coupon"});
     zone({.name = "tray"});
-    click({.event = "clk_tray", .zone = "tray", .after = {"opn_garret"}, .spots = {"obj_tray_bell"}});
+    use({.item = "coupon", .zone = "tray"});
     search({.zone = "tray",
             .after = {"opn_garret"},
             .tasks = {"fork", "knife"},
             .put_back = true,
-            .open_until = "clk_tray",
+            .open_until = "use_coupon",
             .prize = "salt"});
     zone({.name = "pane"});
     search({.zone = "pane",
@@ -206,7 +207,7 @@ TEST_F(SearchesTest, CanBePlayedByTheirHintsAndLeftAtAnyMoment) {
 
 TEST_F(SearchesTest, CanDoTheSameInCloseUps) {
   PlayThrough("garret_level");
-  for (const char* prize : {"ticket", "spoon", "coupon", "salt", "web"}) EXPECT_TRUE(Carries(prize)) << prize;
+  for (const char* prize : {"ticket", "spoon", "salt", "web"}) EXPECT_TRUE(Carries(prize)) << prize;
 }
 
 TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
@@ -280,7 +281,7 @@ TEST_F(SearchesTest, ABadgeCountsEachThingOfMany) {
 }
 
 TEST_F(SearchesTest, OneThatStaysOpenIsWonByWhatIsStillToBeDone) {
-  Start("garret_level");
+  Start("garret_level", "use_coupon");
   GoTo("zz_tray");
   WaitUntilFree();
   for (const std::string thing : {"fork", "knife"}) Drag("spr_tray_" + thing, "obj_tray_use_" + thing);
@@ -294,11 +295,11 @@ TEST_F(SearchesTest, OneThatStaysOpenIsWonByWhatIsStillToBeDone) {
     EXPECT_TRUE(scene()["int_itempanel_impl"].visible);
     EXPECT_EQ(scene()["spr_tray_fork"].alp, 1);
     Get<Hints>().ShowNextStep();
-    EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"obj_tray_bell"});
+    EXPECT_EQ(Get<Hints>().GetShown(), (std::vector<std::string>{"inv_coupon", "obj_tray_use_coupon"}));
   }
-  Press("obj_tray_bell");
-  EXPECT_TRUE(Done("win_tray"));
+  Drag("inv_coupon", "obj_tray_use_coupon");
   WaitUntilFree();
+  EXPECT_TRUE(Done("win_tray"));
   Press("obj_int_dialog_ho_button");
   WaitUntilFree();
   EXPECT_TRUE(Carries("salt"));
