@@ -179,20 +179,30 @@ void Outcomes::ChangeView(const Outcome& outcome) {
   for (const Change& change : ZoneAfter(outcome)) SetInView(change, change.after);
   for (const Change& change : RoomAfter(outcome))
     if (!change.IsOfItems()) Make(change);
-  if (!outcome.zone.empty()) CheckZz(outcome.zone);
+  CheckZz(outcome.zone);
 }
 
 // Of a zone or a minigame.
 bool Outcomes::IsFinished(const std::string& zone) const {
   return !staying_zones_.contains(zone) && std::ranges::all_of(outcomes_, [&](const Outcome& outcome) {
-    return outcome.zone != zone || progress_.IsEventDone(outcome.event);
+    if (outcome.zone == zone) return progress_.IsEventDone(outcome.event);
+    return ZoneAround(outcome.zone) != zone || IsFinished(outcome.zone);
   });
 }
 
+// That its gate lies in, unless that is the room.
+std::string Outcomes::ZoneAround(const std::string& zone) const {
+  std::string space = place_.Gate(zone);
+  while (!space.empty() && !space.starts_with("zz_")) space = scene_.Parent(space);
+  return GetObjectName(space);
+}
+
 void Outcomes::CheckZz(const std::string& zone) {
-  if (!IsFinished(zone)) return;
+  if (zone.empty() || !IsFinished(zone)) return;
+  const std::string around = ZoneAround(zone);
   scene_.Delete(place_.Gate(zone));
   Leave(place_.ObjectOf(zone));
+  CheckZz(around);
 }
 
 // What was done last is seen before the place closes, and what was taken has arrived in the bar: a press for
@@ -202,10 +212,10 @@ void Outcomes::Leave(const std::string& zone) {
     Travel& travel = place_.Get<Travel>();
     const bool only_looks_round = place_.Get<room>().GetCurrent() != travel.GetCurrentRoom();
     const bool is_room = travel.GetCurrentRoom() == zone;
-    if (!is_room && !only_looks_round && travel.GetCurrentSubRoom() != zone) return;
     if (only_looks_round || travel.IsMoving() || place_.Get<int_inventory>().IsReceiving() ||
         !place_.Get<Notes>().NoteIsClose())
       return Leave(zone);
+    if (!is_room && travel.GetCurrentSubRoom() != zone) return;
     place_.Get<interface>().PlaceComesByItself();
     is_room ? travel.GotoRoom(place_.name) : travel.CloseSubRoom();
   });

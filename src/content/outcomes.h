@@ -61,6 +61,7 @@ class Outcomes {
   void SetInView(const Change& change, const Change::Set& set);
   bool AreDone(const std::vector<std::string>& events) const;
   bool IsFinished(const std::string& zone) const;
+  std::string ZoneAround(const std::string& zone) const;
   void CheckZz(const std::string& zone);
   void Leave(const std::string& zone);
 

@@ -210,6 +210,19 @@ TEST_F(SearchesTest, CanDoTheSameInCloseUps) {
   for (const char* prize : {"ticket", "spoon", "salt", "web"}) EXPECT_TRUE(Carries(prize)) << prize;
 }
 
+TEST_F(SearchesTest, ACloseUpStaysForAnotherThatLiesInIt) {
+  Start("garret_level");
+  scene().Attach("gzz_garret_pane", "zz_bin");
+  for (const std::string zone : {"zz_bin", "zz_pane"}) {
+    Get<Travel>().GotoSubRoom(zone);
+    WaitUntilFree();
+    FindAll();
+    WaitUntilFree();
+    EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), zone == "zz_bin" ? "zz_bin" : "");
+  }
+  EXPECT_FALSE(scene().Exists("gzz_garret_bin"));
+}
+
 TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
   Start("heap_level", "win_row");
   WaitUntilFree();
