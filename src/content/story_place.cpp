@@ -157,6 +157,7 @@ void StoryPlace::ZoneClosed(const std::string& zone) {
 }
 
 void StoryPlace::UseItem(const std::string& item) {
+  if (!Get<Notes>().NoteIsClose()) return;  // it has opened over what was in the hand
   for (const auto& fact : facts_)
     if (fact->UseItem(item)) return;
   // Where nothing answers a press, it is only told that it belongs here.
@@ -167,8 +168,7 @@ void StoryPlace::UseItem(const std::string& item) {
 }
 
 bool StoryPlace::CallFor(const std::string& item) {
-  return Get<Notes>().NoteIsClose() &&
-         std::ranges::any_of(facts_, [&](const auto& fact) { return fact->CallFor(item); });
+  return std::ranges::any_of(facts_, [&](const auto& fact) { return fact->CallFor(item); });
 }
 
 bool StoryPlace::IsInView(std::string object) const {

@@ -55,8 +55,7 @@ class TakeFact : public Fact {
 
   void Do() override {
     place.playback.Happened(event, record_.then);
-    if (place.Get<Notes>().GetOpenedNoteName() == Note())
-      place.Get<Notes>().NoteScale({.event = "close", .source_name = Note()});
+    if (place.Get<Notes>().GetOpenedNoteName() == Note()) place.Get<Notes>().Close();
     for (const std::string other : record_.also) place.Do("get_" + other);
   }
 

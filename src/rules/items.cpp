@@ -43,6 +43,8 @@ void Items::ItemMake(const std::string& item) {
     scene[name].event_dragstart = [this, item, is_open] {
       was_open_ = is_open() && !Get<int_lock>().IsLocked();
       taken_from_[item] = scene.FieldPosition(SlotOf(item));
+      // Where it belongs may lie beneath what is read.
+      if (!Get<Notes>().NoteIsClose()) Get<int_lock>().DoAfterwards([this] { Get<Notes>().Close(); });
     };
   scene[name].event_drop = [this, item, name, is_open] {
     const bool is_back = IsOverSlot(item);

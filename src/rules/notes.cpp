@@ -99,6 +99,10 @@ void Notes::NoteMoved(const NoteEvent& event, Point open_place) {
   if (event.func_after) event.func_after();
 }
 
+void Notes::Close() {
+  if (!NoteIsClose()) NoteScale({.event = "close", .source_name = opened_note_});
+}
+
 void Notes::NoteScaleClose(const std::string& note) {
   if (note.empty() || note != opened_note_) return;
   opened_note_.clear();

@@ -22,6 +22,7 @@ class Notes : public Module {
   // `when_read`: each time it has been read and put back.
   void NoteSet(const std::string& note, Action when_read = {});
   void NoteScale(const NoteEvent& event);
+  void Close();                                  // the open one, as a press does
   void NoteScaleClose(const std::string& note);  // at once
   void CloseAtOnce() { NoteScaleClose(GetOpenedNoteName()); }
   bool NoteIsClose() const { return opened_note_.empty(); }

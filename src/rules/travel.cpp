@@ -185,7 +185,7 @@ void Travel::GoBack() {
     return;
   }
   if (!notes.NoteIsClose())
-    notes.NoteScale({.event = "close", .source_name = notes.GetOpenedNoteName()});
+    notes.Close();
   else if (IsInSubRoom())
     FrameSubroom_Click();
   else if (Place* place = Get<room>().GetPlace(); !place || place->GoBack())
@@ -198,7 +198,7 @@ void Travel::GoBack() {
 
 bool Travel::ApplyObj(const std::string& objname, const std::string& toobjname,
                       std::optional<bool> check_inzz) {
-  if (IsMoving() || !Get<Notes>().NoteIsClose()) return false;
+  if (IsMoving()) return false;
   if (check_inzz && *check_inzz != IsInSubRoom()) return false;
   return scene.Overlap(objname, toobjname);
 }

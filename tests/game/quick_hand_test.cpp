@@ -317,6 +317,14 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
   Drag("inv_cipher", "obj_cardindex_use_cipher");
   Run(4);
   EXPECT_TRUE(Done("use_cipher")) << "what is dragged from beside a card is used";
+
+  Start("level1", "use_monograms");
+  GoTo("zz_desktop");
+  Press("spr_desktop_photo");
+  ASSERT_FALSE(Get<Notes>().NoteIsClose());
+  Drag("inv_monograms", "obj_desktop_use_monograms");
+  Run(4);
+  EXPECT_TRUE(Done("use_monograms")) << "... and from beside a photograph";
 }
 
 TEST_F(StoryTest, ATipIsAnsweredFromHalfASecondAfterItStandsThere) {
