@@ -11,6 +11,7 @@ void CompositeItems::ShowDeployInv(const std::string& item) {
   const std::string opened = "deploy_" + item, open = GetCurrentInv();
   if (open.empty() || open == opened) platform.input().SwitchesByPress(item);
   if (!open.empty()) return HideDeployInv();
+  Get<Notes>().Close();
   Get<Travel>().PutAside();
   Get<Travel>().CloseSubRoomAll();
   Get<int_deploy_inv>().DeployInvShow(opened, [this, opened] { Closed(opened); });

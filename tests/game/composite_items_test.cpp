@@ -311,6 +311,15 @@ TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWante
   EXPECT_FALSE(IsOpen("ipfolder"));
 }
 
+TEST_F(CompositeItemsTest, ANoteInTheRoomIsPutAwayWhenAnItemIsOpened) {
+  Start("level2", "use_nylonstocking");
+  Press("spr_rivorusroom_threads");
+  ASSERT_FALSE(Get<Notes>().NoteIsClose());
+  Press("inv_iptornstrainer");
+  EXPECT_TRUE(IsOpen("iptornstrainer"));
+  EXPECT_TRUE(Get<Notes>().NoteIsClose());
+}
+
 TEST_F(CompositeItemsTest, WhatDoesntBelongIntoAClosedItemHearsSo) {
   Start("level1", "use_letterknife");
   Drag("inv_cipher", "inv_ipfolder");
