@@ -158,7 +158,7 @@ void int_inventory::InventoryItemRemove(const std::string& name) {
   items_.erase(items_.begin() + index);
   if (index < left_ || (left_ > 0 && index < left_ + slots_)) --left_;
   if (out_.erase(name)) {
-    is_player_here_ = false;
+    InventoryClose();
     if (platform.input().Dragged() == name) platform.input().EndDrag();
     Get<Cursors>().ShowAgain();
   }

@@ -203,7 +203,7 @@ void Hints::DeleteMark(const std::string& target) {
   std::erase(shown_, target);
   scene.Delete("obj_hint_" + target);
   scene.Delete("tmr_hint_" + target);
-  if (target.starts_with("inv_")) Get<int_inventory>().InventoryClose();
+  if (target.starts_with("inv_")) Get<int_inventory>().InventoryRelease();
 }
 
 void Hints::DeleteHintFx() {

@@ -92,6 +92,16 @@ TEST_F(HintsTest, RingAlsoWhatIsOnItsWay) {
   EXPECT_NEAR(scene().FieldPosition("obj_hint_" + place).x, before + 50, 1);
 }
 
+TEST_F(HintsTest, LeaveTheBarOpenForWhoLooksAtTheItem) {
+  Start("level1", "use_letterknife");
+  app->zt_global.inventory_autohide = true;
+  Get<Hints>().HintShowAnim("inv_letterknife");
+  Run(8);
+  EXPECT_TRUE(Get<int_inventory>().IsOpen());
+  Run(6);
+  EXPECT_FALSE(Get<int_inventory>().IsOpen());
+}
+
 TEST_F(HintsTest, PointPastTheOpenedItemAtAStepInTheRoom) {
   Start("level1", "use_diamondring");
   OpenItem("inv_ipturtle");
