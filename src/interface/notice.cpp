@@ -33,6 +33,7 @@ void Notice::Announce(Action fill, Action told) {
 }
 
 void Notice::ShowAnim(Action end) {
+  has_been_read_ = false;
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_show");
   scene.Animate(Body(), &Properties::pos_x, {{notice_time, Ease::decelerate, shown_x_}}, std::move(end));
 }
@@ -44,7 +45,6 @@ void Notice::HideAnim(Action end) {
 }
 
 void Notice::Opened() {
-  has_been_read_ = false;
   scene[Particles()].active = true;
   Stay(stay_time_);
 }

@@ -105,6 +105,23 @@ TEST_F(ScreenTest, EachOfSeveralMedalsIsSeenAlsoAfterATalk) {
   for (const std::string& id : earned) EXPECT_GT(seen["str_achievements_name_" + id], 2.9) << id;
 }
 
+TEST_F(ScreenTest, AMedalThatStillComesHasNotBeenReadWithTheOneBefore) {
+  Start("level1", "see_trip");
+  int told = 0;
+  for (const char* id : {"ho_ten_min", "ho_one_min"})
+    Get<int_achievements>().ShowAchievement(id, [&told] { ++told; });
+  Run(0.8);
+  app->platform.input().Move(MiddleOf("obj_int_achievements_button"));
+  Run(1);
+  app->platform.input().Move({300, 300});
+  while (told == 0) Run(0.1);
+  Run(0.2);
+  Get<int_map>().MapShow();
+  Run(1);
+  Escape(2);
+  EXPECT_TRUE(IsSeen("obj_int_achievements"));
+}
+
 TEST_F(ScreenTest, NothingFlashesUpBetweenATalkAndTheFilmThatFollows) {
   for (const double read : {1.0, 1.1, 1.2}) {
     GameTest::Start("level2", "dlg_russell1");
