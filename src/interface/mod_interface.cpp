@@ -113,7 +113,7 @@ void interface::StoryWaits(bool flag) {
     MakeRoom(true);
     // The screen is black. What leaves has gone when there is light again.
     for (const Widget* widget : widgets_)
-      if (const Panel* panel = dynamic_cast<const Panel*>(widget); panel && !panel->IsThere())
+      if (const Panel* panel = dynamic_cast<const Panel*>(widget); panel && panel->IsLeaving())
         scene[panel->name + "_impl"].visible = false;
   }
   scene[notch_strip].visible = !flag;

@@ -47,6 +47,7 @@ class Panel : public Widget {
   void Show();
   void Hide();
   bool IsThere() const { return state_ == State::opening || state_ == State::open; }  // and stays
+  bool IsLeaving() const { return state_ == State::closing; }
   void SkipClick() override { Hide(); }
 
  protected:

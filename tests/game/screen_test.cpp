@@ -138,6 +138,16 @@ TEST_F(ScreenTest, NothingFlashesUpBetweenATalkAndTheFilmThatFollows) {
   }
 }
 
+TEST_F(ScreenTest, ThePuzzleHasItsWholeFrameAgainAfterALookAtTheMedals) {
+  Start("level2", "win_plantsshelf");
+  GoTo("zz_plantsshelf");
+  Get<Travel>().GotoRoom("rm_achievements", false);
+  Run(2);
+  Escape(2);
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_plantsshelf");
+  EXPECT_TRUE(IsSeen("int_button_hint_impl"));
+}
+
 TEST_F(ScreenTest, BelowTheGuideTheLightsOfAHintWait) {
   Start("level1", "use_vantryid");
   Get<Hints>().HintShowAnim("inv_vantryid");
