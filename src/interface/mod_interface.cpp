@@ -177,6 +177,8 @@ void Panel::Come(State state) {
   scene[name].input = state == State::open;
   const bool is_moving = state == State::opening || state == State::closing;
   lock_ = is_waited_for_ && is_moving ? Get<int_lock>().Hold() : nullptr;
+  // Whoever presses where controls change doesn't mean to leave the zone.
+  if (is_moving && !is_modal_ && HasUse(name, of_place)) platform.input().ChangesByItself(around_zone);
   if (state == State::open) Opened();
   if (state == State::closed) Closed();
 }

@@ -230,6 +230,19 @@ TEST_F(StoryTest, APuzzleInPlaceOfTheBarLeavesNothingOfItInTheHand) {
   EXPECT_TRUE(Carries("lime"));
 }
 
+TEST_F(StoryTest, WhoPressesWhatAPuzzleReplacesStaysInItsCloseUp) {
+  Start("level1", "win_cardindex");
+  const Point beside{40, 300};
+  for (const Point at : {MiddleOf("inv_ipfolder"), MiddleOf("obj_int_button_hint_button"), beside}) {
+    PressAt(MiddleOf("gzz_agency_cardindex"));
+    Run(at == beside ? 1.1 : 0.65);
+    PressAt(at);
+    Run(1);
+    EXPECT_EQ(Get<Travel>().IsInSubRoom(), at != beside) << at.x;
+    GoTo("");
+  }
+}
+
 TEST_F(StoryTest, TheNextPieceCanBeDraggedWhileTheLastIsStillAtWork) {
   Start("level2", "win_mgmedicinebox");
   Press("spr_mgmedicinebox_paper_1_chose");
