@@ -40,6 +40,7 @@ void Notice::ShowAnim(Action end) {
 
 void Notice::HideAnim(Action end) {
   scene.Stop("tmr_" + name + "_hide");
+  Get<Timing>().EndEffectHO(flying_);
   Get<Audio>().PlayAudio("sfx", "audio/aud_achievement_hide");
   scene.Animate(Body(), &Properties::pos_x, {{notice_time, Ease::accelerate, hidden_x_}}, std::move(end));
 }
@@ -76,13 +77,15 @@ void Notice::Closed() {
 void Notice::FlyIn(const std::string& found, double seconds, Action end) {
   const std::string icon = "spr_" + name + "_icon", flying = found + "_found";
   if (!scene.Exists(found) || !scene.Exists(icon)) return end();
+  flying_ = flying;
   // A copy, since the thing itself is gone from its place.
   scene.Clone(found, "_found", scene.Parent(found));
-  Get<Timing>().PlayEffectHO(flying, std::move(end), seconds);
+  Get<Timing>().PlayEffectHO(flying, {}, seconds);
+  Get<Timing>().DelayFunc(seconds, std::move(end));
   const Object& shown = scene[flying];
   const double big = shown.scale_x * 1.5, small = scene[icon].draw_width / shown.draw_width;
   Point goal = scene.PositionIn(icon, InterfaceWidget_Top_Name);
-  goal.x += shown_x_ - scene[Body()].pos_x;
+  goal.x += (shown_x_ - scene[Body()].pos_x) * scene[name].scale_x;
   scene.Animate(flying, scale_xy,
                 {{rise_time, Ease::decelerate, big, big}, {seconds, Ease::smooth, small, small}});
   scene.Animate(

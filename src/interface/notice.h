@@ -30,5 +30,6 @@ class Notice : public QueuePanel {
 
   const double hidden_x_, shown_x_;  // of the body, from the edge
   const double stay_time_;
+  std::string flying_;          // what was found last
   bool has_been_read_ = false;  // the pointer has rested on it
 };

@@ -615,6 +615,17 @@ TEST_F(DeedsTest, APieceOfThePuzzleIsFoundOnceForAllGames) {
   EXPECT_EQ(Collection::Pieces(app->zt_global), 1);
 }
 
+TEST_F(DeedsTest, WhatFliesToItsNoticeGoesWithThat) {
+  StartLater();
+  Press("gzz_agency_correspondence");
+  PressAt(MiddleOf("spr_correspondence_collect2"));
+  Run(0.1);
+  EXPECT_TRUE(scene().Exists("spr_correspondence_collect2_found"));
+  PressAt(MiddleOf("obj_int_button_map_button"));
+  Run(0.3);
+  EXPECT_FALSE(scene().Exists("spr_correspondence_collect2_found"));
+}
+
 TEST_F(DeedsTest, AZoneWaitsForItsPiece) {
   const std::string gate = "gzz_frontarea_gardenersbox";
   Start("level1", "use_electricdoorbell");
