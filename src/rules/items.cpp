@@ -39,13 +39,17 @@ void Items::ItemMake(const std::string& item) {
     };
   }
   const auto is_open = [this, name] { return Get<CompositeItems>().GetCurrentInv() == "deploy_" + name; };
-  if (!scene[name].event_dragstart)  // a magnifier has its own
+  if (!scene[name].event_dragstart) {  // a magnifier has its own
     scene[name].event_dragstart = [this, item, is_open] {
       was_open_ = is_open() && !Get<int_lock>().IsLocked();
       taken_from_[item] = scene.FieldPosition(SlotOf(item));
       // Where it belongs may lie beneath what is read.
       if (!Get<Notes>().NoteIsClose()) Get<int_lock>().DoAfterwards([this] { Get<Notes>().Close(); });
     };
+    scene[name].event_drag = [this, item] {
+      if (!IsOverSlot(item)) taken_from_.erase(item);
+    };
+  }
   scene[name].event_drop = [this, item, name, is_open] {
     const bool is_back = IsOverSlot(item);
     if (hub.Find<Place>(name) && is_back) {
@@ -75,7 +79,7 @@ std::string Items::DroppedOn(const std::string& item) const {
 }
 
 // Whoever presses in haste lets it go a little further on. Meanwhile the slot may have moved up, since the
-// item before it was used.
+// item before it was used. Once it has left that, it is brought to what lies there now.
 bool Items::IsOverSlot(const std::string& item) const {
   const Point at = scene.FieldPosition("inv_" + item);
   const auto is_near = [at](Point slot) { return std::hypot(slot.x - at.x, slot.y - at.y) < item_size / 2; };

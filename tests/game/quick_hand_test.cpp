@@ -208,6 +208,30 @@ TEST_F(StoryTest, ASlowDoublePressIsOne) {
   }
 }
 
+TEST_F(StoryTest, WhatHasMovedIntoTheSlotOfAnItemTakesThat) {
+  Start("levelext", "use_faxcylinder");
+  Get<Travel>().GotoRoom("rm_houseboat");
+  WaitUntilFree();
+  GoTo("zz_faxrack");
+  Input& input = app->platform.input();
+  const auto take = [&](const std::string& item) {
+    input.Press(MiddleOf(item));
+    input.Move({512, 300});
+  };
+  const auto drop = [&](const std::string& onto) {
+    input.Move(MiddleOf(onto));
+    Run(0.4);
+    input.Release(MiddleOf(onto));
+  };
+  take("inv_faxcylinder");
+  drop("obj_faxrack_use_faxcylinder");
+  take("inv_rope");  // while the bar moves up
+  Run(4);
+  drop("inv_iphooknozzle");
+  Run(2);
+  EXPECT_EQ(Get<CompositeItems>().GetCurrentInv(), "deploy_inv_iphooknozzle");
+}
+
 TEST_F(StoryTest, WhatAWindowTakesOutOfTheHandIsNotUsed) {
   Start("level1", "use_diamondring");
   Input& input = app->platform.input();
