@@ -96,9 +96,7 @@ void rm_plankedfootway::Describe() {
        .zone = "spotlight4",
        .after = {"use_handbattery"},
        .in_sight = true,
-       .plays = {At(2.7, {Show("spr_spotlight4_whiteknight"), Take("whiteknight")}),
-                 Play("anm_spotlight4_use_wetpapers", "aud_use_wetpapers_plankedfootway")},
-       .then = {Take("evidence")}});
+       .then = {Take("whiteknight"), Take("evidence")}});
   take({.item = "whiteknight", .zone = "spotlight4", .after = {"use_wetpapers"}});
   take({.item = "evidence", .zone = "spotlight4", .after = {"use_wetpapers"}});
 
