@@ -47,12 +47,17 @@ void Props::NeedSteps(const Steps& steps, const std::string& event) {
     }
     NeedChanged(step.changes);
     const std::string prefix = GetObjectPrefix(step.names);
+    const std::vector<std::string> after = place_.outcomes.GetGroups().With(event);
     if (prefix == "bbt" || prefix == "str") {
       NeedText(step.names);
     } else if (prefix == "get") {
       place_.Get<Check>().Needs(step.names, place_.name);
+      if (event.empty()) continue;
+      std::vector<std::string> with = after;
+      std::erase(with, step.names);  // it may belong to their group itself
+      place_.game.taken_along.push_back({step.names, place_.name, with});
     } else if (prefix == "rm" || prefix == "ho" || prefix == "mg") {
-      place_.Get<Check>().Leads({place_.name, step.names, place_.outcomes.GetGroups().With(event)});
+      place_.Get<Check>().Leads({place_.name, step.names, after});
     }
   }
 }

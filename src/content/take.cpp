@@ -26,10 +26,7 @@ class TakeFact : public Fact {
     place.props.NeedText(title);
     place.props.Press(sprite, CURSOR_GET, [this] { Do(); }, title);
     place.props.NeedSteps(record_.then, event);
-    for (const std::string other : record_.also) {
-      place.Get<Check>().Needs("get_" + other, place.name);
-      place.game.taken_together.emplace_back(event, "get_" + other);
-    }
+    for (const Name& other : record_.also) place.props.NeedSteps({Take(other)}, event);
 
     Outcome outcome{.event = event,
                     .zone = zone,

@@ -131,6 +131,7 @@ void Progress::Mend() {
       for (const std::string& parent : row->parents)
         if (game.Row(parent)) events[parent].done = 1;
   if (platform.config.Flag("developer")) return;  // who may want to be between the two
-  for (const auto& [first, second] : game.taken_together)
-    if (events[first].done) events[second].done = 1;
+  for (const ProgressRow& row : game.taken_along)
+    if (std::ranges::all_of(row.parents, [&](const std::string& parent) { return events[parent].done; }))
+      events[row.event].done = 1;
 }
