@@ -1,10 +1,12 @@
 #include "platform/input.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
 
 constexpr double drag_distance = 4;
+constexpr double stray_distance = 30;  // of a finger that waits for what its press leads to
 constexpr int to_notice = 30;
 
 bool IsOff(const Object& object) { return !object.input || !object.active || object.paused; }
@@ -129,6 +131,12 @@ void Input::ChangesByItself(const std::string& object, double takes) {
   too_soon_[object] = steps_ + std::lround(takes / step_time) + to_notice;
 }
 
+void Input::LeadsOn(double takes) {
+  if (steps_ - first_.step >= slow_double_press_steps) return;
+  first_.step = steps_ + std::lround(takes / step_time);
+  first_.around = stray_distance;
+}
+
 bool Input::IsTooSoon(const std::string& name) const {
   const auto changes = [this](const Object& object) {
     const auto until = too_soon_.find(object.name);
@@ -144,7 +152,7 @@ void Input::Press(Point at) {
   if (calling_ == 0) DropLetGo();
   Move(at);
   const bool is_there = first_.object && calling_ == 0 &&
-                        std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
+                        std::hypot(at.x - press_point_.x, at.y - press_point_.y) < first_.around;
   const long since = is_there ? steps_ - first_.step : never;
   if ((since < slow_double_press_steps && HasChanged()) || IsTooSoon(Hovered())) return;
   pressed_ = drag_candidate_ = hovered_;
@@ -158,7 +166,7 @@ void Input::Press(Point at) {
     return scene_.Run(event_unanswered);
   }
   if (!is_there || !pressed_->is_cover) first_ = {pressed_, pressed_->parent};
-  first_.step = steps_;
+  first_.step = std::max(first_.step, steps_);  // what it leads to may still be coming
   since_first_ = since;
   Call(pressed_->event_mdown, *pressed_);
   since_first_ = never;

@@ -38,6 +38,9 @@ class Input {
   void ChangesByPress(const std::string& object) { too_soon_[object] = steps_ + double_press_steps; }
   // As a switch does, which a second press would turn back.
   void SwitchesByPress(const std::string& object) { too_soon_[object] = steps_ + slow_double_press_steps; }
+  // What the last press leads to is there only after so many seconds. Until a moment later a second one on
+  // the same spot belongs to it, too.
+  void LeadsOn(double takes);
   // The press that is answered now comes so soon after another on the same spot.
   bool IsSecondPress(int within = double_press_steps) const { return since_first_ < within; }
   // Presses again there, for what was covered when the player did. Whoever answers that finds the pointer
@@ -101,7 +104,8 @@ class Input {
     Held object;
     const Object* parent = nullptr;  // at that moment
     long step = 0;
-  } first_;  // the last press that was answered
+    double around = slip_distance;  // what still counts as the same spot
+  } first_;                         // the last press that was answered
   static constexpr long never = 1e6;
   long since_first_ = never;  // steps, of the press that is answered now, when that was on the same spot
   long steps_ = 0;

@@ -88,7 +88,8 @@ void Travel::Enter(const std::string& name, bool record) {
   }
 
   is_switching_ = true;
-  next_room_ = nullptr;  // what was asked for before is out of date
+  next_room_ = nullptr;                                 // what was asked for before is out of date
+  if (hub.is_inmenunow) platform.input().LeadsOn(0.5);  // there one button lies where another was
   PutAside();
   if (record) Get<subroom>().LeaveWaiting(name);
   const std::string shown = Get<room>().GetCurrent();

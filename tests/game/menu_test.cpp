@@ -126,6 +126,26 @@ TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
   EXPECT_TRUE(app->platform.HasQuit());
 }
 
+TEST_F(MenuTest, ASecondPressOnASignBelongsToIt) {
+  config["edition.collector"] = "true";
+  Start("level1");
+  const struct {
+    std::string sign, leads_to;
+    double later;
+  } signs[] = {{"play", "rm_menu wnd_dialog_playchoice", 1},
+               {"extra", "rm_extra ", 1.3},
+               {"moregames", "rm_moregames ", 0.8}};
+  for (const auto& [sign, leads_to, later] : signs) {
+    Start("menu", "game");
+    const Point at = MiddleOf("menu_but_" + sign);
+    for (const double waited : {later, 2.0}) {
+      PressAt(at);
+      Run(waited);
+    }
+    EXPECT_EQ(Place() + " " + Window(), leads_to);
+  }
+}
+
 TEST_F(MenuTest, TheStandardEditionHasPicturesAndMusicAndSaysWhereTheRestIs) {
   Start("menu", "game");
   app->platform.profiles.Add("Ann");

@@ -116,6 +116,7 @@ class rm_menu : public Place {
     scene.Animate(
         light, &Properties::alp,
         {{0.3, Ease::linear, 1}, {answer_time, Ease::linear, 1}, {2 * answer_time, Ease::linear, 0}});
+    platform.input().LeadsOn(answer_time + fade_time);
     Get<Timing>().DelayFunc(answer_time, [then, held = Get<int_lock>().Hold()] { then(); });
   }
 
