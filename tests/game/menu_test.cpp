@@ -198,7 +198,7 @@ TEST_F(MenuTest, PicturesAndMusicCanBeKept) {
   EXPECT_EQ(keep("set"), has_picture ? "picturekept" : "nopicture");
   EXPECT_EQ(FileExists(home + "/The agency at midnight.png"), has_picture);
   Press("btn_extra_music");
-  EXPECT_EQ(heard.sounds.back(), "mus assets/audio/aud_main_theme_mus");
+  EXPECT_EQ(scene()["spr_extra_stop_1"].alp, 1) << "it plays already";
   const bool has_music = FileExists(SoundFile("assets/audio/aud_main_theme_mus"));
   EXPECT_EQ(keep("save"), has_music ? "musickept" : "nomusic");
   EXPECT_EQ(FileExists(home + "/The lamp in the window.ogg"), has_music);

@@ -36,10 +36,7 @@ void BonusRoom::PreOpen() {
 void BonusRoom::Close() {
   HideExplanation();
   Get<interface>().StoryWaits(false);
-  if (hub.is_inmenunow)
-    Get<Audio>().PlayAudio("mus", "audio/aud_main_theme_mus", true);
-  else
-    Get<Audio>().LeaveMusEnv(music_);
+  Get<Audio>().LeaveMusEnv(music_);
 }
 
 bool BonusRoom::GoBack() {

@@ -115,6 +115,7 @@ class rm_extra : public Place {
     for (const char* object : {"spr_extra_window_picture", "btn_extra_set", "spr_extra_set_focus"})
       scene[object].SetThere(!is_music);
     Play(is_music ? track_ : -1);
+    if (!is_music) Get<Audio>().PlayAudio("mus", tracks[0], true);  // the menu's theme
   }
 
   void Turn(int by) {
