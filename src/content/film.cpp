@@ -18,7 +18,7 @@ void AtRest(StoryPlace& place, const Action& begin) {
 
 }  // namespace
 
-Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, double skip_time) {
+Step Film(Name name, Name track, const std::map<size_t, std::string>& noises, double skip_time) {
   const std::string sound = "aud_" + name;
   const auto play = [=](StoryPlace& place, const Action& next) {
     Audio& audio = place.Get<Audio>();
@@ -33,10 +33,8 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, doub
       go_on();
     };
     place.Darken(fade_time);
-    FilmSound told{.name = sound, .skip_time = skip_time};
-    for (const auto& [picture, steps] : comes_with)
-      told.comes_with[picture] = [&place, steps] { place.playback.Run(steps, {}); };
-    place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + name, end, told);
+    place.Get<int_dialog_video>().DialogVideoShow("vid_" + place.Own() + "_" + name, end,
+                                                  {.name = sound, .noises = noises, .skip_time = skip_time});
   };
   Step film(
       [play](StoryPlace& place, const Action& next) { AtRest(place, [=, &place] { play(place, next); }); },
@@ -47,8 +45,6 @@ Step Film(Name name, Name track, const std::map<size_t, Steps>& comes_with, doub
     place.scene[video].title = "str_" + own;
     place.props.NeedText("str_" + own + "_1");
   };
-  for (const auto& [picture, steps] : comes_with)
-    film.inside.insert(film.inside.end(), steps.begin(), steps.end());
   return film;
 }
 

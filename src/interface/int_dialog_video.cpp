@@ -74,11 +74,12 @@ void int_dialog_video::TellPicture(size_t number) {
     platform.input().ChangesByItself("obj_int_dialog_video_input", late);
     TellPicture(picture_ + 1);
   });
+  if (number == pictures.size() && sound_.with_last) sound_.with_last();
   const auto speak = [this] { Get<Audio>().PlayVoice(Voice()); };
-  const auto brought = sound_.comes_with.find(number);
-  if (brought == sound_.comes_with.end()) return speak();
+  const auto noise = sound_.noises.find(number);
+  if (noise == sound_.noises.end()) return speak();
+  Get<Audio>().PlayAudio("sfx", noise->second);
   scene.Arm(voice_timer, noise_time, speak);
-  brought->second();
 }
 
 void int_dialog_video::Finish(bool is_skipped) {

@@ -8,9 +8,10 @@
 
 // What belongs to a film beside its pictures, which are counted from 1.
 struct FilmSound {
-  std::string name = {};                     // "aud_trip": the voice of its first picture is "aud_trip_1_voc"
-  std::map<size_t, Action> comes_with = {};  // what a picture brings; its voice waits until that was heard
-  double skip_time = 0;                      // so many seconds later comes the button that skips the film
+  std::string name = {};  // "aud_trip": the voice of its first picture is "aud_trip_1_voc"
+  std::map<size_t, std::string> noises = {};  // a picture's voice waits until that was heard
+  Action with_last = {};                      // what its last picture brings
+  double skip_time = 0;                       // so many seconds later comes the button that skips the film
 };
 
 class int_dialog_video : public Panel {

@@ -4,7 +4,6 @@
 #include "interface/int_dialog_video.h"
 #include "interface/timing.h"
 #include "interface/windows.h"
-#include "platform/films.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/place.h"
@@ -142,9 +141,7 @@ class rm_intro : public Place {
     FilmSound told{"aud_intro_video"};
     scene[badge].alp = 0;
     if (platform.config.Flag("edition.collector"))
-      told.comes_with[PicturesOf(scene, scene[film]).size()] = [this] {
-        scene.Animate(badge, &Properties::alp, {{0.5, Ease::linear, 1}});
-      };
+      told.with_last = [this] { scene.Animate(badge, &Properties::alp, {{0.5, Ease::linear, 1}}); };
     Get<int_dialog_video>().DialogVideoShow(film, end, told);
   }
 

@@ -17,8 +17,7 @@ void rm_agency::Describe() {
   note({.name = "desktop_photo"});
 
   // Rizidur brings the case and a folder.
-  story({.event = "beg_level1",
-         .plays = {Film("intro", "audio/aud_danger_1_mus", {{4, {Noise("aud_house_bell")}}})}});
+  story({.event = "beg_level1", .plays = {Film("intro", "audio/aud_danger_1_mus", {{4, "aud_house_bell"}})}});
   room({});
   tip({.page = "tutorial_start", .after = {"opn_agency"}});
   story({.event = "dlg_rizidur1",
@@ -64,7 +63,7 @@ void rm_agency::Describe() {
   story({.event = "see_breaking",
          .zone = "cardindex",
          .after = {"use_matches"},
-         .plays = {Film("breaking", "", {{2, {Noise("aud_glass_shatters")}}})},
+         .plays = {Film("breaking", "", {{2, "aud_glass_shatters"}})},
          .zone_after = {Show("anm_cardindex_magnet_hh")},
          .room_after = {Show("spr_agency_cardindex_torn")},
          .then = {Remark("bbt_cardindex_breaking"), Task("task1_2")}});

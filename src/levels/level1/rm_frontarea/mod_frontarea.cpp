@@ -162,7 +162,7 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   story({.event = "see_meeting",
          .after = {"use_electricdoorbell"},
-         .plays = {Film("meeting", "", {{1, {Noise("aud_house_bell")}}})},
+         .plays = {Film("meeting", "", {{1, "aud_house_bell"}})},
          .room_after = {Show("spr_frontarea_frontentrance_open")},
          .then = {Go("rm_hall")}});
   door({.to = "hall", .opened_by = {"see_meeting"}});

@@ -17,7 +17,7 @@ void rm_memoryroom::Describe() {
   story({.event = "dlg_vira1", .after = {"opn_memoryroom"}, .plays = {Talk("vira1", {"vira"})}});
   story({.event = "see_scareddorozu",
          .after = {"dlg_vira1"},
-         .plays = {Film("scareddorozu", "audio/aud_danger_3_mus", {{1, {Noise("aud_china_crash")}}})},
+         .plays = {Film("scareddorozu", "audio/aud_danger_3_mus", {{1, "aud_china_crash"}})},
          .room_after = {Show(
              {"spr_memoryroom_halldoor_map", "spr_memoryroom_halldoor_part_redd", "spr_memoryroom_dorozu"})},
          .then = {Remark("bbt_memoryroom_open"), Task("task4_1")}});
