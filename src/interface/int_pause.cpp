@@ -34,6 +34,7 @@ void int_pause::PauseLevel(const std::string& reason, bool paused) {
   // Who speaks waits with the picture, and so does all that is heard of a film. Other music plays on.
   const bool is_film = !Get<int_dialog_video>().GetDialogVideoActive().empty();
   platform.sounds.Pause(is_film ? "" : "voc", !reasons_.empty());
+  Get<Audio>().VoiceWaits(!reasons_.empty());
 }
 
 void int_pause::Cover(const std::string& word, bool covered) {

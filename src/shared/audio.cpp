@@ -156,6 +156,7 @@ void Audio::EndVoice() {
 }
 
 void Audio::VolumeFadingOn() {
+  is_sunk_ = true;
   const double voice = platform.settings["voice"], music = platform.settings["soundtrack"],
                ambience = platform.settings["env"];
   if (voice <= 0.15 || music <= 0.15) return;
@@ -171,4 +172,11 @@ void Audio::VolumeFadingOn() {
   SetShares(platform, shares);
 }
 
-void Audio::VolumeFadingOff() { SetShares(platform, {}); }
+void Audio::VolumeFadingOff() {
+  is_sunk_ = false;
+  SetShares(platform, {});
+}
+
+void Audio::VoiceWaits(bool flag) {
+  if (is_sunk_) flag ? SetShares(platform, {}) : VolumeFadingOn();
+}

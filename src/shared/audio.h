@@ -42,6 +42,7 @@ class Audio : public Module {
   // To a share of what the player has set; the voice stays as loud as he wants it.
   void VolumeFadingOn();
   void VolumeFadingOff();
+  void VoiceWaits(bool flag);  // and nothing sinks for it meanwhile
 
  private:
   struct Sound {
@@ -63,5 +64,6 @@ class Audio : public Module {
   std::map<std::string, double> begun_;                // when an effect was last heard, by its file
   Music music_ = {};                                   // what plays now
   int random_track_ = 0;                               // the last one
+  bool is_sunk_ = false;                               // for a voice
   std::set<std::string> missing_;                      // that developers have been told of
 };

@@ -5,6 +5,7 @@
 #include "interface/int_dialog.h"
 #include "interface/int_dialog_character.h"
 #include "interface/int_dialog_video.h"
+#include "interface/int_pause.h"
 #include "platform/sound_files.h"
 #include "shared/audio.h"
 #include "test_level.h"
@@ -524,6 +525,10 @@ TEST_F(TalksTest, TheRestSinksForAVoiceThatWasRecorded) {
   play("voice");
   EXPECT_LT(heard.volumes["mus"], music);
   EXPECT_EQ(app->platform.settings["soundtrack"], music) << "the player's own volume stays as it is";
+  for (const bool is_paused : {true, false}) {
+    Get<int_pause>().PauseLevel("options", is_paused);
+    EXPECT_EQ(heard.volumes["mus"] == music, is_paused) << "he sets it by ear";
+  }
   play("another_voc");
   EXPECT_EQ(heard.volumes["mus"], music);
 }
