@@ -269,6 +269,7 @@ StoredProfile ProfileFromJson(Json table, const Profile& defaults) {
   profile.unknown = Unknown(table, ToJson(profile));
   stored.is_mended = !Holds(ToJson(profile), table);
   stored.has_lost_story = HasLostStory(table);
+  profile.feats.minigames.erase("oldnewspapers");  // that was a riddle once
   // A replay once stood there, too.
   if (!FirstChapterOf(profile.currentprogress)) profile.currentprogress = defaults.currentprogress;
   return stored;

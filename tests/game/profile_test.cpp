@@ -127,6 +127,7 @@ TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
       {{"project", {{"name", "The Agency"}, {"version", "0.0.1"}}},
        {"gamemode", 3},
        {"gamemode_custom", {{"hint", false}}},
+       {"feats", {{"minigames", {"cardindex", "oldnewspapers"}}}},
        {"progress",
         {{"std", {{"events", {{"use_key", {{"done", 1}}}}}}}, {"ext", {{"common", {{"gamewin", true}}}}}}}});
   app.reset();
@@ -141,6 +142,7 @@ TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
   EXPECT_EQ(table.gamemode_custom.hint_value, 60);
   EXPECT_EQ(app->zt_global.progress["ext"].common.chapter, "levelext");
   EXPECT_TRUE(table.progress.contains("scr"));
+  EXPECT_EQ(table.feats.minigames, std::set<std::string>{"cardindex"}) << "the other is no riddle any more";
   EXPECT_NE(table.project.version, "0.0.1") << "the game's own version, not that of the save";
 }
 
