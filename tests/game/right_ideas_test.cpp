@@ -215,9 +215,13 @@ TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   Run(0.3);
   EXPECT_FALSE(scene()["obj_int_popup_impl"].visible) << "it isn't the name of that";
 
-  app->zt_global.Played().events["get_glasscutter"] = {};  // as it was once saved
-  Start("level1");
-  EXPECT_TRUE(Done("get_glasscutter") && Carries("glasscutter"));
+  // As they were once saved: one that is taken along, and one that a use lets go of.
+  for (const std::string second : {"glasscutter", "stampkey"}) {
+    if (second == "stampkey") Start("level1", "use_stampkey");
+    app->zt_global.Played().events["get_" + second] = {};
+    Start("level1");
+    EXPECT_TRUE(Done("get_" + second) && Carries(second)) << second;
+  }
 }
 
 TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {
