@@ -62,7 +62,8 @@ void Check::FindIdleObjects(const std::string& parent, const std::string& place)
     const Object& object = *scene.Find(child);
     const std::string title = object.title + (object.look == "film" && !object.title.empty() ? "_1" : "");
     if (!title.empty() && platform.strings[title] == title) Report(place, object.title, "has no text");
-    const bool waits = object.alp == 0 || !object.visible || !object.active;
+    const bool is_off = !object.visible && object.kind != Kind::particles;  // these go with the lights
+    const bool waits = object.alp == 0 || is_off || !object.active;
     if (waits && !objects_.contains(child)) {
       Report(place, child, "stays hidden: no fact names it");
     } else {
