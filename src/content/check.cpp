@@ -35,6 +35,14 @@ void Check::Run() {
     if (!is_in(used_, item)) Report(place, "inv_" + item, "is given, and nothing uses it");
   for (const auto& [id, place] : texts_)
     if (platform.strings[id] == id) Report(place, id, "has no text");
+  for (const ProgressRow& along : game.taken_along) {
+    const std::set<std::string> before = game.AllBefore(along.parents);
+    const ProgressRow* row = game.Row(along.event);
+    for (const std::string& parent : row ? row->parents : std::vector<std::string>())
+      if (!before.contains(parent) && game.Row(parent))
+        Report(along.place, along.event,
+               "comes along with " + along.parents.back() + ", and before " + parent);
+  }
   for (const Way& way : ways_) {
     if (!hub.Find<Place>(way.to)) Report(way.from, way.to, "is no place of the chapter");
     if (way.from.starts_with("rm_") && way.to.starts_with("rm_")) {
@@ -72,42 +80,38 @@ void Check::FindIdleObjects(const std::string& parent, const std::string& place)
   }
 }
 
-// Nobody may leave behind what he needs later. Somebody comes here as early as he can, and plays on: what he
-// lacks then lies where he was, and can't go back to.
+// Nobody may leave behind what he needs later. Somebody comes here as early as he can, and plays on. Where
+// that ends, the first thing in the story that he can't do lacks something from where he can't go back to.
 void Check::FindLeftBehind(const std::string& place, const std::vector<std::string>& after) {
-  std::set<std::string> done = game.AllBefore(after), behind, reached;
-  for (const Way& way : ways_)
-    if (done.contains("opn_" + GetObjectName(way.from))) {
-      behind.insert(way.from);
-      if (way.to.starts_with("ho_")) behind.insert(way.to);
-    }
+  std::set<std::string> done = game.AllBefore(after), reached;
   const auto reach = [&](const std::string& to) {
     done.insert("opn_" + GetObjectName(to));
-    behind.erase(to);
     return reached.insert(to).second;
   };
   const auto is_done = [&](const std::string& event) { return done.contains(event) || !game.Row(event); };
+  const auto is_here = [&](const ProgressRow& row) {
+    return reached.contains(row.place) ||
+           (row.place.starts_with("inv_") && is_done("get_" + row.place.substr(4)));
+  };
   for (bool goes_on = reach(place); goes_on;) {
     goes_on = false;
     for (const Way& way : ways_)
       if (reached.contains(way.from) && std::ranges::all_of(way.after, is_done) && !done.contains(way.until))
         goes_on |= reach(way.to);
-    std::vector<const ProgressRow*> stuck;
+    const ProgressRow* stuck = nullptr;
     for (const ProgressRow& row : game.progress_names_room) {
-      if (done.contains(row.event) || !(reached.contains(row.place) || row.place.starts_with("inv_")))
-        continue;
+      if (done.contains(row.event) || !is_here(row)) continue;
       if (std::ranges::all_of(row.parents, is_done))
         goes_on = done.insert(row.event).second;
-      else
-        stuck.push_back(&row);
+      else if (!stuck)
+        stuck = &row;
     }
-    if (goes_on) continue;
-    for (const ProgressRow* row : stuck)
-      for (const std::string& parent : row->parents)
-        if (!is_done(parent) && behind.contains(game.Row(parent)->place)) {
-          Report(game.Row(parent)->place, parent,
-                 "can be left behind by who goes to " + place + ", and " + row->event + " needs it");
-          goes_on = done.insert(parent).second;
-        }
+    if (goes_on || !stuck) continue;
+    for (const std::string& parent : stuck->parents)
+      if (!is_done(parent) && !is_here(*game.Row(parent))) {
+        Report(game.Row(parent)->place, parent,
+               "can be left behind by who goes to " + place + ", and " + stuck->event + " needs it");
+        goes_on = done.insert(parent).second;
+      }
   }
 }

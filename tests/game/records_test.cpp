@@ -164,10 +164,22 @@ class rm_mess : public StoryRoom {
     use({.item = "fork"});
     story({.event = "dlg_echo", .plays = {Talk("echo", {""})}});
     door({.to = "nowhere"});
+    door({.to = "larder"});
     search({.tasks = Names(13, "pea")});  // the list has twelve lines
     take({.item = "rope"});
     story({.event = "see_fall", .then = {Go("rm_cliff")}});
     still_to_come({"inv_spoon", "inv_plate"});
+  }
+};
+
+class rm_larder : public StoryRoom {
+  using StoryRoom::StoryRoom;
+
+  void Describe() override {
+    take({.item = "jam"});
+    take({.item = "lid", .also = {"jar"}});
+    take({.item = "jar", .after = {"get_jam"}});
+    door({.to = "mess"});
   }
 };
 
@@ -177,12 +189,13 @@ class rm_cliff : public StoryRoom {
   void Describe() override {
     room({.after = {"see_fall"}});
     use({.item = "rope"});
+    use({.item = "jam"});
   }
 };
 
 class mess_level : public Chapter {
   using Chapter::Chapter;
-  void Describe() override { game.room_names = {"rm_mess", "rm_cliff", "rm_forgotten"}; }
+  void Describe() override { game.room_names = {"rm_mess", "rm_larder", "rm_cliff", "rm_forgotten"}; }
 };
 
 }  // namespace
@@ -193,6 +206,7 @@ template struct Registered<rm_study, "rm_study">;
 template struct Registered<rm_vault, "rm_vault">;
 template struct Registered<inv_iptube, "inv_iptube">;
 template struct Registered<rm_porch, "rm_porch">;
+template struct Registered<rm_larder, "rm_larder">;
 template struct Registered<rm_cliff, "rm_cliff">;
 template struct Registered<study_level, "study_level">;
 template struct Registered<rm_mess, "rm_mess">;
@@ -385,8 +399,9 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
     EXPECT_TRUE(!line.starts_with("mistake") || line.ends_with("has no text")) << line;
   log.clear();
   Start("mess_level", "anew");
-  for (const char* name : {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten",
-                           "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel", "get_rope"})
+  for (const char* name :
+       {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten", "bbt_mess_use_fork",
+        "inv_plate", "obj_mess_mho_taskpanel", "get_rope", "get_jam", "get_jar"})
     EXPECT_TRUE(IsMistake(name)) << name;
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
   EXPECT_TRUE(IsMistake("str_mess_echo_1"));
