@@ -74,8 +74,9 @@ inline constexpr ChangeWord Enable([](Object& o) { o.input = o.active = true; },
 inline constexpr ChangeWord Disable([](Object& o) { o.input = false; }, [](Object& o) { o.input = true; });
 inline constexpr ChangeWord Run([](Object& o) { o.alp = 1, o.playing = true; },
                                 [](Object& o) { o.alp = 0, o.playing = false; });
-// A clip that shows its last picture.
-inline constexpr ChangeWord Ended([](Object& o) { o.alp = 1, o.frame = 999; }, [](Object& o) { o.alp = 0; });
+// A clip that shows its last picture, or will when it has played.
+inline constexpr ChangeWord Ended([](Object& o) { o.alp = 1, o.frame = o.playing ? o.frame : 999; },
+                                  [](Object& o) { o.alp = 0; });
 inline constexpr ChangeWord Delete(Change::Kind::destroy);
 inline constexpr ChangeWord Give(Change::Kind::give);      // an item comes into the inventory
 inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it

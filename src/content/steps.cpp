@@ -12,6 +12,15 @@
 
 namespace {
 
+// Until then the clips play, or are still to come.
+void LeaveNothingBefore(const std::shared_ptr<bool>& is_over, Steps& steps) {
+  for (Step& step : steps) {
+    for (Change& change : step.changes)
+      change.is_due = [is_over, before = change.is_due] { return *is_over && (!before || before()); };
+    LeaveNothingBefore(is_over, step.inside);
+  }
+}
+
 // One that is over at once.
 template <class Act>
 Step::Run Now(Act act) {
@@ -29,7 +38,9 @@ Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.s
 
 Changes ChangesOf(const Steps& steps) {
   Changes all;
-  for (const Step& step : steps) all.insert(all.end(), step.changes.begin(), step.changes.end());
+  for (const Step& step : steps)
+    for (const Changes& changes : {step.changes, ClipsLeftBy(step.inside)})
+      all.insert(all.end(), changes.begin(), changes.end());
   return all;
 }
 
@@ -47,7 +58,8 @@ Step PlayToEnd(Name clip, Name sound) {
 
 Changes ClipsLeftBy(const Steps& steps) {
   Steps clips = steps;
-  std::erase_if(clips, [](const Step& step) { return !step.IsClip(); });
+  for (Step& step : clips)
+    if (!step.IsClip()) step.changes = {};
   return ChangesOf(clips);
 }
 
@@ -202,10 +214,14 @@ Step EndStory() {
 }
 
 Step At(double seconds, const Steps& steps) {
+  const auto is_over = std::make_shared<bool>(true);
   Step step(Now([=](StoryPlace& place) {
-    place.Get<Timing>().DelayFunc(seconds, [&place, steps] { place.playback.Run(steps, {}); });
+    *is_over = false;
+    place.Get<Timing>().DelayFunc(
+        seconds, [=, &place] { place.playback.Run(steps, [is_over] { *is_over = true; }); });
   }));
   step.inside = steps;
+  LeaveNothingBefore(is_over, step.inside);
   return step;
 }
 
