@@ -191,13 +191,18 @@ class UseFact : public Fact {
   }
 
   // What still lies there comes along.
-  bool CanBeUsed() const {
-    const Progress& progress = place.Get<Progress>();
-    return std::ranges::all_of(place.game.Row(event)->parents, [&](const std::string& earlier) {
-      const auto is_it = [&](const Name& lying) { return "get_" + lying == earlier; };
-      return progress.IsEventDone(earlier) ||
-             (std::ranges::any_of(record_.takes_first, is_it) && progress.IsParentEventsDone(earlier));
+  bool CanComeAlong() const {
+    return std::ranges::all_of(record_.takes_first, [this](const Name& lying) {
+      return IsDone()("get_" + lying) || place.Get<Progress>().IsParentEventsDone("get_" + lying);
     });
+  }
+
+  bool CanBeUsed() const {
+    return CanComeAlong() &&
+           std::ranges::all_of(place.game.Row(event)->parents, [this](const std::string& earlier) {
+             const auto is_it = [&](const Name& lying) { return "get_" + lying == earlier; };
+             return IsDone()(earlier) || std::ranges::any_of(record_.takes_first, is_it);
+           });
   }
 
   void Try() {
@@ -205,8 +210,8 @@ class UseFact : public Fact {
       Use();
     else if (!record_.falls_off.IsEmpty())
       landing_.FallOff("aud_xx_" + record_.item, [this] { place.Get<Remarks>().ShowBbt(record_.falls_off); });
-    else if (std::ranges::all_of(record_.after, IsDone()))
-      place.Get<Remarks>().ShowBbt("bbt_incomplete");  // some of its pieces are still to be found
+    else if (std::ranges::all_of(record_.after, IsDone()))  // it, or what comes along, is still to be found
+      place.Get<Remarks>().ShowBbt(CanComeAlong() ? "bbt_incomplete" : "bbt_too_early");
     else if (!TellWhatIsMissing())
       place.Get<Remarks>().ShowBbt("bbt_too_early");
   }
