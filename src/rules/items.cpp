@@ -105,7 +105,8 @@ void Items::ItemAdd(const std::string& item, const std::string& flies, const std
 
 void Items::PieceMake(const std::string& item, const std::string& piece, const std::string& event) {
   ItemMake(item);
-  const std::string name = "inv_" + item, number = piece.substr(piece.size() - 2, 1);
+  const size_t stem = item.find_last_not_of("0123456789") + 1, digits = (item.size() - stem) / 2;
+  const std::string name = "inv_" + item, number = piece.substr(stem, piece.size() - digits - stem);
   const std::string picture = "spr_" + name + "_" + number;
   pieces_[item].push_back({event, picture});
   if (scene.pictures.contains(picture)) {
@@ -119,7 +120,7 @@ void Items::PieceMake(const std::string& item, const std::string& piece, const s
   if (scene.Exists(CounterOf(item))) return;
   Object& counter = scene.Create(Kind::text, CounterOf(item));
   counter.text = "str_int_inventory_counter";
-  counter.param = {"0", item.substr(item.size() - 1)};
+  counter.param = {"0", item.substr(item.size() - digits)};
   counter.res = "build/Caladea-Bold";  // small, and over a picture
   counter.fontsize = 22;
   counter.font = {1, 0.8549, 0.6941};
