@@ -38,19 +38,24 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
 
   Object& cross = scene["obj_int_frame_subroom_button" + ending];
   cross.event_mdown = close;
+  cross.SetThere(!locked);
   zones_.push_back(zone);
   close_ = std::move(close);
+  FollowTop();
   if (!locked) return;
-  cross.SetThere(false);
   Object& lock = scene["obj_" + GetObjectName(zone) + "_lock"];
   lock.active = lock.input = false;
-  scene[around_zone].input = false;
 }
 
 void int_frame_subroom::HideFrame(const std::string& zone) {
   scene.Delete("int_frame_subroom_" + zone);
   scene.Delete("pnt_int_frame_subroom_rgt_top_" + zone);
   std::erase(zones_, zone);
+  FollowTop();
+}
+
+void int_frame_subroom::FollowTop() {
+  scene[around_zone].input = zones_.empty() || scene["obj_int_frame_subroom_button_" + zones_.back()].active;
 }
 
 void int_frame_subroom::BlockClose(bool is_blocked) {

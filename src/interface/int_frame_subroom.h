@@ -16,6 +16,8 @@ class int_frame_subroom : public Widget {
   void BlockClose(bool is_blocked);  // the button of the zone on top does nothing meanwhile
 
  private:
+  void FollowTop();  // a press around the zones closes the one on top, unless that is locked
+
   std::vector<std::string> zones_;  // with a frame, the one on top last
   Action close_;
 };

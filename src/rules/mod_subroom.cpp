@@ -152,7 +152,6 @@ void subroom::Closed(const std::string& name) {
   Run(name, &ZoneTable::Close);
   scene.Detach(name);
   std::erase_if(zones_, [&](const OpenZone& zone) { return zone.name == name; });
-  scene["subroom_input"].input = true;  // a locked frame had taken it
   scene["subroom_input"].pos_z = double(zones_.size());
   if (zones_.empty()) {
     SetLayer(false);

@@ -267,6 +267,10 @@ TEST_F(ZonesTest, FramesDifferInWhatTheyShowAndWhereTheirButtonStands) {
   Open("zz_desk");
   PressAt(outside);
   EXPECT_FALSE(Get<Travel>().IsInSubRoom()) << "a locked zone leaves the next one free";
+  Open("zz_desk", {.frame = "lock"});
+  Open("zz_box");
+  for (int presses = 0; presses < 2; ++presses, Run(1)) PressAt(outside);
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk") << "also one over it, and stays locked";
 }
 
 TEST_F(ZonesTest, AnItemCountsAsDroppedOnlyWhereThePlayerCanReach) {
