@@ -4,6 +4,7 @@
 
 #include "content/check.h"
 #include "interface/int_inventory.h"
+#include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/composite_items.h"
 #include "rules/items.h"
@@ -19,8 +20,10 @@ void CompositeItem::MakeView() {
   Get<::room>().Define(View());
   props.Press(View(), CURSOR_DEFAULT, [this] { TellWhatIsMissing(); });
   Get<Items>().ItemMake(Own());
-  // Not when it is pressed: it may be about to be tried somewhere.
-  scene[name].event_mup = [this] { Get<CompositeItems>().ShowDeployInv(name); };
+  // Not when it is pressed: it may be about to be tried somewhere, or wait there until the lock is off.
+  scene[name].event_mup = [this] {
+    if (!Get<int_lock>().IsLocked()) Get<CompositeItems>().ShowDeployInv(name);
+  };
 
   const auto mark = [this](const std::string& sprite, const std::string& parent, const char* picture) {
     Object& made = scene.Create(Kind::sprite, sprite);

@@ -109,6 +109,12 @@ TEST_F(CompositeItemsTest, APressOpensItAndADragDoesNot) {
   Start("workshop_level", "use_windingkey");
   Drag("inv_ipdoll", "rm_workshop");
   EXPECT_FALSE(IsOpen("ipdoll")) << "it was tried somewhere";
+  int_lock::Held busy = Get<int_lock>().Hold();
+  Drag("inv_ipdoll", "rm_workshop");
+  Press("inv_ipdoll");
+  EXPECT_FALSE(IsOpen("ipdoll")) << "it waits there to be tried";
+  busy = nullptr;
+  Run(1);
   Input& input = app->platform.input();
   const Point at = MiddleOf("inv_ipdoll");
   for (const double slip : {0, 9}) {  // in haste
