@@ -103,4 +103,10 @@ void int_popup::PopupHide() {
                 [this] { scene[popup].active = scene[popup].visible = false; });
 }
 
+// It may stand still from now on.
+void int_popup::MakeRoom(bool at_once) {
+  PopupHide();
+  if (at_once) scene[popup].visible = false;
+}
+
 template struct Registered<int_popup, "int_popup">;

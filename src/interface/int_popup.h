@@ -11,7 +11,7 @@ class int_popup : public Widget {
   // A moment later, unless another text or PopupHide comes first.
   void PopupShow(const std::string& text, const std::array<std::string, 5>& param = {});
   void PopupHide();
-  void MakeRoom(bool /*at_once*/) override { PopupHide(); }
+  void MakeRoom(bool at_once) override;
   // The name of something else, or of what a finger has left before it would come: at once, and for a while,
   // unless the pointer names what it is on.
   void PopupTell(const std::string& text);

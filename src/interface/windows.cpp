@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_dialog_video.h"
+#include "interface/int_popup.h"
 #include "interface/window.h"
 #include "shared/audio.h"
 
@@ -72,6 +73,7 @@ void Windows::WindowShow(const std::string& object, Point from, Point at) {
   if (!scene.Exists(name) || IsOpen(object)) return;
   if (!scene.Exists(object)) return platform.Log("mistake in " + object + ".xml: there is no " + object);
   platform.input().EndDrag();
+  Get<int_popup>().MakeRoom(true);
   Get<interface>().AddIntToList(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_open");
   if (open_.empty()) {

@@ -20,6 +20,15 @@ TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   EXPECT_TRUE(Get<Notes>().NoteIsClose());
 }
 
+TEST_F(AgencyTest, TheNameBesideThePointerGoesWhenAWindowOpens) {
+  Start("level1", "get_glasscutter");
+  app->platform.input().Move(MiddleOf("gzz_agency_desktop"));
+  Run(1);
+  EXPECT_EQ(ShownName(), "zz_desktop");
+  Escape();
+  EXPECT_EQ(ShownName(), "") << "no time passes there";
+}
+
 TEST_F(AgencyTest, AfterTheGhostsStoryTheMapIsOfferedAgainAndAMedalWaitsForTheTalk) {
   config["edition.collector"] = "true";
   Start("level1", "win_hoghost");
