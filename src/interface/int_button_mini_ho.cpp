@@ -45,7 +45,9 @@ void int_button_mini_ho::Count() {
   scene["txt_int_button_mini_ho_count"].text = std::to_string(found) + "/" + std::to_string(all);
 }
 
-void int_button_mini_ho::Collect(const std::string& thing, size_t /*line*/, Action end) {
+void int_button_mini_ho::Collect(const std::string& thing, size_t line, Action end) {
+  --tasks_[line].left;
+  Count();
   Vanish(thing, std::move(end));
 }
 

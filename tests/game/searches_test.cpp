@@ -284,8 +284,7 @@ TEST_F(SearchesTest, ABadgeCountsEachThingOfMany) {
   const auto count = [this] { return scene()["txt_int_button_mini_ho_count"].text; };
   EXPECT_EQ(count(), "0/4");
   Press("spr_pane_fly_2");
-  Press("spr_pane_moth");
-  Run(1);
+  PressAt(MiddleOf("spr_pane_moth"));
   EXPECT_EQ(count(), "2/4");
   Start("garret_level");
   GoTo("zz_pane");
