@@ -78,6 +78,7 @@ void Freeing::Fits(const std::string& piece) {
   scene_.Delete(sprite + "_shadow");
   place_.Get<Searches>().Free(piece);
   if (!scene_.Exists(in_place)) return Uncover();
+  scene_[spot_].input = !IsDone();
   place_.Get<Audio>().PlayAudio("sfx", record_.sound);
   scene_.Animate(in_place, &Properties::alp, {{place_time, Ease::smooth, 1}}, [this] { Restore(); });
 }
