@@ -69,6 +69,11 @@ void port_energy_panel::ShowPaid(int price) {
   Want(payment, true);
 }
 
+// Windows lie over what takes the screen, and keep it.
+void port_energy_panel::MakeRoom(bool at_once) {
+  if (at_once) Want(payment, false);
+}
+
 // Once a second, since some energy comes back by itself.
 void port_energy_panel::Refresh() {
   ShowCount(platform.phone.GetEnergy());

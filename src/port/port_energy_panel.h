@@ -14,6 +14,7 @@ class port_energy_panel : public Panel {
   void Want(const std::string& by, bool wanted);
   void ShowPaid(int price);    // for a moment
   void StepAside(bool aside);  // it is away meanwhile, whoever wants it
+  void MakeRoom(bool at_once) override;
 
  private:
   void Update();

@@ -11,6 +11,7 @@
 #include "port/reminders.h"
 #include "rules/achievements.h"
 #include "rules/minigames.h"
+#include "rules/talks.h"
 #include "rules/tutorial.h"
 #include "test_level.h"
 
@@ -715,6 +716,9 @@ TEST_F(PortTest, WhatTheHeroineSaysLiesOverTheCounter) {
   EXPECT_TRUE(SeesEnergy());
   EXPECT_EQ(app->platform.input().ReachedAt(MiddleOf("txt_energy_panel")),
             "obj_int_blackbartext_transpanent");
+  Get<Talks>().DialogCharacterStart("rizidur1", {"rizidur"}, [] {});
+  Run(0.5);
+  EXPECT_FALSE(SeesEnergy());
 }
 
 TEST_F(PortTest, TheCupboardAndTheFirstSearchNameWhatTeaIsFor) {
