@@ -26,6 +26,7 @@ class wnd_dialog_myaccount : public PortWindow {
         Fill();
       });
     MakeLink("information", [this] {
+      platform.input().SwitchesByPress(ObjectName("information"));
       information_opened_ ^= true;
       Fill();
     });

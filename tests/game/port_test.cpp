@@ -672,6 +672,8 @@ TEST_F(PortTest, ABirthdayIsShownAndAnAccountPromisesNothing) {
   EXPECT_EQ(Message(), "account_info");
   Run(0.5);
   Escape();
+  for (int press = 0; press < 2; ++press) PressAt(MiddleOf("dialog_myaccount_information"));  // in haste
+  EXPECT_TRUE(scene()["obj_dialog_myaccount_popup"].visible);
   Press("dialog_myaccount_button_birthday");
   Drag("scc_dialog_birthdaychange_month", "txt_dialog_birthdaychange_month");  // by two rows, to March
   Drag("scc_dialog_birthdaychange_day", "txt_dialog_birthdaychange");
