@@ -39,10 +39,10 @@ void int_tutorial::ShowPage(const std::string& page, std::function<const Tutoria
       std::move(end));
 }
 
-// A room behind an open zone isn't active, and one behind the map is covered.
+// A room behind an open zone isn't active.
 bool int_tutorial::IsSeen(const std::string& target) const {
   if (target.empty()) return true;
-  const Object* object = Get<interface>().GetIntShown() == "int_map" ? nullptr : scene.Find(target);
+  const Object* object = scene.Find(target);
   while (object && object->parent && object->visible && object->active && object->alp > 0)
     object = object->parent;
   return object && object->name == "zt_root";

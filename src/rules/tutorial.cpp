@@ -97,16 +97,17 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
 }
 
 // What speaks of a thing that isn't seen now comes when the player is back there, unless the thing is used up
-// by then. Controls may be on their way.
+// by then. Controls may be on their way. Over the map comes only its own.
 bool Tutorial::WaitsForPlace(const std::string& name, const TutorialPage& page,
                              const std::function<bool()>& is_due) {
+  const bool is_covered = !page.is_local && Get<interface>().IsPlaceHidden();
   const auto hidden = std::ranges::find_if(page.arrows, [this](const TutorialArrow& arrow) {
     return !arrow.target.starts_with("obj_int_") && !Get<int_tutorial>().IsSeen(arrow.target);
   });
-  if (hidden == page.arrows.end()) return false;
-  if (!scene.Parent(hidden->target).empty())
-    Get<Timing>().DelayFunc(
-        0.5, [=, this] { TutorialShow(name, {}, is_due); }, hidden->target, "tmr_" + name);
+  if (!is_covered && hidden == page.arrows.end()) return false;
+  const std::string place = is_covered ? "" : hidden->target;
+  if (is_covered || !scene.Parent(place).empty())
+    Get<Timing>().DelayFunc(0.5, [=, this] { TutorialShow(name, {}, is_due); }, place, "tmr_" + name);
   return true;
 }
 

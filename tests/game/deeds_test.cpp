@@ -339,6 +339,22 @@ TEST_F(DeedsTest, ATipThatIsFollowedToAnotherPlaceGoesOnThere) {
   EXPECT_FALSE(Get<int_lock>().IsLocked());
 }
 
+TEST_F(DeedsTest, OverTheMapComesOnlyItsOwnTip) {
+  Start("level1", "use_hammer");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything,
+                                             .shown = {"tutorial_location", "tutorial_map_1"}};
+  PressAt(MiddleOf("obj_int_button_map_button"));
+  Get<Tutorial>().TutorialShow("tutorial_hint");
+  Run(3);
+  EXPECT_EQ(Tip(), "str_tutorial_map_2");
+  Answer("left");
+  Run(3);
+  EXPECT_EQ(Tip(), "");
+  Escape();
+  Run(3);
+  EXPECT_EQ(Tip(), "str_tutorial_hint");
+}
+
 TEST_F(DeedsTest, WhoHasTakenTheWayAlreadyIsToldOfTheMap) {
   Start("level1", "use_hammer");
   app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
