@@ -44,6 +44,7 @@ void int_blackbartext::BBTHide() {
 
 void int_blackbartext::PutAside() {
   if (!IsBeingRead()) return BBTHide();
+  if (scene.Exists("tmr_int_blackbartext")) return;  // it goes already
   Get<Timing>().DelayFunc(remark_time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
 }
 

@@ -1,5 +1,6 @@
 #include "interface/int_deploy_inv.h"
 
+#include "interface/int_blackbartext.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/place.h"
@@ -42,6 +43,7 @@ void int_deploy_inv::Opened() {
 }
 
 void int_deploy_inv::HideAnim(Action end) {
+  Get<int_blackbartext>().PutAside();
   if (Place* place = GetPlace()) place->PreClose();
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   scene.Animate(item_view, &Properties::alp, {{item_view_time, Ease::smooth, 0}}, std::move(end));

@@ -205,6 +205,8 @@ TEST_F(CompositeItemsTest, AnOpenedItemSaysWhereverItIsPressedWhatItLacks) {
   PressAt({hole.x, hole.y + 150});
   Run(1);
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_iphacksaw_use_paperclip");
+  Escape(3);
+  EXPECT_FALSE(Get<int_blackbartext>().IsThere()) << "it was about what has been put away";
 }
 
 TEST_F(CompositeItemsTest, WhatACloseUpThatShutsItselfUncoversIsNotMeantYet) {
