@@ -252,9 +252,8 @@ void Bot::Act(const Hint& hint) {
     return;
   }
   if (is_there && Runs(own_ways[event_].action)) return;
-  const bool is_persons = Setting("stop_on_mg") && IsAtPuzzle();
-  if (is_persons && is_there && event_.starts_with("win_")) return BotStop("this one is yours");
-  if (!is_persons && curiosity_.Touch()) {
+  if (is_there && Setting("stop_on_mg") && IsAtPuzzle()) return BotStop("this one is yours");
+  if (curiosity_.Touch()) {
     --tries_[event_];
     return;
   }
@@ -273,7 +272,8 @@ void Bot::Act(const Hint& hint) {
 
 // In a zone or an item.
 bool Bot::IsAtPuzzle() const {
-  return !Get<Minigames>().current_mg.empty() && !Get<room>().GetCurrent().starts_with("mg_");
+  return event_.starts_with("win_") && Get<Searches>().GetShown().place.empty() &&
+         !Get<room>().GetCurrent().starts_with("mg_");
 }
 
 bool Bot::PressPlace(const std::string& place) {

@@ -10,7 +10,6 @@
 #include "platform/files.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
-#include "rules/minigames.h"
 #include "rules/saves.h"
 #include "rules/talks.h"
 #include "shared/audio.h"
@@ -700,11 +699,12 @@ TEST_F(ConsoleTest, TheBotKeepsASpeedThatWasChosenAndEndsWhenSomebodyLooksRound)
 TEST_F(ConsoleTest, TheBotLeavesAPuzzleUntouchedToAPerson) {
   config["bot.stop_on_mg"] = "1";
   config["bot.all_objs_touch"] = "3";
-  Start("level1", "win_cardindex1");
-  Bot bot(*app);
-  for (int i = 0; i < 100 && !bot.HasEnded(); ++i) Run(1);
-  ASSERT_TRUE(bot.HasEnded());
-  EXPECT_NE(Get<Minigames>().current_mg, "");
+  for (const std::string event : {"win_cardindex", "win_cardindex1"}) {  // with buttons, and without
+    Start("level1", event);
+    Bot bot(*app);
+    for (int i = 0; i < 100 && !bot.HasEnded(); ++i) Run(1);
+    EXPECT_NE(bot.Report().find("at " + event + ": this one is yours"), std::string::npos) << bot.Report();
+  }
   EXPECT_TRUE(std::ranges::none_of(log, [](const std::string& line) {
     return line.find("_cardindex_") != line.npos && line.find("is pressed") != line.npos &&
            line.find("gzz_") == line.npos;
