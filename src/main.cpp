@@ -100,7 +100,9 @@ void Press(Application& application, const std::string& step) {
   if (step.find_first_not_of("0123456789.") == std::string::npos)
     return platform.Update(NumberOf("--press", step));
   if (step.find(' ') != std::string::npos) {
-    for (const std::string& answer : application.hub->Get<Script>().Run(step)) platform.Log(answer);
+    Script& script = application.hub->Get<Script>();
+    for (const std::string& answer : script.Run(step)) platform.Log(answer);
+    if (script.has_failed) throw WrongUse("--press: " + step);
     return platform.Update(1);
   }
   Hand hand(platform);

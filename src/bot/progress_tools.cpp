@@ -214,7 +214,8 @@ void ProgressTools::UndoLast() {
 
 void ProgressTools::Win() {
   const Search search = Get<Searches>().GetShown();
+  if (search.place.empty()) return void(Get<Minigames>().Skip());
+  Get<Progress>().RecordOf("win_" + GetObjectName(search.place)).state["skip_clk"] = true;
   for (const SearchTask& task : search.tasks)
     for (const std::string& thing : task.things) Get<Searches>().Find(thing);
-  if (search.place.empty()) Get<Minigames>().Skip();
 }

@@ -54,7 +54,7 @@ std::vector<Cheat> Cheats::All() {
       {33, "Page Up", "The event that happened last is undone", [&] { return progress.UndoLast(), ""; }},
       {46, "Delete", "All happens that comes before this room's next event",
        [&] { return progress.ProgressExecuteRoom(), ""; }},
-      {32, "Space", "The search or puzzle is won", [this] { return Win(); }},
+      {32, "Space", "The search is won, or the puzzle skipped", [this] { return Win(); }},
       {'H', "H", "The hint is ready; when it is, it is given. At a puzzle the skip button is ready",
        [this] { return GiveHint(); }},
       {'S', "S", "The talk or film is over; without one, the skip button is ready",
@@ -130,7 +130,7 @@ std::string Cheats::Win() {
   const std::string search = Get<Searches>().GetShown().place, puzzle = Get<Minigames>().current_mg;
   Get<ProgressTools>().Win();
   if (!search.empty()) return search + " is won";
-  return puzzle.empty() ? "There is nothing to win here" : puzzle + " is solved, as if skipped";
+  return puzzle.empty() ? "There is nothing to win here" : puzzle + " is skipped";
 }
 
 std::string Cheats::Unlock() {

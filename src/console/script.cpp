@@ -16,9 +16,12 @@
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/game_config.h"
+#include "shared/place.h"
 #include "shared/profile.h"
 
 namespace {
+
+constexpr char no_story[] = "What is played again has no story to change";
 
 // "key=value" in two; without a value the second part is missing.
 std::pair<std::string, std::optional<std::string>> Split(const std::string& text, char at) {
@@ -72,6 +75,7 @@ const std::vector<Script::Command> Script::commands = {
     {"profile", "FIELD[=VALUE]", "such as feats/hints=3", &Script::ReadProfile}};
 
 std::vector<std::string> Script::Run(const std::string& line) {
+  has_failed = false;
   const auto [word, rest] = Split(line, ' ');
   for (const Command& command : commands) {
     if (word != command.word || !rest) continue;
@@ -84,7 +88,9 @@ std::vector<std::string> Script::Run(const std::string& line) {
     return {word + (Get<Progress>().IsEventDone(word) ? " has happened" : " has not happened")};
   if (scene.Exists(word)) return {Change(word, rest.value_or(""))};
 
-  std::vector<std::string> answer = {"ERROR console can't execute '" + line + "'. It knows:"};
+  const bool is_asked = line == "what else";
+  std::vector<std::string> answer = {
+      is_asked ? "The console knows:" : Fail("ERROR console can't execute '" + line + "'. It knows:")};
   for (const Command& command : commands)
     answer.push_back(std::string("  ") + command.word + " " + command.rest + "   " + command.what);
   answer.push_back("  OBJECT [at=10,20 alp=0.5 ...]   reads or sets what a scene file tells of it");
@@ -92,20 +98,27 @@ std::vector<std::string> Script::Run(const std::string& line) {
   return answer;
 }
 
+std::string Script::Fail(const std::string& why) {
+  has_failed = true;
+  return why;
+}
+
 std::string Script::Happen(const std::string& event) {
-  if (!game.Row(event)) return "There is no event " + event;
+  if (!game.Row(event)) return Fail("There is no event " + event);
+  if (!Get<ProgressTools>().ReturnToStory()) return Fail(no_story);
   Get<ProgressTools>().ProgressExecute(event);
   return Run(event).front();
 }
 
 std::string Script::Undo(const std::string& event) {
-  if (!game.Row(event)) return "There is no event " + event;
+  if (!game.Row(event)) return Fail("There is no event " + event);
+  if (!Get<ProgressTools>().ReturnToStory()) return Fail(no_story);
   Get<ProgressTools>().Undo({event});
   return Run(event).front();
 }
 
 std::string Script::GoToRoom(const std::string& room) {
-  if (!scene.Exists(room)) return "There is no room " + room;
+  if (!hub.Find<Place>(room) || room.starts_with("inv_")) return Fail(room + " is no room");
   if (Get<ProgressTools>().IsInStory())
     Get<ProgressTools>().Look(room);
   else
@@ -114,52 +127,52 @@ std::string Script::GoToRoom(const std::string& room) {
 }
 
 std::string Script::OpenZone(const std::string& zone) {
-  if (!Get<Travel>().IsZone(zone)) return zone + " is no zone";
+  if (!Get<Travel>().IsZone(zone)) return Fail(zone + " is no zone");
   Get<Travel>().GotoSubRoom(zone);
   return zone;
 }
 
 std::string Script::PointAt(const std::string& object) {
   Hand hand(platform);
-  return hand.Show(object) ? "pointed at" : hand.Obstacle();
+  return hand.Show(object) ? "pointed at" : Fail(hand.Obstacle());
 }
 
 std::string Script::Press(const std::string& object) {
   Hand hand(platform);
-  return hand.Press(object) ? "pressed" : hand.Obstacle();
+  return hand.Press(object) ? "pressed" : Fail(hand.Obstacle());
 }
 
 std::string Script::Drag(const std::string& object_and_target) {
   const auto [object, target] = Split(object_and_target, ' ');
   const auto hand = std::make_shared<Hand>(platform);
-  if (!hand->Drag(object, target.value_or(""))) return hand->Obstacle();
+  if (!hand->Drag(object, target.value_or(""))) return Fail(hand->Obstacle());
   Get<Timing>().DelayFunc(0.5, [hand] { hand->Drop(); });
   return "dragged";
 }
 
 std::string Script::GiveItem(const std::string& item) {
-  if (!item.starts_with("inv_") || !scene.Exists(item)) return "There is no item " + item;
+  if (!item.starts_with("inv_") || !scene.Exists(item)) return Fail("There is no item " + item);
   Get<int_inventory>().InventoryItemAdd(item);
   return "given";
 }
 
 std::string Script::TakeItem(const std::string& item) {
   if (scene.Parent(item) != "itm_int_inventory_" + item.substr(item.find('_') + 1))
-    return item + " is not in the bar";
+    return Fail(item + " is not in the bar");
   Get<int_inventory>().InventoryItemRemove(item);
   return "taken";
 }
 
 std::string Script::OpenNote(const std::string& note) {
-  if (!scene.Exists(note + "_big")) return "There is no note " + note;
-  if (!Get<int_tutorial>().IsSeen(note)) return note + " is not in sight";
+  if (!scene.Exists(note + "_big")) return Fail("There is no note " + note);
+  if (!Get<int_tutorial>().IsSeen(note)) return Fail(note + " is not in sight");
   scene.Run([open = scene[note].event_mdown, note] { open({note}); });
   return "opened";
 }
 
 std::string Script::ShowMessage(const std::string& message) {
   const std::string text = "str_dialog_common_" + message.substr(0, message.find(' '));
-  if (platform.strings[text] == text) return "There is no message " + message;
+  if (platform.strings[text] == text) return Fail("There is no message " + message);
   Get<Windows>().Tell(message);
   return "told";
 }
@@ -167,7 +180,7 @@ std::string Script::ShowMessage(const std::string& message) {
 // As it looks, wherever the player is and whatever he has read before.
 std::string Script::ShowTip(const std::string& tip) {
   static const TutorialPage page;
-  if (platform.strings["str_" + tip] == "str_" + tip) return "There is no tip " + tip;
+  if (platform.strings["str_" + tip] == "str_" + tip) return Fail("There is no tip " + tip);
   int_tutorial& tips = Get<int_tutorial>();
   if (!tips.is_busy) tips.is_busy = [] { return false; };
   tips.ShowPage(tip, [] { return &page; }, [](const std::string&) {}, {});
@@ -189,7 +202,7 @@ std::string Script::Send(const std::string& message) {
   try {
     platform.messages.Send(id, fields);
   } catch (const std::out_of_range&) {
-    return id + " needs more fields";
+    return Fail(id + " needs more fields");
   }
   return "sent";
 }
@@ -200,7 +213,7 @@ std::string Script::PlaySound(const std::string& sound) {
 }
 
 std::string Script::PlayFilm(const std::string& film) {
-  if (!film.starts_with("vid_") || !scene.Exists(film)) return "There is no film " + film;
+  if (!film.starts_with("vid_") || !scene.Exists(film)) return Fail("There is no film " + film);
   Get<int_dialog_video>().DialogVideoShow(film, [](bool) {});
   return film;
 }
@@ -210,7 +223,7 @@ std::string Script::PlayTalk(const std::string& talk_and_speakers) {
   std::string talk;
   words >> talk;
   const std::vector<std::string> speakers{std::istream_iterator<std::string>(words), {}};
-  if (speakers.empty()) return "Who speaks?";
+  if (speakers.empty()) return Fail("Who speaks?");
   Get<Talks>().DialogCharacterStart(talk, speakers, [] {});
   return talk;
 }
@@ -218,13 +231,13 @@ std::string Script::PlayTalk(const std::string& talk_and_speakers) {
 // --- Objects
 
 std::string Script::Create(const std::string& object) {
-  if (scene.Exists(object)) return object + " exists already";
+  if (scene.Exists(object)) return Fail(object + " exists already");
   scene.Create(Kind::sprite, object);
   return Describe(scene, scene[object]);
 }
 
 std::string Script::Delete(const std::string& object) {
-  if (!scene.Exists(object)) return "there is no " + object;
+  if (!scene.Exists(object)) return Fail("there is no " + object);
   scene.Delete(object);
   return "deleted";
 }
@@ -232,13 +245,13 @@ std::string Script::Delete(const std::string& object) {
 std::string Script::Attach(const std::string& object_and_parent) {
   const auto [object, parent] = Split(object_and_parent, ' ');
   for (const std::string& name : {object, parent.value_or("")})
-    if (!scene.Exists(name)) return "there is no " + name;
+    if (!scene.Exists(name)) return Fail("there is no " + name);
   scene.Attach(object, *parent);
   return Describe(scene, scene[object]);
 }
 
 std::string Script::Parents(const std::string& object) {
-  if (!scene.Exists(object)) return "there is no " + object;
+  if (!scene.Exists(object)) return Fail("there is no " + object);
   std::string lines;
   for (std::string name = object, parent; !name.empty(); name = parent) {
     parent = scene.Parent(name);
@@ -254,7 +267,7 @@ std::string Script::Parents(const std::string& object) {
 std::string Script::Configure(const std::string& setting) {
   const auto [key, value] = Split(setting, '=');
   const std::string fault = value ? FaultOfSetting(key, *value) : "";
-  if (!fault.empty()) return fault;
+  if (!fault.empty()) return Fail(fault);
   if (value) platform.config.Set(key, *value);
   return key + " = " + platform.config[key];
 }
@@ -272,7 +285,7 @@ std::string Script::ReadProfile(const std::string& field) {
     }
     return path + " = " + ToJson(zt_global).at(place).dump();
   } catch (const nlohmann::json::exception& error) {
-    return error.what();
+    return Fail(error.what());
   }
 }
 
@@ -281,7 +294,7 @@ std::string Script::Change(const std::string& object, const std::string& attribu
   for (std::string word; words >> word;) {
     const auto [key, value] = Split(word, '=');
     if (const std::string fault = SetAttribute(scene[object], key, value.value_or("")); !fault.empty())
-      return fault;
+      return Fail(fault);
   }
   return Describe(scene, scene[object]);
 }

@@ -9,6 +9,7 @@ class Script : public Module {
   using Module::Module;
 
   std::vector<std::string> Run(const std::string& line);  // the lines of the answer
+  bool has_failed = false;                                // which then tells why
 
  private:
   struct Command {
@@ -17,6 +18,7 @@ class Script : public Module {
   };
   static const std::vector<Command> commands;
 
+  std::string Fail(const std::string& why);
   std::string Happen(const std::string& event);
   std::string Undo(const std::string& event);
   std::string GoToRoom(const std::string& room);

@@ -115,12 +115,16 @@ void Achievements::Measure() {
 
 bool Achievements::Counts() const { return !Get<Replays>().IsOn("scr"); }
 
+bool Achievements::IsSkipped(const std::string& name) const {
+  return Has(Get<Progress>().RecordOf("win_" + name), "skip_clk");
+}
+
 void Achievements::PassingMgWin(const std::string& puzzle) {
   if (!Counts()) return;
   const std::string name = NameOf(puzzle);
   const auto visit = visits_.extract(name);
   if (!visit) LogTrace(HasNoStopwatch(name), LogLevel::information);
-  if (!Has(Get<Progress>().RecordOf("win_" + name), "skip_clk")) {
+  if (!IsSkipped(name)) {
     zt_global.feats.minigames.insert(name);
     if (visit && TimeOf(visit.mapped()) <= 60) ++zt_global.feats.quick_minigames;
   }
@@ -134,7 +138,7 @@ void Achievements::SoundMgWin(const std::string& puzzle) {
 // Between two finds time runs whatever the player does.
 void Achievements::PassingHoCheck(const std::string& place) {
   const auto visit = visits_.find(NameOf(place));
-  if (!Counts() || visit == visits_.end()) return;
+  if (!Counts() || visit == visits_.end() || IsSkipped(visit->first)) return;
   std::vector<double>& finds = visit->second.finds;
   finds.push_back(platform.GameTime());
   for (const auto& [count, id] : series)
@@ -142,8 +146,8 @@ void Achievements::PassingHoCheck(const std::string& place) {
 }
 
 void Achievements::PassingHoWin(const std::string& place) {
-  if (!Counts()) return;
   const std::string name = NameOf(place);
+  if (!Counts() || IsSkipped(name)) return;
   if (!Has(Get<Progress>().RecordOf("win_" + name), "hint_clk")) zt_global.feats.scenes.insert(name);
   if (const auto visit = visits_.extract(name)) {
     const double time = TimeOf(visit.mapped());

@@ -48,6 +48,7 @@ class Achievements : public Module {
   double TimeOf(const Visit& visit) const;
   std::string NameOf(const std::string& place) const;
   bool Counts() const;
+  bool IsSkipped(const std::string& name) const;  // a search only by developers
   void Earn(const std::string& id);
   void WaitForQuiet(int looks);
   bool IsQuiet() const;

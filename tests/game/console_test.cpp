@@ -314,6 +314,8 @@ TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
   Key(space);
   WaitUntilFree();
   ASSERT_TRUE(Done("win_hodecoration"));
+  EXPECT_TRUE(app->zt_global.achievements.empty()) << "nobody has found it so fast";
+  EXPECT_TRUE(app->zt_global.feats.scenes.empty());
 
   Tell("undo win_hodecoration");
   Enter("ho_hodecoration");
@@ -348,6 +350,7 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"profile nobody/knows", "not found"},
       {"config tutorial=yes", "can't be yes"},
       {"zone rm_agency", "is no zone"},
+      {"room inv_ipfolder", "is no room"},
       {"config tutorial=true", "tutorial = true"},
       {"happen get_nothing", "no event get_nothing"},
       {"press spr_nothing", "there is no spr_nothing"},
