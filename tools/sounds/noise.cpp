@@ -254,8 +254,16 @@ Layer ReadLayer(const std::vector<std::string>& words) {
   for (; at + 1 < words.size(); at += 2) {
     const auto number = numbers.find(words[at]);
     if (number == numbers.end()) throw Mistake("what is " + words[at]);
-    layer.*number->second = std::stod(words[at + 1]);
+    const double least = words[at] == "level" || words[at] == "pan" ? -100 : 0,
+                 told = std::stod(words[at + 1]);
+    if (!(told >= least && told <= 1000)) throw Mistake(words[at] + " can't be " + words[at + 1]);
+    layer.*number->second = told;
   }
+  // A moment of it tells whether there is such a source.
+  if (layer.source == "notes")
+    FindInstrument(layer.body);
+  else
+    Workshop("", 1, false).Make(layer);
   return layer;
 }
 
