@@ -21,7 +21,8 @@ from render import BrokenDrawing, assets, draw, pack, png
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
-tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("*.py"))
+drawn = "[!.]*.svg"  # an editor hides its own files among them
+tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("[!.]*.py"))
 
 
 class Job(NamedTuple):
@@ -29,6 +30,12 @@ class Job(NamedTuple):
     changed: float  # when the last of its sources was
     drawing: Path
     svg: Callable
+
+    def draw(self):
+        try:
+            draw(self.svg(), self.picture)
+        except Exception as fault:  # whatever a text that makes no sense may lead to
+            raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
 
     def is_done(self):
         return self.picture.exists() and self.picture.stat().st_size > 0 and age(self.picture) > self.changed
@@ -57,7 +64,7 @@ def loose_things(folder):
 def jobs(folder):
     """All pictures that are made from a folder of assets."""
     made = pictures / folder.relative_to(assets)
-    for drawing in sorted(folder.glob("*.svg")):
+    for drawing in sorted(folder.glob(drawn)):
         yield Job(made / f"{drawing.stem}.png", max(tools, source_age(drawing)), drawing, lambda d=drawing: d)
     if folder.parent.parent == assets / "levels":
         for node, drawing, place in loose_things(folder):
@@ -113,7 +120,7 @@ def pack_all(folder):
         packed = folder / job.picture.relative_to(pictures).with_suffix(".webp")
         if not job.is_done():
             job.picture.parent.mkdir(parents=True, exist_ok=True)
-            draw(job.svg(), job.picture)
+            job.draw()
         if age(packed) < age(job.picture):
             pack(job.picture, packed)
         return packed
@@ -161,10 +168,10 @@ class Drawer:
     def work(self):
         while job := self.next_job():
             try:
-                draw(job.svg(), job.picture)
+                job.draw()
             except BrokenDrawing as fault:
                 job.picture.unlink(missing_ok=True)
-                print(f"broken drawing {job.drawing.relative_to(assets.parent)}: {fault}", file=sys.stderr)
+                print(fault, file=sys.stderr)
 
     def listen(self):
         for line in sys.stdin:
@@ -184,11 +191,11 @@ def faults():
     def fault(drawing):
         try:
             png(drawing, 0.1)
-        except BrokenDrawing as fault:
+        except Exception as fault:
             return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
-        return list(filter(None, workers.map(fault, sorted(assets.rglob("*.svg")))))
+        return list(filter(None, workers.map(fault, sorted(assets.rglob(drawn)))))
 
 
 if __name__ == "__main__":

@@ -87,18 +87,20 @@ class Layout:
     def __init__(self, folder):
         self.folder, self.scene = folder, folder.name
         self.settings, self.pages, page = {}, {}, None
-        file = folder / "layout.txt"
+        file, counts = folder / "layout.txt", {"lamp": 2, "horizon": 1}
         for number, line in enumerate(text_of(file).splitlines(), 1):
             words = line.split("#")[0].split()
             try:
-                if words and words[0] in ("lamp", "horizon"):
-                    self.settings[words[0]] = [float(number) for number in words[1:]]
+                if words and words[0] in counts:
+                    self.settings[words[0]] = [float(words[1 + i]) for i in range(counts[words[0]])]
                 elif words and words[0] == "page":
                     page = words[1]
                 elif words:
                     self.pages.setdefault(page, []).append(Thing(folder, words))
             except (ValueError, IndexError, StopIteration):
                 raise BrokenDrawing(f"{file.relative_to(assets.parent)}:{number}: {line.strip()} makes no sense")
+        if None in self.pages and len(self.settings) < len(counts):
+            raise BrokenDrawing(f"{file.relative_to(assets.parent)}: where are its lamp and its horizon?")
 
     def shapes(self, name):
         return shapes_of(self.folder / f"{name}.svg", name)[1]
