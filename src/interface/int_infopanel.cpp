@@ -1,6 +1,7 @@
 #include "interface/int_infopanel.h"
 
 #include "interface/int_dialog.h"
+#include "interface/int_inventory.h"
 
 void int_infopanel::WideScreenUpdate() {
   scene["obj_int_infopanel_reset"].pos_x = -480 - (platform.ApplicationWidth() - 1024) / 2;
@@ -16,9 +17,7 @@ void int_infopanel::HideAnim(Action end) {
 }
 
 void int_infopanel::Slide(double to, Ease ease, Action end) {
-  const bool comes = to == 0;
-  Get<interface>().WidgetSetVisible("int_inventory", !comes, true);
-  Get<interface>().WidgetSetInput("int_inventory", !comes);
+  Get<int_inventory>().InventoryReplace(to == 0);
   scene.Animate("obj_int_infopanel", &Properties::pos_y, {{0.4, ease, to}}, std::move(end));
 }
 

@@ -11,6 +11,7 @@
 
 namespace {
 
+constexpr char bar[] = "int_inventory_impl";
 constexpr char still_open_timer[] = "int_inventory_timer_active_portable";
 constexpr char hide_timer[] = "tmr_int_inventory_hide";
 constexpr double longest_open = 10.4, hide_delay = 0.1;  // the first includes the opening
@@ -344,6 +345,11 @@ void int_inventory::InventoryAutoHideLoad() {
   if (zt_global.inventory_autohide) return;
   is_opened_ = true;
   look_.ForceShow();
+}
+
+void int_inventory::InventoryReplace(bool is_replaced) {
+  Get<interface>().WidgetSetInput(bar, !is_replaced);
+  Get<interface>().WidgetSetVisible(bar, !is_replaced, true);
 }
 
 template struct Registered<int_inventory, "int_inventory">;

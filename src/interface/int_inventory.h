@@ -32,7 +32,8 @@ class int_inventory : public Widget {
   void InventoryRelease();           // what was kept open stays as after a press
   void InventoryHold(bool is_held);  // whatever else happens
   bool IsOpen() const { return is_opened_; }
-  void InventoryAutoHideLoad();  // stands there at once, unless it hides
+  void InventoryAutoHideLoad();             // stands there at once, unless it hides
+  void InventoryReplace(bool is_replaced);  // by what stands in its place, also behind a talk or a film
 
  private:
   struct Item {

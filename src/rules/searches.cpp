@@ -4,6 +4,7 @@
 
 #include "interface/int_blackbartext.h"
 #include "interface/int_button_mini_ho.h"
+#include "interface/int_inventory.h"
 #include "interface/int_itempanel.h"
 #include "interface/int_lock.h"
 #include "interface/int_taskheader.h"
@@ -102,11 +103,10 @@ void Searches::Show(const Search& search) {
   } else {
     Get<int_taskpanel>().SetTitle(search.title);
     Freeze(search.is_frozen);
-    Get<interface>().WidgetSetInput("int_inventory", false);
     if (HasFlaps())
       Get<int_taskheader>().Show();
     else
-      Get<interface>().WidgetSetVisible("int_inventory", false, true);
+      Get<int_inventory>().InventoryReplace(true);
   }
   List().ShowTasks(lines, own_list);
   if (search_.changed) search_.changed();
@@ -118,8 +118,7 @@ void Searches::Show(const Search& search) {
 
 void Searches::BringBackBar() {
   Get<int_taskheader>().Hide();
-  Get<interface>().WidgetSetInput("int_inventory", true);
-  Get<interface>().WidgetSetVisible("int_inventory", true, true);
+  Get<int_inventory>().InventoryReplace(false);
 }
 
 void Searches::End() {

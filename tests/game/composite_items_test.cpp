@@ -283,7 +283,7 @@ TEST_F(CompositeItemsTest, ASearchInAnItemHasItsListBesideIt) {
   Press("spr_pantry_ipbasket");
   OpenItem("inv_ipbasket");
   EXPECT_EQ(scene().Parent("int_taskminipanel"), "deploy_inv_ipbasket");
-  EXPECT_TRUE(scene()["int_inventory"].visible);
+  EXPECT_TRUE(scene()["int_inventory_impl"].visible);
   Press("spr_ipbasket_egg");
   Run(2);
   Start("pantry_level");

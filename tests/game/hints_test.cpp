@@ -255,13 +255,16 @@ TEST_F(MinigameButtonsTest, ReachTheMinigameThatRuns) {
 TEST_F(MinigameButtonsTest, StandThereOnlyDuringTheMinigame) {
   const auto standing = [this] {
     Marks names;
-    for (const std::string name : {"int_button_hint", "int_button_skip", "int_infopanel", "int_inventory"})
+    for (const std::string name :
+         {"int_button_hint", "int_button_skip", "int_infopanel", "int_inventory_impl"})
       if (scene()[name].input) names.push_back(name);
     return names;
   };
   EXPECT_EQ(standing(), (Marks{"int_button_skip", "int_infopanel"}));
+  Get<interface>().InterfaceSetVisible(true, 0);
+  EXPECT_FALSE(app->platform.input().IsOpen(scene()["spr_int_inventory"])) << "a talk has ended";
   Enter("rm_lobby");
-  EXPECT_EQ(standing(), (Marks{"int_button_hint", "int_inventory"}));
+  EXPECT_EQ(standing(), (Marks{"int_button_hint", "int_inventory_impl"}));
 }
 
 TEST_F(MinigameButtonsTest, KeepTheWaitWhileThePlayerIsAway) {

@@ -492,7 +492,7 @@ TEST_F(SearchesTest, TwoFlapsBringTheBarOrTheListToTheFront) {
   EXPECT_STREQ(in_front(), "list");
   Press("obj_int_taskheader_inventory");
   EXPECT_STREQ(in_front(), "bar");
-  EXPECT_TRUE(scene()["int_inventory"].input);
+  EXPECT_TRUE(scene()["int_inventory_impl"].input);
   Press("obj_trunk_lid");
   WaitUntilFree();
   Press("spr_trunk_cap");
