@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_dialog_video.h"
+#include "interface/int_pause.h"
 #include "interface/int_popup.h"
 #include "interface/window.h"
 #include "shared/audio.h"
@@ -84,6 +85,7 @@ void Windows::WindowShow(const std::string& object, Point from, Point at) {
     Shade(Top(), 0.5);
   }
   open_.push_back({object, from});
+  PauseLevel();
   TakeLayer();
   scene.Attach(object, name);
   scene[object].input = false;
@@ -101,6 +103,7 @@ void Windows::WindowHide(const std::string& object) {
   const Point back = open->from;
   const bool was_top = object == Top();
   open_.erase(open);
+  PauseLevel();
   Get<interface>().RemoveIntFromList(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_close");
   platform.input().EndDrag();
@@ -120,6 +123,9 @@ void Windows::WindowHide(const std::string& object) {
   const Action read = object == message_window ? std::exchange(read_, nullptr) : nullptr;
   if (read) read();
 }
+
+// Nothing comes or goes unseen below them. Only the menu's street goes on raining.
+void Windows::PauseLevel() { Get<int_pause>().PauseLevel(name, !open_.empty() && !hub.is_inmenunow); }
 
 void Windows::TakeLayer() {
   const Window* top = hub.Find<Window>(Top());

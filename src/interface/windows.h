@@ -49,6 +49,7 @@ class Windows : public Widget {
   void SayNext();
 
   std::string Top() const { return open_.empty() ? "" : open_.back().object; }
+  void PauseLevel();
   void TakeLayer();
   void Shade(const std::string& object, double light);
 

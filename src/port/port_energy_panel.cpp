@@ -38,11 +38,6 @@ void port_energy_panel::Want(const std::string& by, bool wanted) {
     wanted_by_.insert(by);
   else
     wanted_by_.erase(by);
-  // What the heroine says can be read at any time. Only windows want it over themselves.
-  const bool is_in_place = std::ranges::all_of(
-      wanted_by_, [](const std::string& who) { return who.starts_with("rm_") || who == payment; });
-  scene.Attach(name, is_in_place ? Panel::Parent() : Parent());
-  scene[name].pos_z = is_in_place ? below_remarks : above_the_shop;
   Update();
 }
 
@@ -52,6 +47,12 @@ void port_energy_panel::StepAside(bool aside) {
 }
 
 void port_energy_panel::Update() {
+  // What the heroine says can be read at any time. Only windows want it over themselves, or away.
+  const bool is_in_place = !is_aside_ && std::ranges::all_of(wanted_by_, [](const std::string& who) {
+    return who.starts_with("rm_") || who == payment;
+  });
+  scene.Attach(name, is_in_place ? Panel::Parent() : Parent());
+  scene[name].pos_z = is_in_place ? below_remarks : above_the_shop;
   if (wanted_by_.empty() || is_aside_)
     Hide();
   else

@@ -99,6 +99,7 @@ Moment TakeTo(const std::string& picture, const Config& config) {
   game->platform.config = config;
   game->platform.config.Set("edition.free_to_play", "false");
   game->platform.config.Set("tutorial", "false");
+  game->platform.profiles.knows_unsaved = true;        // or a message would lie over it
   game->platform.settings.Set("performance_mode", 1);  // without sparkles over what can be pressed
   game->Start(picture.substr(0, at), next);
   game->platform.Update(way_time);

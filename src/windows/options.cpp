@@ -1,6 +1,5 @@
 // Volumes, brightness, screen and game mode; in a game also the way to the main menu.
 #include "interface/int_dialog_video.h"
-#include "interface/int_pause.h"
 #include "interface/window.h"
 #include "interface/windows.h"
 #include "rules/levels.h"
@@ -53,7 +52,6 @@ class wnd_dialog_options : public Window {
   }
 
   void Open(const std::string&, const Action&) override {
-    Get<int_pause>().PauseLevel(name, !hub.is_inmenunow);
     platform.phone.PortWindow("energy_panel", "show", name);
   }
 
@@ -73,7 +71,6 @@ class wnd_dialog_options : public Window {
   }
 
   void Close() override {
-    Get<int_pause>().PauseLevel(name, false);
     platform.phone.PortWindow("energy_panel", "hide", name);
     Window::Close();
   }

@@ -117,6 +117,8 @@ TEST_F(WindowsTest, TimeStandsStillUntilTheLastReasonIsGone) {
   EXPECT_TRUE(stands_still());
   Escape();
   EXPECT_FALSE(stands_still());
+  Get<Windows>().Tell("corrupt");
+  EXPECT_TRUE(stands_still()) << "no film begins below it";
 }
 
 TEST_F(WindowsTest, WhoeverDesignsALevelSeesItMoveWhileHeWorksElsewhere) {
