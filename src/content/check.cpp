@@ -34,7 +34,8 @@ void Check::Run() {
   for (const auto& [item, place] : given_)
     if (!is_in(used_, item)) Report(place, "inv_" + item, "is given, and nothing uses it");
   for (const auto& [id, place] : texts_)
-    if (platform.strings[id] == id) Report(place, id, "has no text");
+    if (const std::string text = platform.strings[id]; text == id || text.empty())
+      Report(place, id, "has no text");
   for (const ProgressRow& along : game.taken_along) {
     const std::set<std::string> before = game.AllBefore(along.parents);
     const ProgressRow* row = game.Row(along.event);

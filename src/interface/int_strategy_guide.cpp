@@ -72,6 +72,11 @@ void int_strategy_guide::Read() {
   const auto* version = std::ranges::find_if(versions, FileExists);
   if (version == std::end(versions)) return;
   const XmlFile file(*version);
+  constexpr char misspelt[] =
+      "*[not(self::chapter)] | chapter/*[not(self::page)] | "
+      "chapter/page/*[not(self::line or self::picture)] | chapter/page/line/*[not(self::row)]";
+  if (const pugi::xml_node node = file.Root().select_node(misspelt).node())
+    file.Fail(node, std::string("nothing is called ") + node.name());
   const auto read_picture = [&](const pugi::xml_node& picture) {
     const std::string at = picture.attribute("at").value(), solved = picture.attribute("solved").value();
     std::istringstream events(at);

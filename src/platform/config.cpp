@@ -10,7 +10,7 @@ using Json = nlohmann::json;
 
 void Config::Load(const std::string& path, const Check& check) {
   const Json file = ReadJson(path, [&](const std::string& key, const Json& value) {
-    return check && value.is_string() ? check(key, value) : "";
+    return !value.is_string() ? key + " wants its value in quotes" : check ? check(key, value) : "";
   });
   try {
     for (const auto& [key, value] : file.get<std::map<std::string, std::string>>()) Set(key, value);

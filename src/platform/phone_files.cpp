@@ -44,13 +44,14 @@ class ShopFile {
       if (!value.is_null() && !asked_.contains(place)) Fail(place, "nothing is called so");
   }
 
+  [[noreturn]] void Fail(const std::string& place, const std::string& fault) const {
+    throw BadFile(path_ + ": " + place + ": " + fault);
+  }
+
  private:
   Json Ask(const std::string& place) {
     asked_.insert(place);
     return Has(place) ? values_[place] : Json();
-  }
-  [[noreturn]] void Fail(const std::string& place, const std::string& fault) const {
-    throw BadFile(path_ + ": " + place + ": " + fault);
   }
 
   const std::string path_;
@@ -81,8 +82,6 @@ PhoneShop ReadPhoneShop(const std::string& path) {
                  .packs = usual_packs};
   for (const std::string action : {"openho", "hint", "skip"})
     shop.costs[action] = file.Number("/costs/" + action, 0);
-  for (int i = 0; file.Has("/offered/" + std::to_string(i)); ++i)
-    shop.offered.insert(file.Text("/offered/" + std::to_string(i)));
   for (int i = 0; file.Has("/packs/" + std::to_string(i) + "/name"); ++i) {
     const std::string place = "/packs/" + std::to_string(i), name = file.Text(place + "/name");
     auto pack = std::ranges::find(shop.packs, name, &Pack::name);
@@ -90,6 +89,12 @@ PhoneShop ReadPhoneShop(const std::string& path) {
     if (!is_usual) pack = shop.packs.insert(pack, {name});
     if (!is_usual || file.Has(place + "/energy")) pack->energy = file.Number(place + "/energy", 1);
     if (file.Has(place + "/price")) pack->price = file.Text(place + "/price");
+  }
+  for (int i = 0; file.Has("/offered/" + std::to_string(i)); ++i) {
+    const std::string place = "/offered/" + std::to_string(i), name = file.Text(place);
+    if (std::ranges::find(shop.packs, name, &Pack::name) == shop.packs.end())
+      file.Fail(place, "there is no pack " + name);
+    shop.offered.insert(name);
   }
   file.CheckRest();
   return shop;

@@ -501,6 +501,7 @@ TEST_F(PortTest, WhateverIsWrongInTheShopsFileTheGameTellsItAndGivesNothingAway)
         {"\"openho\"", "\"openhoo\"", "/costs/openho: "},
         {"\"most\": 10", "\"most\": 0", "/energy/most: "},
         {"\"energy\": 49", "\"energi\": 49", "/packs/2/energi: "},
+        {"\"lot_5\"]", "\"lot5\"]", "/offered/4: "},
         {"\"lot_5\"]", "\"lot_5\",]", "shop.json:13: "}}) {
     SCOPED_TRACE(fault.wrong);
     std::string text = whole;

@@ -420,7 +420,7 @@ TEST(ConfigTest, IsReadAsTextAndNamesTheLineOfADamage) {
 
   const std::pair<const char*, const char*> damages[] = {
       {"{\n\"developer\": \"false\",\n\"b\" 5}", ":3: "},
-      {"{\"developer\": \"false\", \"number\": 5}", ": "},
+      {"{\"developer\": \"false\",\n\"number\": 5}", ":2: number "},
       {"{\"b\": \"a\",\n\"a\": \"b\",\n\"b\": \"\"}", ":3: "},
       {"{\"b\": \"odd\",\n\"odd\": \"5\"}", ":2: "},
       {"[\"a\"]", ": "}};
