@@ -51,7 +51,9 @@ void Windows::Say(const Message& message) {
   SayNext();
 }
 
-bool Windows::CanTell() const { return !is_quiet && Get<int_dialog_video>().GetDialogVideoActive().empty(); }
+bool Windows::IsTimeToRead() const {
+  return scene["zt_interface_internal"].input && Get<int_dialog_video>().GetDialogVideoActive().empty();
+}
 
 void Windows::SayNext() {
   const auto next =

@@ -24,7 +24,9 @@ class Windows : public Widget {
   // The same with "yes" and "no". The player has called for it, so it comes at once.
   void Ask(const std::string& question, const Action& yes) { Say({question, yes}); }
   bool is_quiet = false;  // no messages now; films are quiet anyway
-  bool CanTell() const;   // neither of them
+  bool CanTell() const { return !is_quiet && IsTimeToRead(); }
+  // No film plays, and no place is still coming, which would stay black below a window.
+  bool IsTimeToRead() const;
 
   // Any object as a window. It grows out of a point of the field, and shrinks back to it.
   void WindowShow(const std::string& object, Point from, Point at = middle);

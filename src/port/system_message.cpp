@@ -1,6 +1,5 @@
 #include "port/system_message.h"
 
-#include "interface/int_dialog_video.h"
 #include "interface/timing.h"
 #include "interface/windows.h"
 #include "port/port_loading.h"
@@ -66,7 +65,7 @@ bool wnd_dialog_system::Say(const std::string& message) {
   const bool is_answer = platform.input().IsAnswering();
   if (is_busy_)
     waiting_.push_back(message);
-  else if (!is_answer && !Get<int_dialog_video>().GetDialogVideoActive().empty())  // nobody would read it
+  else if (!is_answer && !Get<Windows>().IsTimeToRead())
     Get<Timing>().DelayFunc(pause_between, [this, message] { Say(message); }, "port_common");
   else
     Get<Windows>().DialogWindowShow("system", message, {}, is_answer);
