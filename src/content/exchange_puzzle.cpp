@@ -89,7 +89,7 @@ void ExchangePuzzle::Press(int piece) {
   Flash(piece);
   board_.Exchange(piece, other);
   const double seconds = std::max(Move(piece), Move(other));
-  HoldFor(seconds);
+  HoldFor(std::max(seconds, slow_double_press_steps * step_time));  // a second press chooses nothing
   Fix(seconds);
   for (const int moved : {piece, other}) Arrived(moved, seconds);
   Moved(seconds);

@@ -91,9 +91,9 @@ void PuzzleModule::Moved(double seconds) {
   if (Keep()) GoOn(seconds);
 }
 
-Action PuzzleModule::Moving() {
+Action PuzzleModule::Moving(bool turns) {
   Keep();
-  return [this, held = Hold()] {
+  return [this, held = Hold(turns)] {
     Show();
     GoOn(0);
   };
@@ -152,11 +152,11 @@ void PuzzleModule::ShowSolved(const std::string&) {
   Show();
 }
 
-int_lock::Held PuzzleModule::Hold() {
+int_lock::Held PuzzleModule::Hold(bool turns) {
   int_lock::Held held = moving_.lock();
   if (!held) moving_ = held = std::make_shared<int_lock::Held>(Get<int_lock>().Hold());
-  Get<int_lock>().OnPress([this] {
-    if (moving_.expired()) return;
+  Get<int_lock>().OnPress([this, turns] {
+    if (moving_.expired() || (!turns && platform.input().IsSecondPress(slow_double_press_steps))) return;
     // Once it is won or left, none counts.
     Get<int_lock>().DoAfterwards(
         [this, at = platform.input().Position(), before = forgotten_] {

@@ -50,7 +50,7 @@ class PuzzleModule : public Minigame {
   // and a solved puzzle is won; all that moves only shows it. The pieces take `seconds` to lie still ...
   void Moved(double seconds = 0.2);
   // ... or until the answer is called, for which the player waits. Then everything is where the board has it.
-  [[nodiscard]] Action Moving();
+  [[nodiscard]] Action Moving(bool turns = false);
   // What follows from how the board stands, also when the game was closed before that. A solved one is seen,
   // and leads on in the story.
   virtual void GoOn(double seconds);
@@ -58,8 +58,9 @@ class PuzzleModule : public Minigame {
   // forgotten.
   virtual void StartOver();
   // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after, and
-  // until then they hurry: so the player always presses what he sees.
-  [[nodiscard]] int_lock::Held Hold();
+  // until then they hurry: so the player always presses what he sees. A second press belongs to the first,
+  // unless each of them `turns` something.
+  [[nodiscard]] int_lock::Held Hold(bool turns = false);
   void HoldFor(double seconds);
 
   // An object that it changes, though nobody touches it; so the scene file must have it.

@@ -206,6 +206,15 @@ TEST_F(StoryTest, ASlowDoublePressIsOne) {
       EXPECT_EQ(Get<interface>().GetIntShown(), shown) << button;
     }
   }
+  Start("level1", "win_mgshell");
+  for (const int segment : {2, 9, 2, 3}) {  // beside each other, and not
+    const Point at = MiddleOf("spr_mgshell_earth_" + std::to_string(segment));
+    for (const double waited : {0.4, 2.0}) {
+      PressAt(at);
+      Run(waited);
+    }
+  }
+  EXPECT_EQ(scene()["spr_mgshell_frame_click1"].alp, 0) << "what has just changed places isn't chosen";
 }
 
 TEST_F(StoryTest, WhatHasMovedIntoTheSlotOfAnItemTakesThat) {

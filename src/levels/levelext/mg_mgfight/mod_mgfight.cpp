@@ -79,7 +79,7 @@ class mg_mgfight : public PuzzleModule {
     for (int point = 1; point <= board_.Points(); ++point)
       scene.Animate(OnRing(stage, point), &Properties::ang, {{ring_time, Ease::linear, -angle}});
     board_.Turn();
-    scene.Animate(Ring(stage), &Properties::ang, {{ring_time, Ease::linear, angle}}, Moving());
+    scene.Animate(Ring(stage), &Properties::ang, {{ring_time, Ease::linear, angle}}, Moving(true));
   }
 
   void Exchange(int point) {
