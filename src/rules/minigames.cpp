@@ -6,6 +6,7 @@
 #include "interface/int_infopanel.h"
 #include "rules/achievements.h"
 #include "rules/mod_room.h"
+#include "rules/notes.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
 #include "rules/tutorial.h"
@@ -83,6 +84,7 @@ bool Minigames::Skip() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_skip_mg");
   Get<Progress>().RecordOf(Win()).state["skip_clk"] = true;
   shown_->Skip();
+  Get<Notes>().Close();  // it lies over the puzzle
   return true;
 }
 
@@ -90,6 +92,7 @@ void Minigames::Reset() {
   if (current_mg.empty()) return;
   Get<Audio>().PlayAudio("sfx", "audio/aud_reset_mg");
   shown_->Reset();
+  Get<Notes>().Close();
 }
 
 void Minigames::ChangeDifficulty() {

@@ -271,6 +271,14 @@ TEST_F(StoryTest, WhatIsSkippedIsWonThoughTheGameIsClosedAtOnce) {
   Start();
   Press("spr_mggripsack_mechanism");
   EXPECT_TRUE(Carries("mechanism"));
+
+  Start("level2", "win_sideboard");
+  GoTo("zz_sideboard");
+  Press("spr_sideboard_photo");
+  ASSERT_FALSE(Get<Notes>().NoteIsClose());
+  Get<Minigames>().Skip();
+  Run(0.5);
+  EXPECT_TRUE(Get<Notes>().NoteIsClose()) << "it would cover what is seen now";
 }
 
 TEST_F(StoryTest, WhatLiesRightShowsItAsLongAsItDoes) {
