@@ -267,8 +267,10 @@ void int_inventory::Use(const Event& drop, bool is_kept) {
   const std::string& name = drop.sender;
   if (!out_.contains(name) || platform.input().Dragged() == name) return;  // taken away or up again meanwhile
   kept_ = is_kept ? name : "";
-  // This reaches the place that is shown, which may use the item up.
+  // This reaches the place that is shown, which may use the item up. What also waits there doesn't lie there.
+  for (const std::string& waiting : out_) scene[waiting].input = false;
   if (!Get<interface>().IsPlaceHidden()) Handler(items_[IndexOf(name)].own_drop)(drop);
+  for (const std::string& waiting : out_) scene[waiting].input = true;
   if (!out_.contains(name)) return;
   kept_ == name ? platform.input().StartDrag(name) : FlyBack(name);
 }

@@ -137,30 +137,32 @@ TEST_F(StoryTest, NothingIsPutTogetherWhereItStillLies) {
 
 // The first one's clip still plays when the second is taken up and let go.
 TEST_F(StoryTest, AQuickHandUsesOneThingAfterTheOther) {
-  struct Pair {
-    std::string level, moment, place, first, second;
+  struct Used {
+    std::string level, moment, place;
+    std::vector<std::string> items;
   };
-  for (const Pair& pair :
-       {Pair{"level1", "use_flail", "zz_weaponstand", "flail", "sword"},
-        Pair{"workshop_level", "use_grayelephant", "inv_ipturtle", "grayelephant", "whiteelephant"}}) {
-    Start(pair.level, pair.moment);
+  for (const Used& used :
+       {Used{"level1", "use_flail", "zz_weaponstand", {"flail", "sword"}},
+        Used{"level3", "use_cartwheel", "zz_gardencart", {"firehammer", "cartwheel", "fastener"}},
+        Used{"workshop_level", "use_grayelephant", "inv_ipturtle", {"grayelephant", "whiteelephant"}}}) {
+    Start(used.level, used.moment);
     WaitUntilFree();
-    const bool is_item = pair.place.starts_with("inv_");
-    is_item ? OpenItem(pair.place) : GoTo(pair.place);
-    for (const std::string& item : {pair.first, pair.second}) {
+    const bool is_item = used.place.starts_with("inv_");
+    is_item ? OpenItem(used.place) : GoTo(used.place);
+    for (const std::string& item : used.items) {
       ASSERT_TRUE(Carries(item)) << item;
       Input& input = app->platform.input();
       input.Press(MiddleOf("inv_" + item));
-      const Point place = MiddleOf("obj_" + GetObjectName(pair.place) + "_use_" + item);
+      const Point place = MiddleOf("obj_" + GetObjectName(used.place) + "_use_" + item);
       input.Move(place);
       Run(0.2);
       input.Release(place);
       input.Move({20, 20});
       Run(0.4);
     }
-    EXPECT_FALSE(Done("use_" + pair.second)) << "it waits";
+    EXPECT_FALSE(Done("use_" + used.items.back())) << "it waits";
     WaitUntilFree();
-    EXPECT_TRUE(Done("use_" + pair.second)) << pair.second;
+    for (const std::string& item : used.items) EXPECT_TRUE(Done("use_" + item)) << item;
   }
 }
 
