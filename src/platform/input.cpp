@@ -103,6 +103,7 @@ void Input::Step() {
 void Input::Move(Point to) {
   Follow();  // from where code has put the dragged object meanwhile
   position_ = to;
+  moved_at_ = steps_;
   present_ = true;
   is_lifted_ = false;
   const double way = std::hypot(to.x - press_point_.x, to.y - press_point_.y);

@@ -25,6 +25,8 @@ class Input {
   bool IsLifted() const { return is_lifted_; }
   bool IsPresent() const { return present_; }
   Point Position() const { return position_; }
+  // Just now. If not, what it has come upon has come below it.
+  bool HasMoved() const { return moved_at_ == steps_; }
   Action event_move;        // the pointer has moved, or something else has come below it
   Action event_unanswered;  // for a press on nothing that takes one
   Action event_enter;       // for the Enter key while nobody types
@@ -108,7 +110,7 @@ class Input {
   } first_;                         // the last press that was answered
   static constexpr long never = 1e6;
   long since_first_ = never;  // steps, of the press that is answered now, when that was on the same spot
-  long steps_ = 0;
+  long steps_ = 0, moved_at_ = never;
   std::map<std::string, long> too_soon_;  // until that step, for what has changed by itself
   Point grab_;                            // from the pointer to the dragged object's origin
   struct Drop {

@@ -202,6 +202,20 @@ TEST_F(StoryTest, WhoTouchesAPuzzleBeforeItIsWholeHearsWhatItLacks) {
   }
 }
 
+TEST_F(StoryTest, AClocksCordIsPulledOnlyByAnEmptyHandThatMovesThere) {
+  Start("level2", "use_clocknumbers44");
+  GoTo("zz_clock");
+  const std::string cord = "obj_clock_arrow1_input";
+  const double begun = scene()["obj_clock_arrow1"].ang;
+  Drag("inv_clocknumbers44", cord);
+  WaitUntilFree();
+  ASSERT_TRUE(Done("use_clocknumbers44"));
+  Drag("inv_ipbrokencandy", cord);
+  EXPECT_EQ(scene()["obj_clock_arrow1"].ang, begun);
+  for (const Point at : {Point{512, 300}, MiddleOf(cord)}) app->platform.input().Move(at);
+  EXPECT_NE(scene()["obj_clock_arrow1"].ang, begun);
+}
+
 // ... so that the player sees each.
 TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   Start("level1", "get_glasscutter");

@@ -10,7 +10,8 @@ std::string Cord(int hand) { return Hand(hand) + "_input"; }
 
 }  // namespace
 
-// The pointer pulls a cord when it comes upon it. A press that brings it there is no second pull.
+// The pointer pulls a cord when it comes upon it, unless it carries something. A press that brings it there
+// is no second pull.
 void Clock::Init() {
   for (int hand = 1; hand <= ClockBoard::hands; ++hand) {
     OnPress(Cord(hand), [this, hand] {
@@ -20,6 +21,7 @@ void Clock::Init() {
     Object& cord = scene[Cord(hand)];
     cord.event_menter = [this, hand, answer = cord.event_menter](const auto& event) {
       answer(event);
+      if (!platform.input().HasMoved() || !platform.input().Dragged().empty()) return;
       has_come_ = true;
       Get<Timing>().DelayFunc(0.3, [this] { has_come_ = false; });
       Pull(hand);
