@@ -84,6 +84,7 @@ class mg_mgmedicinebox : public PuzzleModule {
   // --- The work
 
   void Lift(const std::string& thing) {
+    scene.StopAnimation(thing, &Properties::alp);
     scene[thing].alp = 1;  // the match was still in its box
     scene[thing + "_sh"].alp = 0;
     Sound("audio/aud_drag_ho");
@@ -130,7 +131,7 @@ class mg_mgmedicinebox : public PuzzleModule {
         {Sprite("baseWhite"), !is(juice_in_bowl)},
         {Sprite("baseGreen"), is(juice_in_bowl) && !is_mashed},
         {Sprite("baseOrange"), is_mashed && !is(paste_on_saucer)},
-        {Sprite("base_sh"), !is(paste_on_saucer)},
+        {Sprite("paste_sh"), !is(paste_on_saucer)},
         {Sprite("berries_drop"), is(berries_in_bowl) && !is_mashed},
         {Sprite("yellowFlower"), !is(flower_cut)},
         {ClipOf("yellowFlower"), false},
