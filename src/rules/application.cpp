@@ -44,6 +44,7 @@ void Application::LeaveLevel() {
 }
 
 void Application::Start(const std::string& point, const std::string& param) {
+  platform.scene()["zt_root"].input = false;  // what is left takes no press any more
   platform.SwitchLevel([this, point, param] {
     LeaveLevel();
     hub.reset();

@@ -284,6 +284,13 @@ TEST_F(ConsoleTest, TheNextEventEndsWhatIsOpenOrPlaysAndTheStoryGoesOnFromThere)
   }
 }
 
+TEST_F(ConsoleTest, WhatTheStoryHasLeftTakesNoPress) {
+  Start("level1", "use_cipher");
+  GoTo("zz_cardindex");
+  Get<ProgressTools>().ProgressStep();
+  EXPECT_EQ(app->platform.input().ReachedAt(MiddleOf("obj_cardindex_use_cipher")), "");
+}
+
 TEST_F(ConsoleTest, AnEventInAnItemIsBegunWhereTheStoryGoesOn) {
   Start("level2", "use_lighter");
   EXPECT_EQ(Place(), "rm_outsidebutlershouse") << "not in the search that gave it";
