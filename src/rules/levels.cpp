@@ -248,7 +248,7 @@ void Levels::LogProject() const {
 
 void Levels::LevelSwitch(const std::string& level, const std::string& param) {
   if (!MakerOf(level)) return Get<Windows>().Tell("still_to_come");
-  Get<Minigames>().Leave();
+  if (!hub.is_forgotten) Get<Minigames>().Leave();
   platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
   application_->Start(level, param);
 }

@@ -330,6 +330,11 @@ TEST_F(ConsoleTest, WhatIsUndoneCanBePlayedAgain) {
   EXPECT_TRUE(Get<Searches>().Found("hodecoration").empty());
   FindAll();
   EXPECT_TRUE(Done("win_hodecoration"));
+
+  Start("level2", "win_mgchemistry");
+  Run(10);
+  Get<ProgressTools>().Undo({"win_mgchemistry"});
+  EXPECT_TRUE(Get<Progress>().RecordOf("win_mgchemistry").state.empty()) << "also of who is still at it";
 }
 
 TEST_F(ConsoleTest, AnAlbumThatTurnsItsPagesIsWonAtOnce) {
