@@ -100,9 +100,10 @@ std::string Bot::Report() const {
   return report + ", " + obstacle_;
 }
 
-// The window has lost the focus, or somebody pins notes on the screen.
+// The window has lost the focus, or somebody pins notes on the screen or reads a page of the console.
 bool Bot::StandsStill() const {
-  return !scene()["zt_application"].active || Get<interface>().GetIntShown() == "int_pause";
+  return !scene()["zt_application"].active || Get<interface>().GetIntShown() == "int_pause" ||
+         scene().Exists("cheater_field");
 }
 
 // While one plays the event, time runs at the usual speed.

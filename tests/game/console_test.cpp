@@ -693,6 +693,13 @@ TEST_F(ConsoleTest, TheBotWaitsAsLongAsTheGameStandsStill) {
   EXPECT_FALSE(bot.HasEnded()) << bot.Report();
   Key(f12);
   EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+  Key(open);
+  PressWord("Events");
+  const std::vector<std::string> missing = bot.Missing();
+  Run(100);
+  EXPECT_EQ(bot.Missing(), missing);
+  Key(open);
+  EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
 }
 
 TEST_F(ConsoleTest, TheBotKeepsASpeedThatWasChosenAndEndsWhenSomebodyLooksRound) {
