@@ -62,6 +62,25 @@ TEST_F(BasementTest, AWheelOfTheChestGoesOnWhileItIsHeldAndTheMouseTurnsItBothWa
   EXPECT_EQ(digits()[0], 5);
 }
 
+TEST_F(BasementTest, TheWheelsOfTheChestRollOnFromWhereTheyStand) {
+  Start("levelext", "win_chestcode4");
+  GoTo("zz_chest4");
+  const auto height = [this](int wheel) {
+    return scene()["spr_chestcode_mmg_num" + std::to_string(wheel)].pos_y;
+  };
+  const std::string window = "obj_chestcode_mmg_wheel", pressed = "1211";
+  for (const char wheel : pressed) {
+    PressAt(MiddleOf(window + wheel));
+    for (int step = 0; step < 15; ++step) {
+      const double first = height(1), second = height(2);
+      Run(step_time);
+      EXPECT_NEAR(height(1), first, 12);
+      EXPECT_NEAR(height(2), second, 12);
+    }
+  }
+  EXPECT_EQ(Get<Hints>().hint["win_chestcode4"].clk_place, window + "2") << "the first still rolls";
+}
+
 TEST_F(BasementTest, APressTurnsAWheelOfTheChestOnAndPastTheNine) {
   const auto turn = [this](int wheel, int times) {
     for (int i = 0; i < times; ++i) Press("obj_chestcode_mmg_wheel" + std::to_string(wheel));

@@ -13,6 +13,7 @@ class ChestLock : public PuzzleModule {
   Board& GetBoard() override { return board_; }
   void Show() override;
   void Turn(int wheel, int by);
+  void PointOut();  // to the hint, which wheel comes next
 
   ChestLockBoard board_;
 };
