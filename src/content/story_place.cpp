@@ -147,13 +147,8 @@ bool StoryPlace::IsFirstLook(const std::string& thing) {
   return zt_global.Played().common.looked_at.insert(thing).second;
 }
 
-void StoryPlace::Left(const std::string& zone) {
-  for (const auto& fact : facts_) fact->Left(zone);
-}
-
-void StoryPlace::ZoneClosed(const std::string& zone) {
-  Left(GetObjectName(zone));
-  GoOn();
+void StoryPlace::ZoneLeft(const std::string& zone) {
+  for (const auto& fact : facts_) fact->Left(GetObjectName(zone));
 }
 
 void StoryPlace::UseItem(const std::string& item) {

@@ -25,8 +25,9 @@ class StoryPlace : public Place {
   void Load() override;
   void UseItem(const std::string& item) override;
   void ZoneOpened(const std::string& /*zone*/) override { GoOn(); }
-  void ZoneClosed(const std::string& zone) override;
-  void PreClose() override { Left(""); }
+  void ZoneLeft(const std::string& zone) override;
+  void ZoneClosed(const std::string& /*zone*/) override { GoOn(); }
+  void PreClose() override { ZoneLeft(""); }
   void ShowSolved(const std::string& event) override;
 
   // --- What facts are made of
@@ -82,7 +83,6 @@ class StoryPlace : public Place {
 
  private:
   void Shade(double light, double seconds);
-  void Left(const std::string& zone);
   bool IsInView(std::string object) const;
 
   std::vector<std::unique_ptr<Fact>> facts_;

@@ -35,10 +35,8 @@ void int_taskminipanel::ShowAnim(Action end) {
   scene.Animate(name, &Properties::alp, {{0.2, Ease::linear, 1}}, std::move(end));
 }
 
-// The picture of what was found last shrinks before. A zone that has closed took the list with it.
+// The picture of what was found last shrinks before.
 void int_taskminipanel::HideAnim(Action end) {
-  const std::string zone = scene.Parent(name);
-  if (scene.Parent(zone).empty()) return end();
   scene.Animate(name, &Properties::alp,
                 {{picture_shrink_time, Ease::linear, 1}, {picture_shrink_time + 0.1, Ease::linear, 0}},
                 std::move(end));

@@ -64,7 +64,7 @@ void subroom::LeaveWaiting(const std::string& next_room) {
   is_waiting_ = false;
   while (!zones_.empty()) {
     const std::string name = zones_.back().name;
-    Run(name, &ZoneTable::PreClose);
+    Leave(name);
     Closed(name);
   }
 }
@@ -126,6 +126,11 @@ void subroom::CloseAll() {
   for (size_t i = zones_.size(); i-- > 0;) ZoomOut(zones_[i]);
 }
 
+void subroom::Leave(const std::string& name) {
+  if (Place* place = hub.Find<Place>(room_)) place->ZoneLeft(name);
+  Run(name, &ZoneTable::PreClose);
+}
+
 void subroom::ZoomOut(OpenZone& zone) {
   if (zone.state == State::closing) return;
   zone.state = State::closing;
@@ -134,7 +139,7 @@ void subroom::ZoomOut(OpenZone& zone) {
   scene[name].input = false;
   Get<int_blackbartext>().PutAside();
   Get<int_popup>().PopupHide();
-  Run(name, &ZoneTable::PreClose);
+  Leave(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   LockWhileMoving();
   Get<int_lock>().OnPress([this] {

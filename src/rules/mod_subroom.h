@@ -54,6 +54,7 @@ class subroom : public Module {
 
   void Run(const std::string& zone, Action ZoneTable::* operation);
   void ZoomIn(const std::string& name, Point start, Point show);
+  void Leave(const std::string& name);
   void ZoomOut(OpenZone& zone);
   void Opened(const std::string& name);
   void Closed(const std::string& name);

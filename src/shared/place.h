@@ -16,6 +16,7 @@ class Place : public Module {
   virtual void PreClose() {}  // before it loses input
   virtual void Close() {}     // covered again
   virtual void ZoneOpened(const std::string& /*zone*/) {}
+  virtual void ZoneLeft(const std::string& /*zone*/) {}  // it begins to close
   virtual void ZoneClosed(const std::string& /*zone*/) {}
   virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
   // Both lie in the bar, and one was dropped on the other. False: it lacks no such thing.

@@ -66,6 +66,18 @@ TEST_F(DocksTest, TheDrawerOpensWhenNoSlatIsInTheWay) {
   EXPECT_TRUE(Get<Progress>().IsEventDone("get_helmet"));
 }
 
+TEST_F(DocksTest, ASlatIsLetGoAsSoonAsTheDrawerIsLeft) {
+  Start("level3", "win_gardencart");
+  GoTo("zz_gardencart");
+  const Point slat = MiddleOf("spr_gardencart_item_5");
+  Input& input = app->platform.input();
+  input.Press(slat);
+  input.Move({slat.x, slat.y - 20});
+  Escape();
+  EXPECT_EQ(input.Dragged(), "");
+  EXPECT_EQ(Get<Progress>().RecordOf("win_gardencart").state["items"][4], json({-90, 100}));
+}
+
 TEST_F(DocksTest, TheVaultOpensWhenEachLockLiesBesideItsNumber) {
   Start("level3", "win_mgotherside");
   const auto choose = [this](int lock) {

@@ -95,9 +95,9 @@ void Pulse::PutDown() {
   Get<Cursors>().ShowAgain();
 }
 
-// What counts is where a press ends.
+// What counts is where a press ends, unless the player has left meanwhile.
 void Pulse::Release() {
-  if (std::exchange(is_pressed_, false)) Touch();
+  if (std::exchange(is_pressed_, false) && platform.input().IsOpen(scene[area])) Touch();
 }
 
 void Pulse::Touch() {
