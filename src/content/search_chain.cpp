@@ -6,6 +6,7 @@
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
 #include "interface/timing.h"
+#include "rules/notes.h"
 #include "rules/searches.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -130,6 +131,7 @@ void SearchChain::Zoom(const std::string& icon, double from, double to) {
 
 void SearchChain::Drag(const std::string& icon) {
   is_dragged_ = true;
+  place_.Get<Notes>().Close();  // where it belongs may lie beneath what is read
   place_.Get<Cursors>().SetCursor(CURSOR_NULL);
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_ho_all_take");
   scene_.StopAnimation(icon, pos_xy);

@@ -25,7 +25,10 @@ TEST_F(OldWarehouseTest, ThePlanIsFoundInItsOrder) {
 
   Start("level3");
   EXPECT_EQ(Asked(), "tsk_hocriminalintent_obj_2");
+  Press("spr_hocriminalintent_note");
+  EXPECT_FALSE(Get<Notes>().NoteIsClose());
   Drag(icon, place + "2");
+  EXPECT_TRUE(Get<Notes>().NoteIsClose()) << "it lay over the place";
   WaitUntilFree();
   EXPECT_EQ(Found(), 2);
   EXPECT_EQ(Asked(), "tsk_hocriminalintent_obj_3");
