@@ -34,7 +34,7 @@ void Review::ReviewMode() {
   scene()["zt_application"].active = false;
   Object& area = scene().Create(Kind::plain, review);
   area.inputrect = Rect{-1000, -1000, 3000, 3000};
-  area.pos_z = 2e4;
+  area.pos_z = 2e5;  // above the console's corner
   area.event_mdown = [this] { Mark(); };
   scene().Attach(review, "zt_root");
 

@@ -55,6 +55,7 @@ void int_pause::Cover(const std::string& word, bool covered) {
     shown.alp = 1;
     return;
   }
+  if (Scene::Frozen(shown)) return shown.SetThere(false);  // no time passes in which it could fade
   shown.input = false;
   scene.Animate(cover_text, scale_xy,
                 {{0, Ease::linear, 1, 1}, {0.2, Ease::smooth, 1.2, 1.2}, {0.4, Ease::smooth, 1, 1}});

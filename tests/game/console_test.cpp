@@ -860,3 +860,17 @@ TEST_F(ConsoleTest, ALightThatComesAndGoesIsNoDifferenceToTheBot) {
   EXPECT_EQ(Difference(look(0, true), look(1, true)), "");
   EXPECT_NE(Difference(look(0, false), look(1, false)), "");
 }
+
+TEST_F(ConsoleTest, AReviewLiesOverTheCornerAndNoPauseStaysOverIt) {
+  config["developer"] = "true";
+  Start("level1", "use_cipher");
+  app->platform.messages.Send("Command_Interface_UpdateTextures");  // makes the corner
+  Key(f12);
+  for (const char* message : {"Command_Pause_Show", "Command_Pause_Hide"}) {
+    app->platform.messages.Send(message);
+    Run(1);
+  }
+  EXPECT_FALSE(scene()["obj_int_pause_pause"].visible);
+  Press("spr_cheater_corner");
+  EXPECT_TRUE(scene().Exists("spr_cheater_review_1"));
+}
