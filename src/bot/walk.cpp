@@ -68,6 +68,8 @@ bool Walk::GoTo(const std::string& room, const std::string& place, const std::st
   if (here == target) return false;
   if (!IsInRoom()) {
     Leave();
+  } else if (here != game_.hub->Get<Travel>().GetCurrentRoom()) {
+    game_.platform.messages.Send("Event_Android_BackPressed");  // from a room beside the story
   } else if (gate.starts_with("inv_") && !here.starts_with("rm_")) {
     for (const std::string& way_out : OpenGates(here)) hand_.Press(way_out);  // there the bar is hidden
   } else if (gate.starts_with("inv_")) {

@@ -663,6 +663,15 @@ TEST_F(ConsoleTest, TheBotBeginsAChapterFromTheMenuAndPlaysOnUntilItIsStopped) {
   EXPECT_FALSE(app->platform.HasQuit());
 }
 
+TEST_F(ConsoleTest, TheBotGoesBackToTheStoryFromARoomBesideIt) {
+  Start("level1", "use_cipher");
+  Get<Travel>().GotoRoom("rm_achievements", false);
+  Run(2);
+  Key('T');
+  Run(10);
+  EXPECT_TRUE(Done("use_cipher"));
+}
+
 TEST_F(ConsoleTest, TheBotLeavesAnEventToAPersonAndGoesOnAfterIt) {
   config["bot.clicker.get_monograms"] = "yes";
   config["developer"] = "true";
