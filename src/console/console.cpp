@@ -6,8 +6,6 @@
 #include "console/script.h"
 #include "interface/int_lock.h"
 #include "rules/hints.h"
-#include "rules/mod_room.h"
-#include "rules/progress.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 

@@ -36,13 +36,12 @@ void Keyboard::Draw() {
     int column = 0;
     for (std::string key; keys >> key; ++column) {
       const double width = key == "space" ? 5 * key_width : key_width;
+      const std::string name = "key_" + std::to_string(row) + "_" + std::to_string(column);
       PutPlate(game_, keyboard,
-               {.name = "key_" + std::to_string(row) + "_" + std::to_string(column),
+               {.name = name,
                 .area = {x, top + row * key_height, width, key_height},
                 .text = key,
-                .press = [this, key,
-                          plate = "spr_cheater_key_" + std::to_string(row) + "_" +
-                                  std::to_string(column)] { Press(key, plate); },
+                .press = [this, key, plate = "spr_cheater_" + name] { Press(key, plate); },
                 .colour = {0.9, 0.9, 1},
                 .fontsize = 22});
       x += width;

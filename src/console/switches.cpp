@@ -1,13 +1,11 @@
 #include "console/switches.h"
 
-#include <algorithm>
 #include <cctype>
 #include <sstream>
 #include <thread>
 
 #include "interface/timing.h"
 #include "rules/gates.h"
-#include "shared/audio.h"
 #include "shared/names.h"
 
 namespace {
@@ -84,11 +82,11 @@ std::vector<Cheat> Switches::All() {
          Brake();
          return done;
        }},
-      {0, "", "All sounds go or come", [this] {
-         const bool is_muted = !game_.platform.config.Flag("muted");
-         game_.platform.config.Set("muted", is_muted ? "true" : "false");
-         game_.hub->Get<Audio>().VolumeFadingOff();
-         return is_muted ? "All sounds are off" : "All sounds are back";
+      {0, "", "All sounds go or come", [=, this] {
+         Sounds& sounds = game_.platform.sounds;
+         const std::string done = turn(sounds.is_muted, "All sounds are off", "All sounds are back");
+         sounds.ApplyVolumes();
+         return done;
        }}};
 }
 

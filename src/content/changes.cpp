@@ -30,10 +30,6 @@ Change Picture(Name object, Name path) {
   return Set(object, [path](Scene& scene, const std::string& changed) { scene[changed].res = path; });
 }
 
-Change Order(Name object, double pos_z) {
-  return Set(object, [pos_z](Scene& scene, const std::string& moved) { scene[moved].pos_z = pos_z; });
-}
-
 Change Lay(Name object, Point at) {
   return Set(object, [at](Scene& scene, const std::string& moved) {
     scene[moved].pos_x = at.x;

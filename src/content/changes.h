@@ -85,5 +85,4 @@ inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
 Change GiveFrom(const std::string& object, Name item, Name piece_of = {});
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending
-Change Order(Name object, double pos_z);
 Change Lay(Name object, Point at);

@@ -24,9 +24,7 @@ class ClickFact : public Fact {
       place.props.Need(Kind::plain, record_.spots[spot], "shut");
       place.props.Press(record_.spots[spot], CURSOR_HAND, [this, spot] { PressSpot(spot); });
     }
-    const Change rest{.names = outcome.waiting,
-                      .after = [](Scene& scene, const std::string& spot) { scene[spot].input = false; }};
-    outcome.Here().push_back(rest);
+    outcome.Here().push_back(Disable.To(outcome.waiting));
     for (const Steps* steps : {&record_.plays, &record_.open}) outcome.AddClipsLeftBy(*steps);
     place.outcomes.Add(outcome);
   }

@@ -15,7 +15,7 @@ void CodePuzzle::Show() {
 
 void CodePuzzle::Press(int sign) {
   board_.Press(sign);
-  CodePuzzle::Show();
+  CodePuzzle::Show();  // not the puzzle's own pictures: Respond moves them
   Moved(Respond(sign));
 }
 

@@ -136,7 +136,7 @@ void CompositeItem::Wear(const std::string& part) {
 
 void CompositeItem::Open() {
   const std::string part = std::exchange(part_, "");
-  const bool is_first_look = IsFirstLook(name) && !record_.first_look.empty();
+  const bool is_first_look = LookAt(name) && !record_.first_look.empty();
   if (!part.empty())
     CallFor(part);  // who brings a part needs no word on what is missing
   else if (is_first_look)

@@ -6,7 +6,6 @@
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
-#include "shared/names.h"
 
 namespace {
 
@@ -17,7 +16,7 @@ class NoteFact : public Fact {
 
   void Make() override {
     place.props.Need(Kind::sprite, small_, "note");
-    place.props.Need(Kind::sprite, small_ + "_big", "sheet", "not_" + GetObjectName(small_));
+    place.props.Need(Kind::sprite, small_ + "_big", "sheet", "not_" + record_.name);
     place.Get<Check>().MayHave(small_ + "_dark");
     if (!record_.silent) place.props.NeedText(Remark());
     place.Get<Notes>().NoteSet(small_, [this] { PutBack(); });
@@ -34,7 +33,7 @@ class NoteFact : public Fact {
 
  private:
   void Open() {
-    const bool is_first = place.IsFirstLook(small_) && !IsRead();
+    const bool is_first = place.LookAt(small_) && !IsRead();
     if (!is_first)
       for (const Change& seen : ChangesOf(record_.first_look)) place.stage.Apply(seen);
     place.Get<Notes>().NoteScale({.event = "open",
@@ -61,7 +60,7 @@ class NoteFact : public Fact {
   }
 
   bool IsRead() const { return !event.empty() && place.Get<Progress>().IsEventDone(event); }
-  std::string Remark() const { return "bbt_" + GetObjectName(small_); }
+  std::string Remark() const { return "bbt_" + record_.name; }
   std::string Lying() const { return "get_" + record_.takes; }
 
   const NoteRecord record_;

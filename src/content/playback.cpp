@@ -4,7 +4,6 @@
 
 #include "content/story_place.h"
 #include "interface/int_lock.h"
-#include "interface/mod_interface.h"
 #include "interface/timing.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
@@ -74,10 +73,8 @@ void Playback::PlayThen(const Steps& plays, const std::string& event, const Step
   const auto last_clip =
       std::find_if(all.rbegin(), all.rend(), [](const Step& step) { return step.IsClip(); });
   if (last_clip != all.rend())
-    all.insert(std::prev(last_clip.base()), Step([event](StoryPlace& place, const Action& next) {
-                 place.outcomes.Uncover(event);
-                 next();
-               }));
+    all.insert(std::prev(last_clip.base()),
+               Now([event](StoryPlace& place) { place.outcomes.Uncover(event); }));
   const auto turn = std::make_shared<Turn>(under_way_, place_.Get<int_lock>().Hold());
   waited_for_ = turn;
   Run(all, [=, this] {

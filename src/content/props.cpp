@@ -17,10 +17,9 @@ void Props::Begin() {
 void Props::Need(Kind kind, const std::string& object, const std::string& look, const std::string& title,
                  const std::string& beside) {
   if (object.empty()) return;
-  const bool missing = !scene_.Exists(object);
-  place_.Get<Check>().Names(object, place_.name, missing && is_drawn_);
+  NeedDrawn(object);
   if (!title.empty()) NeedText(title);
-  if (missing && placeholders_) placeholders_->Need(kind, object, look, title, beside);
+  if (placeholders_) placeholders_->Need(kind, object, look, title, beside);
 }
 
 std::string Props::InView(const std::string& thing) const {
@@ -79,7 +78,7 @@ void Props::NeedChanged(const Changes& changes) {
         if (change.is_seen && (lies_in_zone || is_drawn_)) NeedInView(changed);
       } else {
         const bool is_small = GetObjectName(changed).starts_with(place_.Own() + "_");
-        check.Names(changed, place_.name, is_drawn_ && !is_small && !scene_.Exists(changed));
+        is_small ? check.MayHave(changed) : NeedDrawn(changed);
       }
     }
   }

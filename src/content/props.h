@@ -3,7 +3,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 
 #include "content/placeholders.h"
 #include "content/steps.h"
@@ -22,7 +21,7 @@ class Props {
   void NeedSteps(const Steps& steps, const std::string& event = "");  // that they follow
   void NeedChanged(const Changes& changes);
   void NeedText(const std::string& id);
-  void NeedDrawn(const std::string& object);  // no placeholder can stand for it
+  void NeedDrawn(const std::string& object);  // in the scene file, if there is one
 
   // What is pressed; beside the pointer stands the name.
   void Press(const std::string& object, CursorId cursor, Action press, const std::string& title = "");

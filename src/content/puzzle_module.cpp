@@ -103,24 +103,19 @@ void PuzzleModule::GoOn(double seconds) {
   if (!GetBoard().IsSolved()) return;
   Steps plays = {Wait(seconds)};
   if (!Pieces().empty())
-    plays.insert(plays.end(), {Step([this](StoryPlace&, const Action& next) {
+    plays.insert(plays.end(), {Now([this](StoryPlace&) {
                                  for (const std::string& piece : Pieces()) Shine(piece);
-                                 next();
                                }),
                                Wait(looked_at_time)});
   plays.insert(plays.end(), story_.plays.begin(), story_.plays.end());
-  plays.push_back(Step([this](StoryPlace&, const Action& next) {
+  plays.push_back(Now([this](StoryPlace&) {
     if (story_.is_riddle) Get<Achievements>().SoundMgWin(story_.name);
     Show();
-    next();
   }));
   Steps then = story_.then;
   for (Step& step : then)
     if (IsTaken(step))
-      step.run = [event = step.names](StoryPlace& place, const Action& next) {
-        place.outcomes.Happen(event);
-        next();
-      };
+      step = Now([event = step.names](StoryPlace& place) { place.outcomes.Happen(event); }, step.names);
   room_->playback.PlayThen(plays, story_.event, then);
 }
 

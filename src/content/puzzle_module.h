@@ -98,6 +98,6 @@ class PuzzleModule : public Minigame {
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;
   bool is_shown_ = false;
-  std::weak_ptr<void> moving_;
-  int forgotten_ = 0;  // how often it has forgotten the presses that still waited
+  std::weak_ptr<void> moving_;  // the hold of its pieces; others may hold the lock longer
+  int forgotten_ = 0;           // how often it has forgotten the presses that still waited
 };

@@ -15,9 +15,7 @@
 #include "interface/timing.h"
 #include "rules/progress.h"
 #include "rules/searches.h"
-#include "rules/travel.h"
 #include "rules/tutorial.h"
-#include "shared/names.h"
 
 namespace {
 

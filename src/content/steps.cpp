@@ -21,18 +21,17 @@ void LeaveNothingBefore(const std::shared_ptr<bool>& is_over, Steps& steps) {
   }
 }
 
-// One that is over at once.
-template <class Act>
-Step::Run Now(Act act) {
-  return [act](StoryPlace& place, const Action& next) {
-    act(place);
-    next();
-  };
-}
-
 }  // namespace
 
-Step::Step(const Change& change) : run(Now([change](StoryPlace& place) { place.stage.Fade(change); })) {
+Step Now(std::function<void(StoryPlace&)> act, std::string names) {
+  return {[act = std::move(act)](StoryPlace& place, const Action& next) {
+            act(place);
+            next();
+          },
+          std::move(names)};
+}
+
+Step::Step(const Change& change) : Step(Now([change](StoryPlace& place) { place.stage.Fade(change); })) {
   changes = {change};
 }
 
@@ -130,7 +129,7 @@ Step Slowly(const Changes& changes, double seconds) {
 }
 
 Step Remark(Name id, int variants, bool by_chance) {
-  Step step(Now([=](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id, variants, by_chance); }));
+  Step step = Now([=](StoryPlace& place) { place.Get<Remarks>().ShowBbt(id, variants, by_chance); });
   step.prepare = [=](StoryPlace& place) {
     for (int i = 1; i <= variants; ++i)
       place.props.NeedText(std::string(id) + (variants > 1 ? "_" + std::to_string(i) : ""));
@@ -139,7 +138,7 @@ Step Remark(Name id, int variants, bool by_chance) {
 }
 
 Step Noise(Name sound) {
-  return {Now([sound](StoryPlace& place) { place.Get<Audio>().PlayAudio("sfx", sound); })};
+  return Now([sound](StoryPlace& place) { place.Get<Audio>().PlayAudio("sfx", sound); });
 }
 
 Step Voice(Name sound) {
@@ -151,75 +150,76 @@ Step Voice(Name sound) {
 }
 
 Step Music(Name track, bool loop) {
-  return {Now([=](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track, loop); })};
+  return Now([=](StoryPlace& place) { place.Get<Audio>().PlayMusEnv(track, loop); });
 }
 
 Step Take(Name item) {
   const std::string event = "get_" + item;
-  return {Now([event](StoryPlace& place) { place.Do(event); }), event};
+  return Now([event](StoryPlace& place) { place.Do(event); }, event);
 }
 
 Step Task(Name id) {
-  Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskAdd(id); }), "str_dialog_task_" + id);
+  Step step = Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskAdd(id); }, "str_dialog_task_" + id);
   step.task = id;
   return step;
 }
 
 Step TaskDone(Name id, Name next) {
-  Step step(Now([=](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskDone(id, next); }),
-            "str_dialog_task_" + id);
+  Step step =
+      Now([=](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskDone(id, next); }, "str_dialog_task_" + id);
   step.task = next;
   return step;
 }
 
 Step KeepTask(Name id) {
-  Step step(Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskSet(id); }));
+  Step step = Now([id](StoryPlace& place) { place.Get<KeyTasks>().KeyTaskSet(id); });
   step.task = id;
   return step;
 }
 
 Step CloseZone() {
-  return {Now([](StoryPlace& place) {
+  return Now([](StoryPlace& place) {
     place.Get<interface>().PlaceComesByItself();
     place.Get<Travel>().CloseSubRoom();
-  })};
+  });
 }
 
 Step BlockClose(bool is_blocked) {
-  return {Now([=](StoryPlace& place) { place.Get<int_frame_subroom>().BlockClose(is_blocked); })};
+  return Now([=](StoryPlace& place) { place.Get<int_frame_subroom>().BlockClose(is_blocked); });
 }
 
 Step Go(const std::string& room) {
-  return {Now([room](StoryPlace& place) {
-            place.Get<interface>().PlaceComesByItself();
-            place.Get<Travel>().GotoRoom(room);
-          }),
-          room};
+  return Now(
+      [room](StoryPlace& place) {
+        place.Get<interface>().PlaceComesByItself();
+        place.Get<Travel>().GotoRoom(room);
+      },
+      room);
 }
 
 Step AskForReview() {
-  return {Now([](StoryPlace& place) { place.platform.phone.AskPlayer("review"); })};
+  return Now([](StoryPlace& place) { place.platform.phone.AskPlayer("review"); });
 }
 
 Step OfferOtherGames() {
-  return {Now([](StoryPlace& place) { place.platform.phone.PortWindow("dialog", "promovyr", "endgame"); })};
+  return Now([](StoryPlace& place) { place.platform.phone.PortWindow("dialog", "promovyr", "endgame"); });
 }
 
 Step NextChapter(Name level, Name room) {
-  return {Now([=](StoryPlace& place) { place.Get<Levels>().NextChapter(level, room); })};
+  return Now([=](StoryPlace& place) { place.Get<Levels>().NextChapter(level, room); });
 }
 
 Step EndStory() {
-  return {Now([](StoryPlace& place) { place.Get<Levels>().EndStory(); })};
+  return Now([](StoryPlace& place) { place.Get<Levels>().EndStory(); });
 }
 
 Step At(double seconds, const Steps& steps) {
   const auto is_over = std::make_shared<bool>(true);
-  Step step(Now([=](StoryPlace& place) {
+  Step step = Now([=](StoryPlace& place) {
     *is_over = false;
-    place.Get<Timing>().DelayFunc(
-        seconds, [=, &place] { place.playback.Run(steps, [is_over] { *is_over = true; }); });
-  }));
+    place.Get<Timing>().DelayFunc(seconds,
+                                  [=, &place] { place.playback.Run(steps, [is_over] { *is_over = true; }); });
+  });
   step.inside = steps;
   LeaveNothingBefore(is_over, step.inside);
   return step;

@@ -22,6 +22,8 @@ struct Step {
   std::function<void(StoryPlace&)> prepare = {};
 };
 using Steps = std::vector<Step>;
+// One that is over at once.
+Step Now(std::function<void(StoryPlace&)> act, std::string names = "");
 Changes ChangesOf(const Steps& steps);
 
 Step Play(Name clip, Name sound = "");       // gone afterwards, unless Ended

@@ -46,6 +46,11 @@ bool StoryPlace::IsShown() const {
          Get<interface>().GetIntShown() != "int_map";
 }
 
+bool StoryPlace::IsNow(const Names& after, const Name& until) const {
+  const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
+  return std::ranges::all_of(after, is_done) && (until.IsEmpty() || !is_done(until));
+}
+
 bool StoryPlace::IsSeen(const std::string& zone) const {
   const std::string open_zone = Get<Travel>().GetCurrentSubRoom();
   if (zone.empty()) return open_zone.empty() && IsShown();
@@ -143,7 +148,7 @@ void StoryPlace::Shade(double light, double seconds) {
   Get<interface>().InterfaceSetVisible(light > 0, seconds);
 }
 
-bool StoryPlace::IsFirstLook(const std::string& thing) {
+bool StoryPlace::LookAt(const std::string& thing) {
   return zt_global.Played().common.looked_at.insert(thing).second;
 }
 

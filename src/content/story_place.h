@@ -46,6 +46,8 @@ class StoryPlace : public Place {
   virtual std::string View() const { return name; }
   virtual void Locate(Hint& hint, const std::string& zone) const;
 
+  // From the last of some events to another one, if there is one.
+  bool IsNow(const Names& after, const Name& until) const;
   // The player looks into that zone, or with "" at the place itself.
   bool IsSeen(const std::string& zone) const;
   void Do(const std::string& event);                 // unless it is done
@@ -57,7 +59,7 @@ class StoryPlace : public Place {
   std::vector<std::string> LaidOn(const std::string& picture) const;  // by what has happened
   virtual void PlayAmbience() {}
   bool BeginsWithFilm() const;
-  bool IsFirstLook(const std::string& thing);  // at it, in this story
+  bool LookAt(const std::string& thing);  // the story remembers it; true the first time
   // Under a film the place is dark, without its bar, and comes out of that slowly. So nobody sees it who is
   // led on at once.
   void Darken(double seconds = 0) { Shade(0, seconds); }

@@ -1,7 +1,5 @@
 #include "content/story_room.h"
 
-#include <algorithm>
-
 #include "content/check.h"
 #include "rules/gates.h"
 #include "rules/mod_room.h"
@@ -88,12 +86,6 @@ void StoryRoom::PlayAmbience() {
       heard.push_back(PathOf(sound.name));
   }
   Get<Audio>().EnvPlay(heard, 1);
-}
-
-// From the last of some events to another one.
-bool StoryRoom::IsNow(const Names& after, const Name& until) const {
-  const auto is_done = [this](const Name& event) { return Get<Progress>().IsEventDone(event); };
-  return std::ranges::all_of(after, is_done) && (until.IsEmpty() || !is_done(until));
 }
 
 bool StoryRoom::IsHeard(const SoundRecord& sound) const {

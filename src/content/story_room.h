@@ -66,7 +66,6 @@ class StoryRoom : public StoryPlace {
   void Complete() override;
   bool IsRoom() const { return name.starts_with("rm_"); }  // or a scene, or an item that is opened
   std::string PathOf(const std::string& sound) const;
-  bool IsNow(const Names& after, const Name& until) const;
   bool IsHeard(const SoundRecord& sound) const;
   void AmbienceChanges();
   void BlinkGates();

@@ -1,6 +1,5 @@
 #include "content/take.h"
 
-#include "content/check.h"
 #include "content/composite_item.h"
 #include "rules/items.h"
 #include "rules/notes.h"
@@ -36,10 +35,7 @@ class TakeFact : public Fact {
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = {.type = "get", .get_obj = sprite}};
-    const bool is_piece = !record_.piece_of.IsEmpty();
-    Change given = Give(is_piece ? record_.piece_of : given_item);
-    if (is_piece) given.piece = item;
-    given.flies = sprite;
+    Change given = GiveFrom(sprite, given_item, record_.piece_of);
     given.title = title;
     outcome.zone_after.insert(outcome.zone_after.begin(), given);
     if (!record_.on_note.IsEmpty()) {

@@ -1,7 +1,5 @@
 #include "content/tip.h"
 
-#include <algorithm>
-
 #include "content/check.h"
 #include "content/story_room.h"
 #include "rules/tutorial.h"
@@ -19,21 +17,15 @@ class TipFact : public Fact {
   }
 
   bool GoOn() override {
-    if (!IsDue()) return false;
+    const auto is_due = [this] { return place.IsNow(record_.after, record_.until); };
+    if (!is_due()) return false;
     Tutorial& tutorial = place.Get<Tutorial>();
     const bool is_question = tutorial.IsQuestionOpen(record_.page);
-    tutorial.TutorialShow(record_.page, is_question ? [this] { place.GoOn(); } : Action(),
-                          [this] { return IsDue(); });
+    tutorial.TutorialShow(record_.page, is_question ? [this] { place.GoOn(); } : Action(), is_due);
     return is_question;
   }
 
  private:
-  bool IsDue() const {
-    const auto is_done = [this](const Name& event) { return place.Get<Progress>().IsEventDone(event); };
-    return std::ranges::all_of(record_.after, is_done) &&
-           (record_.until.IsEmpty() || !is_done(record_.until));
-  }
-
   const TipRecord record_;
 };
 

@@ -22,11 +22,6 @@ const std::string& Input::NameOf(const Held& object) {
   return object ? object->name : none;
 }
 
-bool Input::TakesPress(const Object& object, const Matrix& space, Point at) const {
-  const std::optional<Rect> area = scene_.PressRect(object);
-  return area && area->Contains(space.Unmap(at));
-}
-
 Object* Input::HitBelow(Object& object, const Matrix& space, Point at) const {
   if (IsOff(object) || &object == dragged_.get()) return nullptr;
   const Matrix inside = space * scene_.LocalMatrix(object);
@@ -35,7 +30,7 @@ Object* Input::HitBelow(Object& object, const Matrix& space, Point at) const {
   auto child = children.rbegin();
   for (; child != children.rend() && (*child)->pos_z >= 0; ++child)
     if (Object* hit = HitBelow(**child, inside, at)) return hit;
-  if (TakesPress(object, inside, at)) return &object;
+  if (const auto area = scene_.PressRect(object); area && area->Contains(inside.Unmap(at))) return &object;
   for (; child != children.rend(); ++child)
     if (Object* hit = HitBelow(**child, inside, at)) return hit;
   return nullptr;
@@ -48,11 +43,7 @@ bool Input::IsOpen(const Object& object) const {
   return false;
 }
 
-Object* Input::Hit(Point at) const {
-  for (Object* object : scene_.HitFirst())
-    if (IsOpen(*object) && TakesPress(*object, scene_.FieldMatrix(*object), at)) return object;
-  return HitBelow(*scene_.Find("zt_root"), {}, at);
-}
+Object* Input::Hit(Point at) const { return HitBelow(*scene_.Find("zt_root"), {}, at); }
 
 std::string Input::ReachedAt(Point at) const {
   const Object* object = Hit(at);
@@ -125,7 +116,7 @@ bool Input::HasChanged() const {
   if (!hovered_ || hovered_->is_cover || first.is_cover || ReachedAt(press_point_) == first.name)
     return false;
   const bool is_gone = first.deleted || first.parent != first_.parent || !IsOpen(first);
-  return is_gone || TakesPress(first, scene_.FieldMatrix(first), press_point_);
+  return is_gone || scene_.IsAt(first, press_point_);
 }
 
 void Input::ChangesByItself(const std::string& object, double takes) {

@@ -93,7 +93,6 @@ class Input {
   Object* Focus();
   Object* Hit(Point at) const;
   Object* HitBelow(Object& object, const Matrix& space, Point at) const;
-  bool TakesPress(const Object& object, const Matrix& space, Point at) const;
   bool HasChanged() const;  // what lies there, by the first press
 
   Scene& scene_;

@@ -72,7 +72,6 @@ struct Properties {
   double draw_width = 0, draw_height = 0;  // of the picture, without the object's own scale
 
   std::optional<Rect> inputrect;  // press area around the origin; without it the drawn picture
-  bool hit_first = false;         // hit before everything else, wherever it hangs
   bool is_cover = false;          // hands on what it takes: a press there is meant for what lies below
   std::optional<Rect> crop;       // clips the drawing and input of everything below
   bool drag = false;              // a press and a few units of movement start a drag

@@ -1,7 +1,6 @@
 #include "platform/phone.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <utility>
 
 namespace {

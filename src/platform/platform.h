@@ -71,7 +71,6 @@ class Platform {
   std::string LocalTime() const;  // "2024-03-05 17:04:09"
 
   // --- The screen. The game field is always 1024 x 768; a wide window shows more at its sides.
-  Size ScreenSize() const { return {1024, 768}; }
   double ApplicationWidth() const { return settings["wide_screen"] != 0 ? 1366 : 1024; }
   Rect VisibleField() const { return {512 - ApplicationWidth() / 2, 0, ApplicationWidth(), 768}; }
   void SetScreenMode(bool full_screen, bool wide_screen);

@@ -126,7 +126,6 @@ void Scene::Forget(Object& object) {
   object.parent = nullptr;
   for (Running& running : running_)
     if (running.object == &object) running.stopped = true;
-  std::erase(hit_first_, &object);
   auto node = objects_.extract(object.name);
   deleted_.push_back(std::move(node.mapped()));
   changed_ = true;
@@ -253,14 +252,6 @@ std::optional<Rect> Scene::PressRect(const Object& object) const {
   const Rect picture = PictureRect(object);
   if (picture.w <= 0 || picture.h <= 0) return {};
   return picture;
-}
-
-std::vector<Object*> Scene::HitFirst() const {
-  std::vector<Object*> first;
-  for (const auto* objects : {&hit_first_, &touched_})
-    std::ranges::copy_if(*objects, std::back_inserter(first),
-                         [](const Object* object) { return object->hit_first && !object->deleted; });
-  return first;
 }
 
 bool Scene::IsAt(const Object& object, Point at) const {

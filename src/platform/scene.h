@@ -80,7 +80,6 @@ class Scene {
   std::optional<Rect> PressRect(const Object& object) const;  // none: never catches a press
   bool IsAt(const Object& object, Point at) const;            // whether that lies within it
   static bool Frozen(const Object& object);                   // some object above, or itself, is inactive
-  std::vector<Object*> HitFirst() const;
   // Whether anything that takes input may have changed since this was last asked.
   bool TakeChanged() { return std::exchange(changed_, false); }
   const Strings& strings;
@@ -124,7 +123,7 @@ class Scene {
   std::unordered_map<std::string_view, std::shared_ptr<Object>> objects_;
   std::vector<std::shared_ptr<Object>> deleted_;  // freed after the step, since handlers delete their own
   std::vector<Running> running_;                  // in the order in which they were started
-  std::vector<Object*> touched_, hit_first_;
+  std::vector<Object*> touched_;
   const Object* hurried_ = nullptr;
   Object missing_{""};
   std::shared_ptr<const Object> root_, application_;

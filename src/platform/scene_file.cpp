@@ -96,7 +96,6 @@ const std::map<std::string, Read> attributes = {
     {"input", OnOff(&Properties::input)},
     {"area", [](Object& o, const char* text) { o.inputrect = Area(text); }},
     {"crop", [](Object& o, const char* text) { o.crop = Area(text); }},
-    {"hit_first", OnOff(&Properties::hit_first)},
     {"drag", OnOff(&Properties::drag)},
     {"drawoff", Pair(&Properties::drawoff_x, &Properties::drawoff_y)},
     {"res", Text(&Properties::res)},

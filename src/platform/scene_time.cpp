@@ -139,9 +139,6 @@ void Scene::LookAtTouched() {
   for (Object* object : touched) {
     if (object->deleted) continue;
     object->touched = false;
-    const bool listed = std::ranges::find(hit_first_, object) != hit_first_.end();
-    if (object->hit_first && !listed) hit_first_.push_back(object);
-    if (!object->hit_first && listed) std::erase(hit_first_, object);
     const auto plays = [&](const Running& r) { return r.object == object && !r.property && !r.stopped; };
     if (object->playing && std::ranges::none_of(running_, plays)) running_.push_back({.object = object});
   }

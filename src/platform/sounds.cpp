@@ -42,6 +42,7 @@ void Sounds::SetVolume(const std::string& mixer, double volume) {
 }
 
 double Sounds::VolumeOf(const std::string& mixer) const {
+  if (is_muted) return 0;
   const auto share = shares_.find(mixer);
   return settings_[mixer] * (share == shares_.end() ? 1 : share->second);
 }

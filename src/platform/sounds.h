@@ -28,8 +28,6 @@ class Sounds {
   void Play(const std::string& channel, const std::string& path, bool loop = false, double fade = 0);
   void Stop(const std::string& channel, const std::string& path, double fade = 0);
   void StopAll(double fade);
-  void PauseAll() { Pause("", true); }
-  void ResumeAll() { Pause("", false); }
   void Pause(const std::string& channel, bool paused) {
     if (output_) output_->Pause(channel, paused);
   }
@@ -37,7 +35,8 @@ class Sounds {
 
   // Mixers: "sfx", "env", "soundtrack", "voice". Sounds that are playing follow.
   void SetVolume(const std::string& mixer, double volume);
-  void ApplyVolumes();  // when they were set at once
+  void ApplyVolumes();    // when they were set at once
+  bool is_muted = false;  // a developer has silenced all
   // For a while some mixers have only this share of what the player has set, or sets meanwhile.
   void SetShares(std::map<std::string, double> shares) {
     shares_ = std::move(shares);

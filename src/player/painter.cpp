@@ -66,7 +66,7 @@ Size Painter::Screen() const {
 }
 
 bool Painter::Arrange() {
-  view_ = View(Screen(), platform_.ApplicationWidth());
+  view_ = View(Screen(), platform_.VisibleField());
   const Scene& scene = platform_.scene();
   const Object* hovered = scene.Find(platform_.input().Hovered());
   lit_ = hovered && (hovered->event_mdown || hovered->drag) ? hovered : nullptr;

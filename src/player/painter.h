@@ -15,7 +15,6 @@ using Renderer = std::unique_ptr<SDL_Renderer, FreeRenderer>;
 class View {
  public:
   View() = default;
-  View(Size screen, double shown_width) : View(screen, {512 - shown_width / 2, 0, shown_width, 768}) {}
   View(Size screen, const Rect& area);
 
   Point ToField(Point on_screen) const { return field_.Unmap(on_screen); }

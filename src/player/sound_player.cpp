@@ -81,7 +81,7 @@ void SoundPlayer::Play(const std::string& channel, const std::string& path, bool
     device.wait();  // tells how sounds are kept
     return Chunk(Mix_LoadWAV(file.c_str()));
   });
-  sounds_.push_back({channel, path, loop, fade, std::move(loading)});
+  sounds_.push_back({channel, path, fade, std::move(loading)});
 }
 
 void SoundPlayer::Step() {
@@ -107,7 +107,7 @@ bool SoundPlayer::Start(Sound& sound) {
   if (!sound.chunk) CannotPlay(sound.path);
   if (!sound.chunk || sound.stopped) return false;
   ApplyVolume(sound);
-  sound.voice = Mix_FadeInChannel(-1, sound.chunk.get(), sound.loop ? -1 : 0, Milliseconds(sound.fade));
+  sound.voice = Mix_FadeInChannel(-1, sound.chunk.get(), 0, Milliseconds(sound.fade));
   if (sound.paused) Mix_Pause(sound.voice);
   return sound.voice >= 0;
 }

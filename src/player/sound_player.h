@@ -39,7 +39,6 @@ class SoundPlayer : public SoundOutput {
 
   struct Sound {
     std::string channel, path;
-    bool loop;
     double fade;
     std::future<Chunk> loading;
     Chunk chunk;  // none: not yet loaded

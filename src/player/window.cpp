@@ -264,7 +264,7 @@ void Window::ApplyGamma() {
 View Window::InWindow() const {
   int w, h;
   SDL_GetWindowSize(window_.get(), &w, &h);
-  return {{double(w), double(h)}, platform_.ApplicationWidth()};
+  return {{double(w), double(h)}, platform_.VisibleField()};
 }
 
 // Where it rests on the screen, something else may have come below it.

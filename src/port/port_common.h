@@ -15,7 +15,6 @@ class port_common : public Widget {
   void ShowWindow(const std::string& kind, const std::string& what, const std::string& argument);
   void ShowDialog(const std::string& dialog, const std::string& argument);
   void LayOutSupplies();  // tea, coins or none: the same windows speak of them, and show them
-  void SellEnergy();
   void UpdateReminders();
   bool CheckEnergy(const std::string& action, bool only_ask);
 

@@ -71,8 +71,7 @@ void port_tutorial::LayOut() {
 }
 
 bool port_tutorial::LeadToShop() {
-  const bool is_told = GetState() == State::opening || GetState() == State::open;
-  if (!is_told || *lessons[step_ - 1].pack) return false;
+  if (!IsThere() || *lessons[step_ - 1].pack) return false;
   Get<Windows>().DialogWindowShow("port_shop");
   Hide();
   return true;

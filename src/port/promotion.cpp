@@ -23,8 +23,7 @@ class wnd_dialog_promovyr : public PortWindow {
         "OpenCrosspromo",
         {{"game_id", "qarn"}, {"crosspromo_id", "qarnhiddenobjects"}, {"placement_id", ""}, {"ads_id", ""}});
     Get<port_energy_panel>().StepAside(true);
-    scene[ObjectName("frame_endgame")].visible = scene[ObjectName("frame_endgame")].active =
-        occasion_ == "endgame";
+    scene[ObjectName("frame_endgame")].SetThere(occasion_ == "endgame");
     scene["txt_dialog_promovyr"].text =
         platform.config.Flag("edition.collector") ? "str_dialog_promovyr" : "str_dialog_promovyr_standard";
     scene["txt_dialog_promovyr_button_open"].text =

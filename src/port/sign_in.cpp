@@ -1,6 +1,6 @@
 // With a name and a password, or through one of three services. Who signs in, and how, is the phone's own
 // matter.
-#include <cctype>
+#include <cstdlib>
 
 #include "interface/windows.h"
 #include "port/port_window.h"

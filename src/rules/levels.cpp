@@ -242,7 +242,7 @@ void Levels::LogProject() const {
   const std::string system = platform.config["platform"];
   LogTrace("System: " + (system.empty() ? "pc" : system) +
                "; screen: " + std::to_string(int(platform.ApplicationWidth())) + " x " +
-               std::to_string(int(platform.ScreenSize().h)),
+               std::to_string(int(platform.VisibleField().h)),
            LogLevel::information);
 }
 

@@ -11,12 +11,6 @@ constexpr char rotation[] = "tmr_mus_env", voice_end[] = "tmr_voice";
 constexpr int rotating_tracks = 8;
 constexpr double one_moment = 0.1, fade_time = 2;
 
-// Developers can silence all: then nothing that sinks or rises is heard, either.
-void SetShares(Platform& platform, std::map<std::string, double> shares) {
-  if (platform.config.Flag("muted")) shares = {{"sfx", 0}, {"env", 0}, {"soundtrack", 0}, {"voice", 0}};
-  platform.sounds.SetShares(std::move(shares));
-}
-
 }  // namespace
 
 std::string Audio::PathOf(const std::string& sound) const {
@@ -83,7 +77,7 @@ void Audio::StopAll(const std::string& channel, const std::vector<std::string>& 
 
 // The rotation waits with the music.
 void Audio::PauseAll(bool paused) {
-  paused ? platform.sounds.PauseAll() : platform.sounds.ResumeAll();
+  platform.sounds.Pause("", paused);
   scene[rotation].paused = paused;
 }
 
@@ -169,14 +163,14 @@ void Audio::VolumeFadingOn() {
     sink(0.3, 0.2);
   else if (voice - music < 0.9)
     sink(0.9, 0.3);
-  SetShares(platform, shares);
+  platform.sounds.SetShares(std::move(shares));
 }
 
 void Audio::VolumeFadingOff() {
   is_sunk_ = false;
-  SetShares(platform, {});
+  platform.sounds.SetShares({});
 }
 
 void Audio::VoiceWaits(bool flag) {
-  if (is_sunk_) flag ? SetShares(platform, {}) : VolumeFadingOn();
+  if (is_sunk_) flag ? platform.sounds.SetShares({}) : VolumeFadingOn();
 }

@@ -4,8 +4,6 @@
 #include "shared/hub.h"
 #include "shared/profile.h"
 
-struct CustomGameMode;
-
 class GameModes : public Module {
  public:
   using Module::Module;

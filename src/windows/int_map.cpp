@@ -36,16 +36,15 @@ void int_map::Init() {
 
 void int_map::MapShow() {
   if (GetState() != State::closed || name.empty()) return;
-  const std::string chapter = GetObjectName("obj_map_" + zt_global.Played().common.chapter);
-  for (const std::string& other : scene.Children("obj_map_chapters"))
-    scene[other].SetThere(other == "obj_" + chapter);
+  const std::string chapter = "obj_map_" + zt_global.Played().common.chapter;
+  for (const std::string& other : scene.Children("obj_map_chapters")) scene[other].SetThere(other == chapter);
   const MapRooms& rooms = Get<MapRooms>();
   const std::set<std::string> reachable = rooms.GetReachable();
   for (const std::string hand : {"spr_map_hand_left", "spr_map_hand_right"})
     scene[hand].res = "assets/interface/" + hand + (zt_global.currentprogress == "ext" ? "_ext" : "");
   scene.Detach("obj_map_marker_player_here");
   for (const std::string& cloud : scene.Children(clouds)) scene.Delete(cloud);
-  for (const std::string& spot : scene.Children("obj_" + chapter)) {
+  for (const std::string& spot : scene.Children(chapter)) {
     const std::string room = GetObjectName(GetObjectName(spot));
     MakePhotograph(room);
     ShowRoom(room, reachable.contains(room));

@@ -59,14 +59,14 @@ class wnd_dialog_options : public Window {
     Window::Fill();
     Object& mode = scene["txt_dialog_options_button_gamemode_mode"];
     mode.text = std::string("str_dialog_") + mode_names[zt_global.gamemode];
-    mode.visible = scene["dialog_options_button_gamemode"].visible =
-        scene["dialog_options_button_gamemode"].active = Get<GameModes>().CanBeChosen();
+    mode.visible = Get<GameModes>().CanBeChosen();
+    scene["dialog_options_button_gamemode"].SetThere(mode.visible);
     const std::string engine = platform.version, &game = zt_global.project.version;
     scene["txt_dialog_options_info"].param[0] =
         platform.phone.IsThere() ? game + " " + engine : engine + "/" + game;
     if (!mode.visible) scene["dialog_options_button_credits"].pos_x = 0;
-    scene["dialog_options_button_credits"].visible = scene["dialog_options_button_credits"].active =
-        hub.Find<Place>("rm_credits") && Get<int_dialog_video>().GetDialogVideoActive().empty();
+    scene["dialog_options_button_credits"].SetThere(hub.Find<Place>("rm_credits") &&
+                                                    Get<int_dialog_video>().GetDialogVideoActive().empty());
     ShowButtons(hub.is_inmenunow);
   }
 

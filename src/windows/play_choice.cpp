@@ -57,8 +57,7 @@ class wnd_dialog_playchoice : public Window {
                 : is_over ? "str_dialog_playchoice_again"
                           : "str_dialog_playchoice_continue";
     play.fontsize = is_new ? 25 : 22;
-    scene[ObjectName(story) + "_button_reset"].visible = scene[ObjectName(story) + "_button_reset"].active =
-        !is_new;
+    scene[ObjectName(story) + "_button_reset"].SetThere(!is_new);
     scene["spr_" + ObjectName(story) + "_miniback"].res =
         PictureOf(common, story == "std" ? "rm_agency" : "rm_memoryroom");
   }

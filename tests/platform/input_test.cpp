@@ -101,22 +101,6 @@ TEST_F(InputTest, WhatIsShownNearerIsHitFirst) {
   EXPECT_EQ(Hit({0, 0}), "child");
 }
 
-TEST_F(InputTest, SomeThingsAreHitBeforeEverythingWhereverTheyAreShown) {
-  Make("over", {}, "zt_interface_internal").pos_z = 1000;
-  Make("port", {}, "zt_level").hit_first = true;
-  EXPECT_EQ(Hit({0, 0}), "port") << "at once";
-  Step();
-  EXPECT_EQ(Hit({0, 0}), "port");
-  scene().Attach("port", "room_hub");
-  EXPECT_EQ(Hit({0, 0}), "over") << "parked";
-  scene().Detach("port");
-  EXPECT_EQ(Hit({0, 0}), "over");
-  scene().Attach("port", "zt_level");
-  scene()["port"].hit_first = false;
-  Step();
-  EXPECT_EQ(Hit({0, 0}), "over");
-}
-
 // --- Press and hover
 
 TEST_F(InputTest, AReleaseBelongsToThePressedObjectWhileThePointerIsOnIt) {

@@ -200,7 +200,6 @@ TEST_F(PlatformTest, AScreenModeThatCannotBeHadChangesNothing) {
   platform.SetScreenMode(true, false);
   EXPECT_EQ(Heard(), (Names{"full wide", "textures"}));
   EXPECT_EQ(platform.ApplicationWidth(), 1024);
-  EXPECT_EQ(platform.ScreenSize().w, 1024);
 
   platform.apply_screen_mode = [] { return false; };
   platform.SetScreenMode(false, true);

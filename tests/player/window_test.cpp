@@ -65,7 +65,7 @@ class WindowTest : public GameTest {
   }
 
   SDL_Color OnScreen(Point field) {
-    const player::View view({double(screen_->w), double(screen_->h)}, app->platform.ApplicationWidth());
+    const player::View view({double(screen_->w), double(screen_->h)}, app->platform.VisibleField());
     return ColourOf(*screen_, view.Field().Map(field));
   }
 

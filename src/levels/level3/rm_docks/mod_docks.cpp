@@ -20,14 +20,13 @@ Step LeapAway(const std::string& cat) {
 }
 
 // The flames sink to their foot, while steam wells up.
-void Drown(StoryPlace& place, Action next) {
+void Drown(StoryPlace& place) {
   Scene& scene = place.scene;
   scene.Animate("spr_docks_steam", scale_xy, {{0, Ease::linear, 0.2, 0.1}, {2.5, Ease::smooth, 1, 1}});
   scene.Animate("anm_docks_fire1_flames", &Properties::alp, {{0.3, Ease::linear, 1}, {1.3, Ease::linear, 0}});
   scene.Animate("spr_docks_flames_high", scale_xy, {{0.3, Ease::linear, 1, 1}, {3, Ease::smooth, 0.7, 0.15}});
   scene.Animate("spr_docks_flames_low", scale_xy,
                 {{1.2, Ease::linear, 1, 1}, {4.8, Ease::smooth, 0.8, 0.15}});
-  next();
 }
 
 }  // namespace
@@ -226,7 +225,7 @@ void rm_docks::Describe() {
        .room_after = {Show("spr_docks_firehose")}});
   use({.item = "fognozzle",
        .after = {"use_firehose"},
-       .plays = {Hide("spr_docks_firehose"), Step(Drown),
+       .plays = {Hide("spr_docks_firehose"), Now(Drown),
                  At(5, {Run("anm_docks_fire2_static"),
                         Slowly({Hide({"anm_docks_fire1_static", "obj_docks_trash"})}, 1)}),
                  Play("vid_docks_use_fognozzle", "aud_use_fognozzle_docks")},

@@ -11,10 +11,9 @@ namespace {
 
 // An item is held up to be read, and closed like any note.
 Step HoldUp(const std::string& page) {
-  Step step([page](StoryPlace& place, const Action& next) {
+  Step step = Now([page](StoryPlace& place) {
     place.Get<Notes>().NoteSet(page);
     place.Get<Notes>().NoteScale({.event = "open", .source_name = page});
-    next();
   });
   step.prepare = [sheet = page + "_big"](StoryPlace& place) {
     place.props.Need(Kind::sprite, sheet, "sheet");

@@ -10,10 +10,7 @@ class rm_thamescoast : public StoryRoom {
 namespace {
 
 Step StopDripping() {
-  return {[](StoryPlace& place, const Action& next) {
-    place.Get<Audio>().StopAllEnv("audio/level3/aud_thamescoast_env");
-    next();
-  }};
+  return Now([](StoryPlace& place) { place.Get<Audio>().StopAllEnv("audio/level3/aud_thamescoast_env"); });
 }
 
 // Rises to where it is looked at.
