@@ -174,8 +174,7 @@ std::string Bot::BusyWith() const {
 // It doesn't wait until a phone's cup is full again.
 void Bot::FillCup() const {
   Phone& phone = game_.platform.phone;
-  if (game_.platform.config.Flag("edition.free_to_play") && phone.GetEnergy() < phone.GetEnergyMax())
-    phone.AddEnergy(phone.GetEnergyMax());
+  if (phone.SellsEnergy() && phone.GetEnergy() < phone.GetEnergyMax()) phone.AddEnergy(phone.GetEnergyMax());
 }
 
 // --- The story

@@ -76,8 +76,7 @@ std::vector<std::string> Chapter::Places() {
 
 void Chapter::AddWidgets(const std::string& replay) {
   const int now = replay.empty() ? in_story : replay == "scr" ? in_replay : in_visit;
-  const bool is_collector =
-      platform.config.Flag("edition.collector") && !platform.config.Flag("edition.free_to_play");
+  const bool is_collector = platform.config.Flag("edition.collector") && !platform.phone.SellsEnergy();
   for (const WidgetRow& widget : ChapterWidgets())
     if ((widget.use & now) && (is_collector || !(widget.use & for_collectors)))
       Get<interface>().WidgetAdd(widget.name, widget.layer);

@@ -3,12 +3,6 @@
 #include "interface/int_lock.h"
 #include "interface/timing.h"
 
-namespace {
-
-constexpr double remark_time = 2;  // to read it
-
-}  // namespace
-
 void int_blackbartext::Init() {
   Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] {
                                  if (GetState() == State::open) BBTHide();
@@ -33,10 +27,6 @@ void int_blackbartext::BBTShow(const std::string& text) {
   }
 }
 
-bool int_blackbartext::HasBeenRead() const {
-  return GetState() == State::open && platform.GameTime() - opened_ >= remark_time;
-}
-
 void int_blackbartext::BBTHide() {
   next_.clear();
   Hide();
@@ -45,7 +35,7 @@ void int_blackbartext::BBTHide() {
 void int_blackbartext::PutAside() {
   if (!IsBeingRead()) return BBTHide();
   if (scene.Exists("tmr_int_blackbartext")) return;  // it goes already
-  Get<Timing>().DelayFunc(remark_time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
+  Get<Timing>().DelayFunc(shortest_time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
 }
 
 void int_blackbartext::Closed() {

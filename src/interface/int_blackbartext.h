@@ -18,11 +18,8 @@ class int_blackbartext : public Panel {
  private:
   void ShowAnim(Action end) override { Slide(30, std::move(end)); }
   void HideAnim(Action end) override { Slide(-100, std::move(end)); }
-  void Opened() override { opened_ = platform.GameTime(); }
   void Closed() override;
-  bool HasBeenRead() const;
   void Slide(double to, Action end);
 
-  double opened_ = 0;
   std::string next_;  // comes down when the remark before it is out of view
 };

@@ -20,7 +20,7 @@ void int_button_hint::WideScreenUpdate() {
 }
 
 void int_button_hint::Measure() {
-  if (!name.empty()) zt_global.Played().common.hinttimer = GetTime();
+  if (IsAdded()) zt_global.Played().common.hinttimer = GetTime();
 }
 
 template struct Registered<int_button_hint, "int_button_hint">;

@@ -21,7 +21,7 @@ void int_deploy_inv::Init() {
 Place* int_deploy_inv::GetPlace() const { return hub.Find<Place>(GetObjectName(shown_)); }
 
 void int_deploy_inv::DeployInvShow(const std::string& opened, Action closed) {
-  if (GetState() != State::closed || name.empty() || !scene.Exists(opened)) return;
+  if (GetState() != State::closed || !IsAdded() || !scene.Exists(opened)) return;
   shown_ = opened;
   closed_ = std::move(closed);
   scene.Attach(opened, back);

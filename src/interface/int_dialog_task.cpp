@@ -51,11 +51,6 @@ void int_dialog_task::ShowAnim(Action end) {
   scene.Animate(card, &Properties::pos_x, {{card_time, Ease::decelerate, card_shown_x}}, std::move(end));
 }
 
-void int_dialog_task::Opened() {
-  QueuePanel::Opened();
-  GoSoon();
-}
-
 void int_dialog_task::GoSoon() {
   if (comes_by_itself_) scene.Arm("tmr_int_dialog_task", reading_time_, [this] { Hide(); });
 }

@@ -21,7 +21,7 @@ class int_dialog_task : public QueuePanel {
  private:
   void ShowAnim(Action end) override;
   void HideAnim(Action end) override;
-  void Opened() override;
+  void Opened() override { GoSoon(); }
   bool MustWait() const override;
   bool HasBeenRead() const override;
   void GoSoon();

@@ -60,7 +60,7 @@ bool int_inventory::HasArrived(const Item& item) const { return !flying_.contain
 
 void int_inventory::InventoryItemAdd(const std::string& name, const std::string& object,
                                      const std::string& resource, Action ending, Action leaving) {
-  if (this->name.empty()) return scene.Delete(object);  // a level without a bar
+  if (!IsAdded()) return scene.Delete(object);
   if (!scene.Exists(name)) return LogTrace("There is no item " + name);
   const bool flies = scene.Exists(object) && !platform.IsLoading();
   if (!flies) scene.Delete(object);
@@ -76,7 +76,7 @@ void int_inventory::InventoryItemAdd(const std::string& name, const std::string&
   BringIntoWindow(index);
   if (items_[index].count == 1) MakeSlot(items_[index]);
   if (flies) FlyIn(items_[index], object, resource, std::move(leaving), std::exchange(ending, nullptr));
-  is_player_here_ = false;
+  if (open_for_ == For::player) open_for_ = For::nobody;
   Open();
   MoveObjects();
   if (ending) ending();
@@ -295,19 +295,18 @@ void int_inventory::Press() {
     if (look_.IsUp()) InventoryClose();
     return;
   }
-  is_player_here_ = true;
+  open_for_ = For::player;
   Open();
 }
 
 void int_inventory::InventoryOpen() {
-  is_kept_open_ = true;
+  open_for_ = For::content;
   Open();
   scene.Stop(still_open_timer);
 }
 
 void int_inventory::Open() {
-  if (is_opened_ || (zt_global.inventory_autohide && flying_.empty() && !is_player_here_ && !is_kept_open_))
-    return;
+  if (is_opened_ || (zt_global.inventory_autohide && flying_.empty() && open_for_ == For::nobody)) return;
   is_opened_ = true;
   look_.ShowAnim();
   ShutLater();
@@ -318,14 +317,13 @@ void int_inventory::ShutLater() {
 }
 
 void int_inventory::InventoryClose() {
-  is_player_here_ = is_kept_open_ = false;
+  open_for_ = For::nobody;
   AskToHide();
 }
 
 void int_inventory::InventoryRelease() {
-  if (!is_kept_open_) return;
-  is_player_here_ = true;
-  is_kept_open_ = false;
+  if (open_for_ != For::content) return;
+  open_for_ = For::player;
   ShutLater();
 }
 
@@ -336,8 +334,8 @@ void int_inventory::InventoryHold(bool is_held) {
 
 void int_inventory::AskToHide() {
   scene.Arm(hide_timer, hide_delay, [this] {
-    const bool is_used = is_player_here_ || is_kept_open_ || !flying_.empty() || !out_.empty();
-    if (!is_opened_ || !zt_global.inventory_autohide || is_used || is_held_) return;
+    const bool is_used = open_for_ != For::nobody || !flying_.empty() || !out_.empty() || is_held_;
+    if (!is_opened_ || !zt_global.inventory_autohide || is_used) return;
     is_opened_ = false;
     look_.HideAnim();
   });

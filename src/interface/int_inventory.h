@@ -71,7 +71,7 @@ class int_inventory : public Widget {
   std::string kept_;              // stayed at the pointer
   int slots_ = 7;
   int left_ = 0;  // index of the leftmost visible item
-  bool is_opened_ = false, is_player_here_ = false, is_moving_ = false;
-  bool is_kept_open_ = false;  // by content
-  bool is_held_ = false;
+  enum class For { nobody, player, content };
+  For open_for_ = For::nobody;  // who wants to see into it
+  bool is_opened_ = false, is_moving_ = false, is_held_ = false;
 };

@@ -109,7 +109,7 @@ void int_strategy_guide::Read() {
 }
 
 void int_strategy_guide::StrategyGuideShow(std::optional<int> page) {
-  if (GetState() != State::closed || name.empty()) return;
+  if (GetState() != State::closed || !IsAdded()) return;
   Read();
   const int wanted = page.value_or(Shown() == empty_page ? contents_page : Shown());
   Shown() = wanted < contents_page || wanted > int(pages_.size()) ? contents_page : wanted;

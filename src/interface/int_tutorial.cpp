@@ -61,7 +61,7 @@ bool int_tutorial::MustWait() const {
   const bool has_new_task = zt_global.Played().common.task_is_new;  // that is told first
   return (is_covered && open != "int_map") || has_new_task || is_busy() || Get<int_lock>().IsLocked() ||
          Get<int_blackbartext>().IsBeingRead() || Get<int_inventory>().IsReceiving() || IsPlayerBusy() ||
-         platform.GameTime() - closed_ < pause;
+         TimeInState() < pause;
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
@@ -78,10 +78,9 @@ void int_tutorial::Fill(const TutorialPage& page) {
     PressBeside();
   };
 
-  constexpr GridRule width{.fixed = 420}, height{.border = 50, .min = 200};
+  constexpr GridRule height{.border = 50, .min = 200};
   constexpr double corner = 79, middle = 2;
-  const Size words = scene.DrawSize(tip_text);
-  const Size size{width.SizeFor(words.w), height.SizeFor(words.h)};
+  const Size size{420, height.SizeFor(scene.DrawSize(tip_text).h)};
   Get<interface>().FrameGridSet("int_tutorial", {size.w, size.h, corner, corner, middle, middle});
   Object& paper = scene[bubble];
   paper.inputrect = Rect::Around(size);
@@ -141,7 +140,6 @@ void int_tutorial::Closed() {
   for (size_t i = 0; i < arrows_.size(); ++i) scene.Delete(ArrowName(i));
   arrows_.clear();
   if (points_into_bar_) Get<int_inventory>().InventoryRelease();
-  closed_ = platform.GameTime();
   QueuePanel::Closed();
 }
 

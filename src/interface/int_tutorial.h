@@ -49,5 +49,4 @@ class int_tutorial : public QueuePanel {
   std::function<void(const std::string&)> answer_;
   std::vector<TutorialArrow> arrows_;
   bool asks_ = false, points_into_bar_ = false;
-  double closed_ = -1;  // when the last page was put away
 };

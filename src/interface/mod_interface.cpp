@@ -172,6 +172,7 @@ void Panel::PressBeside() {
 
 void Panel::Come(State state) {
   state_ = state;
+  since_ = platform.GameTime();
   ++turns_;
   scene[name + "_impl"].SetThere(state != State::closed);
   scene[name].input = state == State::open;
@@ -259,14 +260,6 @@ void interface::Glow(const std::string& glow, bool on) {
     scene.Animate(light, &Properties::alp,
                   {{0, Ease::linear, now}, {time, on ? Ease::decelerate : Ease::accelerate, on ? 1.0 : 0.0}});
   }
-}
-
-double GridRule::SizeFor(double content) const {
-  if (fixed > 0) return fixed;
-  double size = content + border;
-  if (min > 0) size = std::max(size, min);
-  if (max > 0) size = std::min(size, max);
-  return size;
 }
 
 void interface::FrameGridSet(const std::string& name, FrameGrid frame) {

@@ -2,6 +2,7 @@
 // open, and lays out what they share. What a widget does stands with the widget.
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "shared/hub.h"
@@ -18,6 +19,8 @@ inline constexpr char around_zone[] = "subroom_input";
 class Widget : public Module {
  public:
   using Module::Module;
+
+  bool IsAdded() const { return !name.empty(); }  // to this level
 
   virtual void Init() {}              // once, when its objects are there
   virtual void WideScreenUpdate() {}  // the screen has another width
@@ -53,6 +56,9 @@ class Panel : public Widget {
  protected:
   enum class State { closed, opening, open, closing };
   State GetState() const { return state_; }
+  double TimeInState() const { return platform.GameTime() - since_; }
+  static constexpr double shortest_time = 2;  // to read it
+  virtual bool HasBeenRead() const { return state_ == State::open && TimeInState() >= shortest_time; }
   // Whoever presses beside it has read it, and means what lies there, too.
   void PressBeside();
 
@@ -70,6 +76,7 @@ class Panel : public Widget {
   void Come(State state);
 
   State state_ = State::closed;
+  double since_ = -1;
   int turns_ = 0;
   std::shared_ptr<void> lock_;  // while it moves
 };
@@ -86,10 +93,10 @@ struct FrameGrid {
   double grid_w, grid_h, corner_w, corner_h, mid_w, mid_h;
 };
 
-// How a look lets its frame grow with the content; 0: no such rule.
+// How a look lets its frame grow with the content.
 struct GridRule {
-  double fixed = 0, border = 0, min = 0, max = 0;
-  double SizeFor(double content) const;
+  double border = 0, min = 0, max = 1e6;
+  double SizeFor(double content) const { return std::min(std::max(content + border, min), max); }
 };
 
 class interface : public Module {

@@ -6,8 +6,7 @@
 #include "interface/widgets.h"
 
 void QueuePanel::Tell(std::function<bool()> fill, Action end) {
-  const bool is_missing = name.empty();
-  if (is_missing) {
+  if (!IsAdded()) {
     if (end) end();
     return;
   }
@@ -34,10 +33,6 @@ bool QueuePanel::MustWait() const {
            const Object* shown = scene.Find(std::string(widget.name) + "_impl");
            return (widget.use & takes_screen) && shown && shown->visible;
          });
-}
-
-bool QueuePanel::HasBeenRead() const {
-  return GetState() == State::open && platform.GameTime() - opened_ >= shortest_time;
 }
 
 void QueuePanel::ComeAgain() {

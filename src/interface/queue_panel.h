@@ -15,13 +15,9 @@ class QueuePanel : public Panel {
   // level has no such panel, `end` runs once.
   void Tell(std::function<bool()> fill, Action end = {});
   void ComeAgain();  // makes room now, and tells it once more as soon as it can
-  void Opened() override { opened_ = platform.GameTime(); }
   void Closed() override;
   void MakeRoom(bool at_once) override;
   virtual bool MustWait() const;
-  virtual bool HasBeenRead() const;
-
-  static constexpr double shortest_time = 2;  // to read it
 
  private:
   struct Message {
@@ -33,5 +29,4 @@ class QueuePanel : public Panel {
 
   std::deque<Message> messages_;  // the first is on the panel
   bool comes_again_ = false;
-  double opened_ = 0;
 };

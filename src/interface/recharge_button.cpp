@@ -40,7 +40,7 @@ void RechargeButton::MouseDown() {
   last_press_ = platform.GameTime();
   if (is_free()) {
     use();
-  } else if (platform.config.Flag("edition.free_to_play")) {
+  } else if (platform.phone.SellsEnergy()) {
     AskToPay();
   } else {
     GiveHelp();
@@ -74,7 +74,7 @@ double RechargeButton::FullTime() const {
 // The rising light is the clock: what is left of its clip is what is left to wait.
 void RechargeButton::Reload(double share) {
   double full = FullTime() * times;
-  if (platform.config.Flag("edition.free_to_play")) full = std::min(full, help_.longest_wait);
+  if (platform.phone.SellsEnergy()) full = std::min(full, help_.longest_wait);
   const double wait = std::clamp(share, 0.0, 1.0) * full;
   const std::string soon = "spr_" + name + "_soon";
   const auto show = [this, soon](bool is_ready) {

@@ -31,7 +31,7 @@ void Windows::Init() {
 
 void Windows::DialogWindowShow(const std::string& dialog, const std::string& param, const Action& then,
                                bool is_answer) {
-  if (!scene.Exists(name)) return;  // the level has no windows
+  if (!IsAdded()) return;
   const std::string object = "wnd_dialog_" + dialog;
   Window* window = hub.Find<Window>(object);
   if (!window) {
@@ -73,7 +73,7 @@ bool Windows::IsOpen(const std::string& object) const {
 }
 
 void Windows::WindowShow(const std::string& object, Point from, Point at) {
-  if (!scene.Exists(name) || IsOpen(object)) return;
+  if (!IsAdded() || IsOpen(object)) return;
   if (!scene.Exists(object)) return platform.Log("mistake in " + object + ".xml: there is no " + object);
   platform.input().EndDrag();
   Get<int_popup>().MakeRoom(true);

@@ -17,9 +17,8 @@ class Collection : public Module {
   static constexpr int things_in_chapter = 3, all_things = things_in_chapter * int(std::size(chapters));
   static std::string PieceEvent(int number) { return piece_ + std::to_string(number); }
   static std::string ThingEvent(const std::string& id) { return thing_ + id; }
-  static bool IsFind(const std::string& event) {
-    return event.starts_with(piece_) || event.starts_with(thing_);
-  }
+  static bool IsPiece(const std::string& event) { return event.starts_with(piece_); }
+  static bool IsFind(const std::string& event) { return IsPiece(event) || event.starts_with(thing_); }
   static std::vector<std::string> ThingIds();  // "1_2": the second of chapter 1, "4_1": of the bonus chapter
   static int Pieces(const Profile& profile);   // that were found
   static int Things(const Profile& profile);

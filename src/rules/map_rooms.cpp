@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/collection.h"
 #include "rules/hints.h"
 #include "rules/progress.h"
 #include "rules/travel.h"
@@ -32,7 +33,7 @@ bool MapRooms::HasTask(const std::string& room) const {
 bool MapRooms::HasPiece(const std::string& room) const {
   return platform.config.Flag("edition.collector") &&
          std::ranges::any_of(game.progress_names_room, [&](const ProgressRow& row) {
-           return row.place == "rm_" + room && row.event.starts_with("get_collect2_obj_") &&
+           return row.place == "rm_" + room && Collection::IsPiece(row.event) &&
                   !Get<Progress>().IsEventDone(row.event);
          });
 }

@@ -51,7 +51,7 @@ void Searches::SetIn(const char* list, const std::string& what, bool is_in) {
 // --- On the screen
 
 // With them the player can use items in the chapter's scenes.
-bool Searches::HasFlaps() const { return !Get<int_taskheader>().name.empty(); }
+bool Searches::HasFlaps() const { return Get<int_taskheader>().IsAdded(); }
 
 bool Searches::IsListAtFoot() const { return search_.is_put_back || !search_.place.starts_with("zz_"); }
 

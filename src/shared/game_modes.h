@@ -12,7 +12,7 @@ class GameModes : public Module {
   bool Has(bool CustomGameMode::* aid) const;
 
   // Where help costs energy, there is as much as one likes.
-  bool CanBeChosen() const { return !platform.config.Flag("edition.free_to_play"); }
+  bool CanBeChosen() const { return !platform.phone.SellsEnergy(); }
 
   // After each change of the mode in the profile, and when a level begins. What is shown by it hears of it
   // by the event "update_game_mode".

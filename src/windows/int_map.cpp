@@ -35,7 +35,7 @@ void int_map::Init() {
 }
 
 void int_map::MapShow() {
-  if (GetState() != State::closed || name.empty()) return;
+  if (GetState() != State::closed || !IsAdded()) return;
   const std::string chapter = "obj_map_" + zt_global.Played().common.chapter;
   for (const std::string& other : scene.Children("obj_map_chapters")) scene[other].SetThere(other == chapter);
   const MapRooms& rooms = Get<MapRooms>();

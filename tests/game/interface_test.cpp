@@ -182,7 +182,7 @@ TEST_F(InterfaceTest, FramesStretchBetweenTheirCorners) {
 }
 
 TEST_F(InterfaceTest, AFrameGrowsWithItsContentAsItsLookAllows) {
-  EXPECT_EQ((GridRule{.fixed = 420, .border = 50, .min = 500}).SizeFor(300), 420);
+  EXPECT_EQ((GridRule{.border = 50, .min = 420, .max = 420}).SizeFor(300), 420);
   EXPECT_EQ((GridRule{.border = 50, .min = 200}).SizeFor(100), 200);
   EXPECT_EQ((GridRule{.border = 50, .min = 200}).SizeFor(300), 350);
   EXPECT_EQ((GridRule{.border = 50, .max = 320}).SizeFor(300), 320);
