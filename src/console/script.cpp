@@ -172,7 +172,7 @@ std::string Script::OpenNote(const std::string& note) {
 
 std::string Script::ShowMessage(const std::string& message) {
   const std::string text = "str_dialog_common_" + message.substr(0, message.find(' '));
-  if (platform.strings[text] == text) return Fail("There is no message " + message);
+  if (!platform.strings.Has(text)) return Fail("There is no message " + message);
   Get<Windows>().Tell(message);
   return "told";
 }
@@ -180,7 +180,7 @@ std::string Script::ShowMessage(const std::string& message) {
 // As it looks, wherever the player is and whatever he has read before.
 std::string Script::ShowTip(const std::string& tip) {
   static const TutorialPage page;
-  if (platform.strings["str_" + tip] == "str_" + tip) return Fail("There is no tip " + tip);
+  if (!platform.strings.Has("str_" + tip)) return Fail("There is no tip " + tip);
   int_tutorial& tips = Get<int_tutorial>();
   if (!tips.is_busy) tips.is_busy = [] { return false; };
   tips.ShowPage(tip, [] { return &page; }, [](const std::string&) {}, {});

@@ -34,8 +34,7 @@ void Check::Run() {
   for (const auto& [item, place] : given_)
     if (!is_in(used_, item)) Report(place, "inv_" + item, "is given, and nothing uses it");
   for (const auto& [id, place] : texts_)
-    if (const std::string text = platform.strings[id]; text == id || text.empty())
-      Report(place, id, "has no text");
+    if (!platform.strings.Has(id) || platform.strings[id].empty()) Report(place, id, "has no text");
   for (const ProgressRow& along : game.taken_along) {
     const std::set<std::string> before = game.AllBefore(along.parents);
     const ProgressRow* row = game.Row(along.event);
@@ -70,7 +69,7 @@ void Check::FindIdleObjects(const std::string& parent, const std::string& place)
   for (const std::string& child : scene.Children(parent)) {
     const Object& object = *scene.Find(child);
     const std::string title = object.title + (object.look == "film" && !object.title.empty() ? "_1" : "");
-    if (!title.empty() && platform.strings[title] == title) Report(place, object.title, "has no text");
+    if (!title.empty() && !platform.strings.Has(title)) Report(place, object.title, "has no text");
     const bool is_off = !object.visible && object.kind != Kind::particles;  // these go with the lights
     const bool waits = object.alp == 0 || is_off || !object.active;
     if (waits && !objects_.contains(child)) {

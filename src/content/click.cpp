@@ -25,7 +25,7 @@ class ClickFact : public Fact {
       place.props.Press(record_.spots[spot], CURSOR_HAND, [this, spot] { PressSpot(spot); });
     }
     outcome.Here().push_back(Disable.To(outcome.waiting));
-    for (const Steps* steps : {&record_.plays, &record_.open}) outcome.AddClipsLeftBy(*steps);
+    for (const Steps* steps : {&record_.plays, &record_.open}) outcome.AddLeftBy(*steps);
     place.outcomes.Add(outcome);
   }
 

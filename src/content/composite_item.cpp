@@ -125,7 +125,7 @@ void CompositeItem::Wear(const std::string& part) {
   const std::string changed = name + "_" + part;
   if (const auto picture = scene.pictures.find(changed); picture != scene.pictures.end()) {
     scene[name].res = picture->second;
-    if (platform.strings[changed] != changed) scene[name].title = changed;
+    if (platform.strings.Has(changed)) scene[name].title = changed;
   }
   const std::string laid_on = LaidOn(part);
   if (!scene.pictures.contains(laid_on) || scene.Exists(laid_on)) return;

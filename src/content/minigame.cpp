@@ -36,7 +36,7 @@ class MinigameFact : public Fact {
                     .zone_after = record_.place_after,
                     .room_after = record_.room_after,
                     .hint = {.type = "win"}};
-    outcome.AddClipsLeftBy(record_.plays);
+    outcome.AddLeftBy(record_.plays);
     place.outcomes.Add(outcome);
     PuzzleModule* minigame = Puzzle();
     if (!minigame) return;

@@ -13,9 +13,7 @@
 #include "rules/travel.h"
 #include "shared/names.h"
 
-void Outcome::AddClipsLeftBy(const Steps& steps) {
-  std::ranges::copy(ClipsLeftBy(steps), std::back_inserter(Here()));
-}
+void Outcome::AddLeftBy(const Steps& steps) { std::ranges::copy(LeftBy(steps), std::back_inserter(Here())); }
 
 Outcomes::Outcomes(StoryPlace& place)
     : place_(place), scene_(place.scene), progress_(place.Get<Progress>()), groups_(progress_) {}
@@ -116,7 +114,7 @@ void Outcomes::Build() {
   for (TogetherRecord& group : groups_.All()) {
     place_.props.NeedSteps(group.open);
     place_.props.NeedSteps(group.then, group.events.back());
-    AddClipsLeftBy(group);
+    AddLeftBy(group);
     for (const Changes* list : {&group.zone_after, &group.room_after})
       changes_.insert(changes_.end(), list->begin(), list->end());
     // What happens elsewhere changes this place, too.
@@ -132,10 +130,10 @@ void Outcomes::Build() {
 }
 
 // They stay where the last event happens.
-void Outcomes::AddClipsLeftBy(TogetherRecord& group) const {
+void Outcomes::AddLeftBy(TogetherRecord& group) const {
   const auto last = std::ranges::find(outcomes_, std::string(group.events.back()), &Outcome::event);
   Changes& here = last == outcomes_.end() || last->zone.empty() ? group.room_after : group.zone_after;
-  std::ranges::copy(ClipsLeftBy(group.open), std::back_inserter(here));
+  std::ranges::copy(LeftBy(group.open), std::back_inserter(here));
 }
 
 // Until its first change an object stands as that change finds it.

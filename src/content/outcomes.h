@@ -23,7 +23,7 @@ struct Outcome {
   Hint hint = {};
 
   Changes& Here() { return zone.empty() ? room_after : zone_after; }  // where it happens
-  void AddClipsLeftBy(const Steps& steps);
+  void AddLeftBy(const Steps& steps);
 };
 
 class Outcomes {
@@ -51,7 +51,7 @@ class Outcomes {
 
  private:
   void LetWait(const Outcome& outcome);
-  void AddClipsLeftBy(TogetherRecord& group) const;
+  void AddLeftBy(TogetherRecord& group) const;
   void Subscribe(const Outcome& outcome);
   void ChangeZone(const Outcome& outcome);
   void ChangeView(const Outcome& outcome);

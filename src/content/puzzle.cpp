@@ -27,7 +27,7 @@ class PuzzleFact : public Fact {
                     .room_after = record_.room_after,
                     .hint = {.type = record_.has_buttons ? "win" : "click", .clk_place = record_.area}};
     outcome.zone_after.push_back(Disable(record_.area));
-    outcome.AddClipsLeftBy(record_.plays);
+    outcome.AddLeftBy(record_.plays);
     place.outcomes.Add(outcome);
     puzzle_.BelongTo(place, {.event = event,
                              .name = record_.name,

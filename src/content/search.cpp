@@ -53,7 +53,7 @@ class SearchFact : public Fact {
           {.event = record_.last_event, .zone = record_.zone, .after = record_.after, .hint = outcome.hint});
     if (!record_.prize.IsEmpty()) outcome.room_after.push_back(frame_.GivePrize());
     if (!is_scene_ && !record_.put_back) outcome.Here().push_back(Delete.To(Things()));
-    outcome.AddClipsLeftBy(record_.win);
+    outcome.AddLeftBy(record_.win);
     if (!record_.last_appears.IsEmpty()) outcome.zone_after.push_back(Ended(record_.last_appears));
     place.outcomes.Add(outcome);
     if (!record_.zone.IsEmpty())

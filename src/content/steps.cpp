@@ -38,7 +38,7 @@ Step::Step(const Change& change) : Step(Now([change](StoryPlace& place) { place.
 Changes ChangesOf(const Steps& steps) {
   Changes all;
   for (const Step& step : steps)
-    for (const Changes& changes : {step.changes, ClipsLeftBy(step.inside)})
+    for (const Changes& changes : {step.changes, LeftBy(step.inside)})
       all.insert(all.end(), changes.begin(), changes.end());
   return all;
 }
@@ -55,11 +55,12 @@ Step PlayToEnd(Name clip, Name sound) {
   return step;
 }
 
-Changes ClipsLeftBy(const Steps& steps) {
-  Steps clips = steps;
-  for (Step& step : clips)
-    if (!step.IsClip()) step.changes = {};
-  return ChangesOf(clips);
+Changes LeftBy(const Steps& steps) {
+  Steps left = steps;
+  for (Step& step : left)
+    if (!step.IsClip())
+      std::erase_if(step.changes, [](const Change& change) { return change.kind != Change::Kind::destroy; });
+  return ChangesOf(left);
 }
 
 Step Wait(double seconds) {
@@ -104,10 +105,11 @@ Step TurnOut(Name tool, Name screw, Name sound, double swing) {
     place.scene.Animate(screw.text, &Properties::ang,
                         {{way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
     move(place, [=, &place] {
-      place.stage.Fade(Hide(screw));
+      place.stage.Fade(Delete(screw));
       next();
     });
   };
+  step.changes = {Delete(screw)};
   return step;
 }
 

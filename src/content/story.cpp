@@ -17,7 +17,7 @@ class StoryFact : public Fact {
                     .zone_after = record_.zone_after,
                     .room_after = record_.room_after,
                     .hint = {.type = "click"}};
-    outcome.AddClipsLeftBy(record_.plays);
+    outcome.AddLeftBy(record_.plays);
     place.outcomes.Add(outcome);
   }
 

@@ -72,9 +72,12 @@ class UseFact : public Fact {
     here.push_back(place.outcomes.GoneAfterAll(glow_, event));
     const Changes at_drop = ChangesOf(record_.at_drop);
     here.insert(here.end(), at_drop.begin(), at_drop.end());
-    outcome.AddClipsLeftBy(record_.plays);
+    outcome.AddLeftBy(record_.plays);
     outcome.zone_after.insert(outcome.zone_after.end(), record_.zone_after.begin(), record_.zone_after.end());
     outcome.room_after.insert(outcome.room_after.end(), record_.room_after.begin(), record_.room_after.end());
+    const std::string small = place.props.InView("spr_" + zone_ + "_" + record_.item);
+    if (place.scene.Exists(small) && place.scene[small].alp == 0 && record_.zone_alone.empty())
+      outcome.room_after.push_back(Show.To({small}));
     place.game.Uses(record_.item, event);
     place.outcomes.Add(outcome);
     for (const Name& lying : record_.takes_first) {

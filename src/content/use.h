@@ -4,7 +4,8 @@
 
 // A place where an item is used. The event comes after all that gives the item.
 // `obj_<zone>_<event>` stands where the item comes to lie; its area takes presses and drops. A picture of the
-// item in the clip, be it hidden, tells it better: with size and turn.
+// item in the clip, be it hidden, tells it better: with size and turn. In the room's view of the zone it is
+// seen from then on, if it waits there as `spr_<room>_<zone>_<item>` and no `zone_alone` says otherwise.
 struct UseRecord {
   Name item;
   Name zone = {};          // none: the place lies in the room itself

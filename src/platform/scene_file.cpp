@@ -196,7 +196,7 @@ class Loader {
     for (const pugi::xml_attribute& attribute : node.attributes()) Set(object, node, attribute);
     if (!object.res.empty() && (!node.attribute("size") || !node.attribute("at")))
       StandAsDrawn(object, node, PictureBox(object.res));
-    if (object.text.find('_') != object.text.npos && scene_.strings[object.text] == object.text)
+    if (object.text.find('_') != object.text.npos && !scene_.strings.Has(object.text))
       Tell(node, name + ": there is no text " + object.text);
     scene_.Attach(name, parent);
     for (const auto& [movement, live] : movements)

@@ -13,6 +13,7 @@ class Strings {
 
   // The text of an id; an unknown id comes back unchanged.
   std::string operator[](const std::string& id) const;
+  bool Has(const std::string& id) const { return texts_.contains(id); }
 
  private:
   std::unordered_map<std::string, std::string> texts_;

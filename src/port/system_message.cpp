@@ -120,7 +120,7 @@ void wnd_dialog_system::SetButton(const std::string& side, const Answer& answer)
   if (!answer.text) return;
   const std::string usual = std::string("str_common_") + answer.text,
                     own = std::string("str_system_") + answer.text;
-  scene["txt_" + ObjectName("button_" + side)].text = platform.strings[own] == own ? usual : own;
+  scene["txt_" + ObjectName("button_" + side)].text = platform.strings.Has(own) ? own : usual;
   FitButton("button_" + side);
 }
 

@@ -7,7 +7,7 @@
 void Remarks::ShowBbt(const std::string& id, int count, bool random) {
   if (!Get<GameModes>().Has(&CustomGameMode::text)) return;
   const auto show = [this](const std::string& text) {
-    if (platform.strings[text] == text)
+    if (!platform.strings.Has(text))
       platform.Log("Error:: Text not found for " + text, LogLevel::information);
     Get<int_blackbartext>().BBTShow(text);
   };

@@ -45,7 +45,7 @@ class rm_credits : public BonusRoom {
   // Adds a line below what the page has, if there is such a text. Answers whether there is.
   bool Add(const std::string& pattern, const std::string& number) {
     const std::string id = "credits_" + pattern + "_" + number;
-    if (platform.strings[id] == id) return false;
+    if (!platform.strings.Has(id)) return false;
     const std::string line = "txt_credits_" + pattern;
     scene.Clone(line, "_" + number, page_);
     Object& text = scene[line + "_" + number];
@@ -93,8 +93,7 @@ class rm_credits : public BonusRoom {
       return scene.Animate(name, &Properties::alp, {{2, Ease::linear, 0}}, [this] { Leave(); });
     const int first = entry_;
     while (AddEntry(group + "_" + std::to_string(entry_), entry_ == first)) ++entry_;
-    if (platform.strings["credits_subtitle_" + group + "_" + std::to_string(entry_)].starts_with(
-            "credits_")) {
+    if (!platform.strings.Has("credits_subtitle_" + group + "_" + std::to_string(entry_))) {
       is_maker_next_ = group_ == group_before_maker;
       ++group_;
       entry_ = 1;

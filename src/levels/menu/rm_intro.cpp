@@ -55,9 +55,9 @@ class rm_intro : public Place {
 
   void ShowLogo(const std::string& name, double time) {
     shown_ = name;
-    for (const char* part : {"back", "logo"})
-      scene[std::string("spr_intro_logo") + (*part == 'b' ? "_back" : "")].res =
-          "assets/levels/menu/rm_intro/" + std::string(part) + "_" + name;
+    const std::string pictures = "assets/levels/menu/rm_intro/";
+    scene["spr_intro_logo_back"].res = pictures + "back_" + name;
+    scene["spr_intro_logo"].res = pictures + "logo_" + name;
     scene["obj_intro_sound"].alp = name == "sound" ? 1 : 0;
     if (name == "sound") {
       Get<Audio>().PlayAudio("sfx", "audio/aud_play_with_sound");

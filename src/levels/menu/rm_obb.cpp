@@ -42,8 +42,8 @@ class rm_obb : public Place {
     LogStep("state " + std::to_string(int(field("stateCode").Number())) + " " + field("state").Text());
     if (field("stateCode").Number() >= first_failure) return Fail();
     const std::string text = "str_rm_obb_progress_" + field("state").Text();
-    const bool has_text = platform.strings[text] != text;
-    scene["txt_obb_progress_download"].text = has_text ? text : "str_rm_obb_progress_OBB_STATE_DOWNLOADING";
+    scene["txt_obb_progress_download"].text =
+        platform.strings.Has(text) ? text : "str_rm_obb_progress_OBB_STATE_DOWNLOADING";
   }
 
   void ShowProgress(const Record& fields) {

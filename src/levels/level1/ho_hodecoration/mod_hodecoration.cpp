@@ -12,7 +12,7 @@ class ho_hodecoration : public StoryRoom {
             .freed = {{.task = "obj_3",
                        .pieces = {"obj_3_1"},
                        .sound = "aud_pick_watch",
-                       .glow_sound = "ayd_xx_watch"},
+                       .glow_sound = "aud_xx_watch"},
                       {.task = "obj_9", .sound = "aud_clk_lil_bag"},
                       {.task = "obj_12", .sound = "aud_open_case"}},
             .tutorial = "tutorial_ho2",

@@ -28,8 +28,8 @@ namespace {
 
 constexpr int words_on_page = 4, ghost_pages = 3;
 constexpr double leaf_time = 1;
-constexpr const char* ghost_words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
-                                       "ghost", "ring",   "star",  "call", "jewels", "house"};
+constexpr Name ghost_words[] = {"month", "traces", "dress", "lock", "brooch", "thread",
+                                "ghost", "ring",   "star",  "call", "jewels", "house"};
 constexpr char letter[] = "spr_hoghost_letter", leaf[] = "anm_hoghost_switching", give[] = "anm_hoghost_give";
 constexpr const char* album[] = {"spr_hoghost_backho", "anm_hoghost_static", "anm_hoghost_over_static"};
 
@@ -41,10 +41,11 @@ std::string Voice(int page) { return "aud_rizidur_" + std::to_string(page + 2) +
 
 void ho_hoghost::Describe() {
   has_map = false;
+  Names tasks(std::begin(ghost_words), std::end(ghost_words));
+  tasks.push_back("letter");
   search({.host = "agency",
           .after = {"dlg_rizidur1"},
-          .tasks = {"month", "traces", "dress", "lock", "brooch", "thread", "ghost", "ring", "star", "call",
-                    "jewels", "house", "letter"},
+          .tasks = tasks,
           .tutorial = "tutorial_ho1",
           .changed = [this] { Tell(); },
           .prize = "ipfolder"});

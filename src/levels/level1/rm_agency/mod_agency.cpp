@@ -69,10 +69,7 @@ void rm_agency::Describe() {
          .then = {Remark("bbt_cardindex_breaking"), Task("task1_2")}});
   tip({.page = "tutorial_task", .after = {"see_breaking"}});
   comment({.name = "cards", .zone = "cardindex", .after = {"see_breaking"}});
-  use({.item = "cipher",
-       .zone = "cardindex",
-       .after = {"use_matches"},
-       .room_after = {Show("spr_agency_cardindex_cipher")}});
+  use({.item = "cipher", .zone = "cardindex", .after = {"use_matches"}});
   puzzle<Safe>(
       {.name = "cardindex1",
        .zone = "cardindex",

@@ -56,8 +56,8 @@ void rm_corridor::Describe() {
   take({.item = "turnlock1", .zone = "officedoor", .after = {"use_birdpendant"}});
 
   // A knight that is whole again opens his breastplate.
-  use({.item = "gauntlet", .zone = "armor", .room_after = {Show("spr_corridor_armor_gauntlet")}});
-  use({.item = "visor", .zone = "armor", .room_after = {Show("spr_corridor_armor_visor")}});
+  use({.item = "gauntlet", .zone = "armor"});
+  use({.item = "visor", .zone = "armor"});
   together({.events = {"use_gauntlet", "use_visor"},
             .glow = "anm_armor_armor_hh",
             .glow_sound = "aud_metal_glow2",
@@ -72,27 +72,17 @@ void rm_corridor::Describe() {
        .plays = {turn_out("spr_showcase_screw_1"), turn_out("spr_showcase_screw_2"),
                  turn_out("spr_showcase_screw_3"), turn_out("spr_showcase_screw_4"),
                  Hide("anm_showcase_screwdriver_hh"), Play("anm_showcase_use_screwdriver")},
-       .zone_after = {Delete(
-           {"spr_showcase_screw_1", "spr_showcase_screw_2", "spr_showcase_screw_3", "spr_showcase_screw_4"})},
        .room_after = {Delete("spr_corridor_showcase_cap")}});
   take({.item = "sword", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
   take({.item = "folio", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
 
   // Both weapons back in their places open the frame behind them.
-  use({.item = "flail",
-       .zone = "weaponstand",
-       .after = {"use_nameplate"},
-       .room_after = {Show("spr_corridor_weaponstand_flail")}});
-  use({.item = "sword",
-       .zone = "weaponstand",
-       .after = {"use_nameplate"},
-       .room_after = {Show("spr_corridor_weaponstand_sword")}});
+  use({.item = "flail", .zone = "weaponstand", .after = {"use_nameplate"}});
+  use({.item = "sword", .zone = "weaponstand", .after = {"use_nameplate"}});
   together(
       {.events = {"use_flail", "use_sword"},
-       .open = {Hide({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame"}),
+       .open = {Delete({"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame"}),
                 PlayToEnd("anm_weaponstand_open_frame", "aud_hide_open2")},
-       .zone_after = {Delete(
-           {"anm_weaponstand_use_sword", "anm_weaponstand_use_flail", "spr_weaponstand_frame"})},
        .room_after = {Delete({"spr_corridor_weaponstand_frame_close", "spr_corridor_weaponstand_flail",
                               "spr_corridor_weaponstand_sword"}),
                       Show("spr_corridor_weaponstand_frame_open"), Reveal("gho_corridor_howeapon")}});
@@ -105,8 +95,7 @@ void rm_corridor::Describe() {
        .zone = "armor",
        .after = {"use_oiler"},
        .at_drop = {Delete("anm_armor_use_oiler")},
-       .room_after = {Show("spr_corridor_armor_fabric"),
-                      Delete({"spr_corridor_armor_gauntlet_items", "spr_corridor_armor_gauntlet_2"})},
+       .room_after = {Delete({"spr_corridor_armor_gauntlet_items", "spr_corridor_armor_gauntlet_2"})},
        .glow_sound = "aud_xx_metal_squeak",
        .then = {Take("earthmodel"), Take("stampkey")}});
   take({.item = "earthmodel", .zone = "armor", .after = {"use_fabric"}, .in_sight = true});

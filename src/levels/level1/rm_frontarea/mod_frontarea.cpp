@@ -99,7 +99,7 @@ void rm_frontarea::Describe() {
             .after = {"use_roundamulet"},
             .plays = {Delete("obj_mggripsack_items"), PlayToEnd("anm_mggripsack_win", "aud_open_gripsack"),
                       AskForReview()},
-            .place_after = {Delete("obj_mggripsack_items"), Show("spr_mggripsack_over")}});
+            .place_after = {Show("spr_mggripsack_over")}});
   take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
   take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 
@@ -136,7 +136,6 @@ void rm_frontarea::Describe() {
        .zone = "gardenersbox",
        .takes_first = {"nails"},
        .zone_after = {Show("anm_gardenersbox_clk_boxcode")},
-       .room_after = {Show("spr_frontarea_gardenersbox_boxcode")},
        .glow_sound = "aud_xx_barn_door"});
   click({.event = "clk_boxcode",
          .zone = "gardenersbox",
@@ -146,9 +145,8 @@ void rm_frontarea::Describe() {
          .plays = {Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock1"),
                    Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock4"),
                    Picture(lock, "assets/levels/level1/rm_frontarea/anm_gardenersbox_clk_boxcode_xx_lock3")},
-         .open = {Wait(0.6), Hide({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
+         .open = {Wait(0.6), Delete({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
                   PlayToEnd("anm_gardenersbox_door_open", "aud_door_open2")},
-         .zone_after = {Delete({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"})},
          .room_after = {Delete({"spr_frontarea_gardenersbox_lock", "spr_frontarea_gardenersbox_boxcode"}),
                         Show("spr_frontarea_gardenersbox_door")}});
   take({.item = "adhesivetape", .zone = "gardenersbox", .after = {"clk_boxcode"}});
@@ -158,7 +156,6 @@ void rm_frontarea::Describe() {
   use({.item = "electricdoorbell",
        .zone = "frontentrance",
        .takes_first = {"gardengnome13"},
-       .room_after = {Show("spr_frontarea_frontentrance_electricdoorbell")},
        .then = {CloseZone()}});
   story({.event = "see_meeting",
          .after = {"use_electricdoorbell"},

@@ -25,7 +25,7 @@ void rm_guestroom::Describe() {
   use({.item = "automaticdoll",
        .zone = "dollhouse",
        .at_drop = {Reveal("obj_dollhouse_mmg")},
-       .room_after = {Show("spr_guestroom_dollhouse_automaticdoll"), Delete("spr_guestroom_dollhouse_wall")},
+       .room_after = {Delete("spr_guestroom_dollhouse_wall")},
        .glow_sound = "aud_xx_windows_doll"});
   puzzle<Dolls>(
       {.name = "dollhouse",
@@ -33,18 +33,9 @@ void rm_guestroom::Describe() {
        .after = {"use_automaticdoll"},
        .area = "obj_dollhouse_mmg",
        .plays = {PlayToEnd("anm_dollhouse_mmg_win", "aud_get_chisel")},
-       .zone_after = {Show({"spr_dollhouse_chisel_shadow", "spr_dollhouse_atombadge14_shadow"})},
        .room_after = {Show("spr_guestroom_dollhouse_mmg_win"), Delete("spr_guestroom_dollhouse_mmg")}});
-  take({.item = "chisel",
-        .zone = "dollhouse",
-        .after = {"win_dollhouse"},
-        .also = {"atombadge14"},
-        .zone_after = {Delete("spr_dollhouse_chisel_shadow")}});
-  take({.item = "atombadge14",
-        .zone = "dollhouse",
-        .piece_of = "atombadge24",
-        .after = {"win_dollhouse"},
-        .zone_after = {Delete("spr_dollhouse_atombadge14_shadow")}});
+  take({.item = "chisel", .zone = "dollhouse", .after = {"win_dollhouse"}, .also = {"atombadge14"}});
+  take({.item = "atombadge14", .zone = "dollhouse", .piece_of = "atombadge24", .after = {"win_dollhouse"}});
 
   // What the plaster covers
   use({.item = "chisel",
@@ -56,8 +47,8 @@ void rm_guestroom::Describe() {
   take({.item = "carvedpiece", .zone = "closeddoor", .after = {"use_chisel"}});
 
   // Two crystals open the flap in the headboard.
-  use({.item = "crystal1", .zone = "bed", .room_after = {Show("spr_guestroom_bed_crystal1")}});
-  use({.item = "crystal2", .zone = "bed", .room_after = {Show("spr_guestroom_bed_crystal2")}});
+  use({.item = "crystal1", .zone = "bed"});
+  use({.item = "crystal2", .zone = "bed"});
   together({.events = {"use_crystal1", "use_crystal2"},
             .glow = "anm_bed_crystals_hh",
             .glow_sound = "aud_xx_bed",
@@ -69,14 +60,13 @@ void rm_guestroom::Describe() {
   // The hatch in the roof wants its sun back, and it must be glued on.
   use({.item = "glue",
        .zone = "dollhouse",
-       .room_after = {Show("spr_guestroom_dollhouse_glue")},
        .glow = "anm_dollhouse_carvedpiece_hh",
        .glow_sound = "aud_xx_boards_doll"});
   use({.item = "carvedpiece",
        .zone = "dollhouse",
        .after = {"use_glue"},
        .at_drop = {Delete("anm_dollhouse_use_glue"), At(1.09, {Noise("aud_hide_open6")})},
-       .room_after = {Show("spr_guestroom_dollhouse_carvedpiece"), Delete("spr_guestroom_dollhouse_cap")},
+       .room_after = {Delete("spr_guestroom_dollhouse_cap")},
        .glow = "anm_dollhouse_carvedpiece_hh",
        .glow_sound = "aud_xx_boards_doll",
        .falls_off = "bbt_dollhouse_use_glue"});

@@ -21,14 +21,12 @@ class inv_ipbrokenladder : public CompositeItem {
               .open = {Slowly({Hide("anm_ipbrokenladder_use_boards"),
                                Show({"spr_ipbrokenladder_board1", "spr_ipbrokenladder_board2",
                                      "spr_ipbrokenladder_board3"})}),
-                       Hide(nails), hit("obj_ipbrokenladder_hit1", "aud_use_hammer_nails"),
-                       Hide("spr_ipbrokenladder_board1"), Show("spr_ipbrokenladder_nailed1"),
-                       hit("obj_ipbrokenladder_hit2"), Hide("spr_ipbrokenladder_board2"),
+                       Delete(nails), hit("obj_ipbrokenladder_hit1", "aud_use_hammer_nails"),
+                       Delete("spr_ipbrokenladder_board1"), Show("spr_ipbrokenladder_nailed1"),
+                       hit("obj_ipbrokenladder_hit2"), Delete("spr_ipbrokenladder_board2"),
                        Show("spr_ipbrokenladder_nailed2"), hit("obj_ipbrokenladder_hit3"),
-                       Hide("spr_ipbrokenladder_board3"), Show("spr_ipbrokenladder_nailed3")},
-              .room_after = {Delete({nails, hammer, "spr_ipbrokenladder_board1", "spr_ipbrokenladder_board2",
-                                     "spr_ipbrokenladder_board3"}),
-                             Show({"spr_ipbrokenladder_nailed1", "spr_ipbrokenladder_nailed2",
+                       Delete({hammer, "spr_ipbrokenladder_board3"}), Show("spr_ipbrokenladder_nailed3")},
+              .room_after = {Show({"spr_ipbrokenladder_nailed1", "spr_ipbrokenladder_nailed2",
                                    "spr_ipbrokenladder_nailed3"})}});
     take({.item = "woodenladder", .after = {"use_boards", "use_nails", "use_hammer"}});
   }

@@ -74,14 +74,8 @@ void rm_hall::Describe() {
         .zone_after = {Delete("spr_pictures_crestshield_over")}});
 
   // Knight and shield open the shelf over the fireplace.
-  use({.item = "knightstatuette",
-       .zone = "fireplace",
-       .after = {"dlg_rivoru2"},
-       .room_after = {Show("spr_hall_fireplace_knightstatuette")}});
-  use({.item = "crestshield",
-       .zone = "fireplace",
-       .after = {"dlg_rivoru2"},
-       .room_after = {Show("spr_hall_fireplace_crestshield")}});
+  use({.item = "knightstatuette", .zone = "fireplace", .after = {"dlg_rivoru2"}});
+  use({.item = "crestshield", .zone = "fireplace", .after = {"dlg_rivoru2"}});
   together({.events = {"use_knightstatuette", "use_crestshield"},
             .glow = "anm_fireplace_shelf_hh",
             .glow_sound = "aud_xx_metal_glow",
@@ -107,11 +101,7 @@ void rm_hall::Describe() {
        .takes_first = {"crestshield"},
        .room_after = {Show("spr_hall_pictures_hole_open"), Delete("spr_hall_pictures_hole_close")},
        .glow_sound = "aud_xx_rope"});
-  take({.item = "star44",
-        .zone = "pictures",
-        .piece_of = "star44",
-        .after = {"use_seamripper"},
-        .zone_after = {Delete({"spr_pictures_star44_shadow1", "spr_pictures_star44_shadow2"})}});
+  take({.item = "star44", .zone = "pictures", .piece_of = "star44", .after = {"use_seamripper"}});
   take({.item = "diamondring", .zone = "pictures", .after = {"use_seamripper"}});
 
   // The whole star opens the door.

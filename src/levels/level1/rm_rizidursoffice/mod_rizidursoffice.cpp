@@ -45,20 +45,13 @@ void rm_rizidursoffice::Describe() {
 
   // Two locks open the drawer of the pianola.
   take({.item = "turnlock2", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
-  use({.item = "turnlock1",
-       .zone = "pianola",
-       .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_pianola_turnlock1")}});
-  use({.item = "turnlock2",
-       .zone = "pianola",
-       .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_pianola_turnlock2")}});
+  use({.item = "turnlock1", .zone = "pianola", .after = {"dlg_rizidur3"}});
+  use({.item = "turnlock2", .zone = "pianola", .after = {"dlg_rizidur3"}});
   together(
       {.events = {"use_turnlock1", "use_turnlock2"},
        .glow = "anm_pianola_turnlocks_hh",
-       .open = {Hide({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"}),
+       .open = {Delete({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"}),
                 PlayToEnd("anm_pianola_drawer_open", "aud_hide_open5")},
-       .zone_after = {Delete({"anm_pianola_use_turnlock1", "anm_pianola_use_turnlock2"})},
        .room_after = {Delete({"spr_rizidursoffice_pianola_turnlock1", "spr_rizidursoffice_pianola_turnlock2",
                               "spr_rizidursoffice_pianola_drawer_close"}),
                       Show("spr_rizidursoffice_pianola_drawer_open")}});
@@ -82,7 +75,6 @@ void rm_rizidursoffice::Describe() {
             .after = {"use_flatworld"},
             .plays = {Delete({"obj_mgshell_items", "spr_mgshell_chest"}),
                       PlayToEnd("anm_mgshell_win", "aud_chest_open")},
-            .place_after = {Delete({"obj_mgshell_items", "spr_mgshell_chest"})},
             .room_after = {Delete({"spr_rizidursoffice_chest_cap_close", "spr_rizidursoffice_chest_turtle"}),
                            Show("spr_rizidursoffice_chest_cap_open")}});
   take({.item = "decorativemirror", .zone = "mgshell", .after = {"win_mgshell"}});
@@ -148,14 +140,8 @@ void rm_rizidursoffice::Describe() {
         .room_after = {Delete("spr_rizidursoffice_collection_acidvial_m")}});
 
   // Between both mirrors lies the letter that the bride left.
-  use({.item = "decorativemirror",
-       .zone = "dressingtable",
-       .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_dressingtable_decorativemirror")}});
-  use({.item = "carvedmirror",
-       .zone = "dressingtable",
-       .after = {"dlg_rizidur3"},
-       .room_after = {Show("spr_rizidursoffice_dressingtable_carvedmirror")}});
+  use({.item = "decorativemirror", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
+  use({.item = "carvedmirror", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
   together({.events = {"use_decorativemirror", "use_carvedmirror"},
             .zone_after = {Show("anm_dressingtable_miniho")}});
   search({.zone = "dressingtable",

@@ -34,8 +34,7 @@ void rm_backyard::Describe() {
   take({.item = "birdamulet", .zone = "roots", .after = {"dlg_kathleen1"}});
   use({.item = "birdamulet",
        .zone = "birdcages",
-       .room_after = {Delete({"spr_backyard_birdcages_cloth", "spr_backyard_birdcages_cap"}),
-                      Show("spr_backyard_birdcages_birdamulet")},
+       .room_after = {Delete({"spr_backyard_birdcages_cloth", "spr_backyard_birdcages_cap"})},
        .glow_sound = "aud_xx_bird_cage"});
   take({.item = "bulb", .zone = "birdcages", .after = {"use_birdamulet"}});
   take({.item = "rockhammer", .zone = "birdcages", .after = {"use_birdamulet"}});
@@ -59,13 +58,11 @@ void rm_backyard::Describe() {
        .zone = "storeroomdoor",
        .clip_goes = true,
        .zone_after = {Show("anm_storeroomdoor_button_hh")},
-       .room_after = {Show("spr_backyard_storeroomdoor_spring")},
        .glow_sound = "aud_xx_wood_box"});
   use({.item = "button",
        .zone = "storeroomdoor",
        .after = {"use_spring"},
-       .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"}),
-                      Show("spr_backyard_storeroomdoor_button")}});
+       .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"})}});
   take({.item = "iphacksaw", .zone = "storeroomdoor", .after = {"use_button"}});
 
   // The hollow behind the roots

@@ -58,14 +58,13 @@ void rm_indoorroom::Describe() {
 
   // Snake and bowl open the medicine box.
   const Name snake = "anm_shelf_use_snakesymbol", bowl = "anm_shelf_use_bowlsymbol";
-  take({.item = "locksprocket", .zone = "shelf", .zone_after = {Delete("spr_shelf_locksprocket_sh")}});
-  use({.item = "snakesymbol", .zone = "shelf", .room_after = {Show("spr_indoorroom_shelf_snakesymbol")}});
-  use({.item = "bowlsymbol", .zone = "shelf", .room_after = {Show("spr_indoorroom_shelf_bowlsymbol")}});
+  take({.item = "locksprocket", .zone = "shelf"});
+  use({.item = "snakesymbol", .zone = "shelf"});
+  use({.item = "bowlsymbol", .zone = "shelf"});
   together({.events = {"use_snakesymbol", "use_bowlsymbol"},
             .glow = "anm_shelf_symbols_hh",
-            .open = {Take("locksprocket"), Hide({snake, bowl}),
+            .open = {Take("locksprocket"), Delete({snake, bowl}),
                      PlayToEnd("anm_shelf_cap_open", "aud_board_open_indoorroom")},
-            .zone_after = {Delete({snake, bowl})},
             .room_after = {Delete({"spr_indoorroom_shelf_box_close", "spr_indoorroom_shelf_snakesymbol",
                                    "spr_indoorroom_shelf_bowlsymbol"}),
                            Show("spr_indoorroom_shelf_box_open")}});
@@ -76,10 +75,8 @@ void rm_indoorroom::Describe() {
   take({.item = "medicine", .zone = "mgmedicinebox", .after = {"win_mgmedicinebox"}});
 
   // Inkwell and cogwheel open the box with the bandage.
-  use({.item = "inkwell", .zone = "windowtable", .room_after = {Show("spr_indoorroom_windowtable_inkwell")}});
-  use({.item = "locksprocket",
-       .zone = "windowtable",
-       .room_after = {Show("spr_indoorroom_windowtable_locksprocket")}});
+  use({.item = "inkwell", .zone = "windowtable"});
+  use({.item = "locksprocket", .zone = "windowtable"});
   together(
       {.events = {"use_inkwell", "use_locksprocket"},
        .glow = "anm_windowtable_box_hh",
@@ -116,17 +113,12 @@ void rm_indoorroom::Describe() {
        .zone = "bicycle",
        .room_after = {Show("spr_indoorroom_bicycle_bag_open")},
        .glow_sound = "aud_xx_bag2"});
-  take({.item = "hoseclamp",
-        .zone = "bicycle",
-        .after = {"use_scissors"},
-        .in_sight = true,
-        .zone_after = {Delete("spr_bicycle_hoseclamp_shadow")}});
+  take({.item = "hoseclamp", .zone = "bicycle", .after = {"use_scissors"}, .in_sight = true});
   take({.item = "picklock",
         .zone = "bicycle",
         .after = {"use_scissors"},
         .also = {"hoseclamp"},
-        .in_sight = true,
-        .zone_after = {Delete({"spr_bicycle_picklock_shadow1", "spr_bicycle_picklock_shadow2"})}});
+        .in_sight = true});
 
   // Tobrin's bag: six things torn in two say where he is going.
   use({.item = "picklock",

@@ -11,8 +11,7 @@ class inv_iphandlantern : public CompositeItem {
     together({.events = {"use_redcellophane", "use_bluefoil"},
               .glow = "anm_iphandlantern_hh",
               .glow_sound = "aud_xx_handlantern",
-              .open = {Hide({red, blue}), PlayToEnd("anm_iphandlantern_get", "aud_putitonhandlantern")},
-              .room_after = {Delete({red, blue})}});
+              .open = {Delete({red, blue}), PlayToEnd("anm_iphandlantern_get", "aud_putitonhandlantern")}});
     take({.item = "uvlantern", .after = {"use_redcellophane", "use_bluefoil"}});
   }
 };

@@ -12,7 +12,6 @@ class inv_ipwaxbox : public CompositeItem {
                    Play("vid_ipwaxbox_use_lighter"), Hide("spr_ipwaxbox_box"),
                    PlayToEnd("anm_ipwaxbox_open_box", "aud_casket_open_ipwaxbox")},
          .clip_goes = true,
-         .room_after = {Delete({"spr_ipwaxbox_box", "vid_ipwaxbox_use_lighter"})},
          .glow = "anm_ipwaxbox_lighter_hh",
          .glow_sound = "aud_xx_wax"});
     take({.item = "dial", .after = {"use_lighter"}});

@@ -22,9 +22,7 @@ void rm_outsidebutlershouse::Describe() {
   clue({.name = "hand2", .zone = "entrance", .after = {"opn_outsidebutlershouse"}, .bubbles = 1});
 
   // The shrine in the flowerbed: three shards make its pane whole.
-  take({.item = "iphandlantern",
-        .zone = "tree",
-        .zone_after = {Delete({"spr_tree_iphandlantern_shadow", "spr_tree_iphandlantern_over"})}});
+  take({.item = "iphandlantern", .zone = "tree", .zone_after = {Delete("spr_tree_iphandlantern_over")}});
   take({.item = "coloredshard33", .zone = "callbox", .piece_of = "coloredshard33"});
   use({.item = "coloredshard33",
        .zone = "flowerbed",
@@ -53,9 +51,7 @@ void rm_outsidebutlershouse::Describe() {
   take({.item = "ipwaxbox", .zone = "tree", .after = {"use_penknife"}});
 
   // Violet light shows where the footprints lead.
-  use({.item = "uvlantern",
-       .zone = "flowerbed",
-       .room_after = {Show("spr_outsidebutlershouse_flowerbed_uvlantern")}});
+  use({.item = "uvlantern", .zone = "flowerbed"});
   door({.to = "ho_hogarden", .opened_by = {"use_uvlantern"}});
   together({.events = {"win_hogarden"}, .room_after = {Delete("spr_outsidebutlershouse_flowerbed_ho")}});
   story({.event = "see_criminal",
@@ -65,11 +61,7 @@ void rm_outsidebutlershouse::Describe() {
          .then = {Remark("bbt_outsidebutlershouse_criminal"), Task("task2_8")}});
 
   // The telephone. After the call its sign hangs by one screw.
-  use({.item = "dial",
-       .zone = "callbox",
-       .after = {"see_criminal"},
-       .room_after = {Show("spr_outsidebutlershouse_callbox_dial")},
-       .then = {CloseZone()}});
+  use({.item = "dial", .zone = "callbox", .after = {"see_criminal"}, .then = {CloseZone()}});
   story({.event = "see_calling",
          .after = {"use_dial"},
          .plays = {Film("calling", "audio/aud_danger_2_mus")},

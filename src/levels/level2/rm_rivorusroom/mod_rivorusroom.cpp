@@ -33,7 +33,6 @@ void rm_rivorusroom::Describe() {
        .zone = "toolsdesk",
        .clip_goes = true,
        .zone_after = {Show({"spr_toolsdesk_greasejar_hh", "spr_toolsdesk_greasejar_hh_sh"})},
-       .room_after = {Show("spr_rivorusroom_toolsdesk_greasejar")},
        .glow = "anm_toolsdesk_greasejar_hh",
        .glow_sound = "aud_xx_metal_squeak"});
   use({.item = "spoon",
@@ -55,10 +54,7 @@ void rm_rivorusroom::Describe() {
        .glow = "anm_toolsdesk_greasejar_hh",
        .glow_sound = "aud_xx_metal_squeak"});
   take({.item = "metaldowel34", .zone = "toolsdesk", .piece_of = "metaldowel44", .after = {"use_spoon"}});
-  take({.item = "hardener",
-        .zone = "toolsdesk",
-        .after = {"use_spoon"},
-        .zone_after = {Delete("spr_toolsdesk_hardener_shadow")}});
+  take({.item = "hardener", .zone = "toolsdesk", .after = {"use_spoon"}});
 
   // A pike guards the badge.
   constexpr Name net = "vid_aquarium_use_scoopnet", badge = "spr_aquarium_hammerbadge";
@@ -66,41 +62,28 @@ void rm_rivorusroom::Describe() {
   use({.item = "scoopnet",
        .zone = "aquarium",
        .plays = {Move(net, {{badge, 0, 0.9}}, "aud_use_scoopnet_rivorusroom"),
-                 Hide("spr_aquarium_hammerbadge_reflection"), Beside({Move(badge, lift)}), Move(net, lift)},
-       .zone_after = {Delete("spr_aquarium_hammerbadge_reflection")},
+                 Delete("spr_aquarium_hammerbadge_reflection"), Beside({Move(badge, lift)}), Move(net, lift)},
        .glow_sound = "aud_xx_splash",
        .then = {Take("hammerbadge")}});
   take({.item = "hammerbadge", .zone = "aquarium", .after = {"use_scoopnet"}, .in_sight = true});
 
   // The tool case opens for a member's pin.
-  use({.item = "keyholeplate",
-       .zone = "toolsdesk",
-       .room_after = {Show("spr_rivorusroom_toolsdesk_keyholeplate")},
-       .glow_sound = "aud_xx_wood_box2"});
+  use({.item = "keyholeplate", .zone = "toolsdesk", .glow_sound = "aud_xx_wood_box2"});
   use({.item = "hammerbadge",
        .zone = "toolsdesk",
        .after = {"use_keyholeplate"},
        .takes_first = {"metaldowel34"},
-       .room_after = {Show("spr_rivorusroom_toolsdesk_hammerbadge"), Delete("spr_rivorusroom_toolsdesk_cap")},
+       .room_after = {Delete("spr_rivorusroom_toolsdesk_cap")},
        .glow_sound = "aud_xx_wood_box2",
        .then = {CloseZone()}});
   minigame({.name = "mgorder",
             .after = {"use_hammerbadge"},
-            .plays = {Hide({"obj_mgorder_gears", "anm_mgorder_back"}),
+            .plays = {Delete({"obj_mgorder_gears", "anm_mgorder_back"}),
                       PlayToEnd("anm_mgorder_win", "aud_order_complete")},
-            .place_after = {Delete({"obj_mgorder_gears", "anm_mgorder_back"})},
             .room_after = {Delete("spr_rivorusroom_toolsdesk_mg")},
             .then = {Music("audio/aud_danger_2_mus")}});
-  take({.item = "expander",
-        .zone = "mgorder",
-        .after = {"win_mgorder"},
-        .also = {"coloredshard13"},
-        .room_after = {Delete("spr_rivorusroom_toolsdesk_expander")}});
-  take({.item = "coloredshard13",
-        .zone = "mgorder",
-        .piece_of = "coloredshard33",
-        .after = {"win_mgorder"},
-        .room_after = {Delete("spr_rivorusroom_toolsdesk_coloredshard13")}});
+  take({.item = "expander", .zone = "mgorder", .after = {"win_mgorder"}, .also = {"coloredshard13"}});
+  take({.item = "coloredshard13", .zone = "mgorder", .piece_of = "coloredshard33", .after = {"win_mgorder"}});
 
   // The drawer without a handle
   use({.item = "expander",
@@ -117,8 +100,7 @@ void rm_rivorusroom::Describe() {
   // The bus reaches its stop, and the depot opens.
   use({.item = "routemaster",
        .zone = "secretaire",
-       .room_after = {Show("spr_rivorusroom_secretaire_routemaster"),
-                      Delete("spr_rivorusroom_secretaire_door")}});
+       .room_after = {Delete("spr_rivorusroom_secretaire_door")}});
   take({.item = "fishskeleton", .zone = "secretaire", .after = {"use_routemaster"}});
   take({.item = "copperring", .zone = "secretaire", .after = {"use_routemaster"}});
 
@@ -126,7 +108,7 @@ void rm_rivorusroom::Describe() {
   use({.item = "fishskeleton",
        .zone = "aquarium",
        .takes_first = {"spoon"},
-       .room_after = {Show({"spr_rivorusroom_aquarium_fishskeleton", "spr_rivorusroom_aquarium_cap_open"}),
+       .room_after = {Show("spr_rivorusroom_aquarium_cap_open"),
                       Delete("spr_rivorusroom_aquarium_cap_close")},
        .glow_sound = "aud_xx_hide"});
   take({.item = "metaldowel44",
@@ -137,19 +119,14 @@ void rm_rivorusroom::Describe() {
   take({.item = "redflower", .zone = "aquarium", .after = {"use_fishskeleton"}});
 
   // Pins and ring lift the shutter of the sideboard, and behind it lies the way through the park.
-  use({.item = "metaldowel44",
-       .zone = "sideboard",
-       .room_after = {Show("spr_rivorusroom_sideboard_metaldowel44")}});
-  use({.item = "copperring",
-       .zone = "sideboard",
-       .room_after = {Show("spr_rivorusroom_sideboard_copperring")}});
+  use({.item = "metaldowel44", .zone = "sideboard"});
+  use({.item = "copperring", .zone = "sideboard"});
   together(
       {.events = {"use_metaldowel44", "use_copperring"},
        .glow = "anm_sideboard_mmg_hh",
        .glow_sound = "aud_xx_drawer",
-       .open = {Hide({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"}),
+       .open = {Delete({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"}),
                 Play("anm_sideboard_mmg_open", "aud_ins_to_drawer")},
-       .zone_after = {Delete({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"})},
        .room_after = {Delete({"spr_rivorusroom_sideboard_metaldowel44",
                               "spr_rivorusroom_sideboard_copperring", "spr_rivorusroom_sideboard_cap"})}});
   puzzle<SideboardTiles>({.name = "sideboard",

@@ -55,7 +55,6 @@ void rm_servantshouse::Describe() {
   use({.item = "clocknumbers44",
        .zone = "clock",
        .takes_first = {"ipbrokencandy"},
-       .room_after = {Show("spr_servantshouse_clock_clocknumbers44")},
        .glow_sound = "aud_xx_clock"});
   puzzle<Clock>(
       {.name = "clock",

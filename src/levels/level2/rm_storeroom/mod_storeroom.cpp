@@ -42,7 +42,7 @@ void rm_storeroom::Describe() {
   collect({.thing = "2_1"});
   clue({.name = "cloth2", .bubbles = 1});
   clue({.name = "trace", .zone = "sink", .bubbles = 1, .counts = true});
-  take({.item = "switch", .zone = "sink", .zone_after = {Delete("spr_sink_switch_shadow")}});
+  take({.item = "switch", .zone = "sink"});
   take({.item = "kitchenscoop", .zone = "spotlight"});
 
   // A lamp on the empty bracket shows the rest of the room.
@@ -52,8 +52,7 @@ void rm_storeroom::Describe() {
        .plays = {Wait(0.4), Show("spr_spotlight_light"),
                  Play("anm_spotlight_use_workingspotlight", "aud_use_workingspotlight_storeroom")},
        .zone_after = {Show("spr_spotlight_light")},
-       .room_after = {Show("spr_storeroom_spotlight_workingspotlight"),
-                      Delete({"spr_storeroom_dark", "obj_storeroom_use_lamp_archway",
+       .room_after = {Delete({"spr_storeroom_dark", "obj_storeroom_use_lamp_archway",
                               "obj_storeroom_use_lamp_cabinet"}),
                       Picture("spr_storeroom_back", "assets/levels/level2/rm_storeroom/back2"),
                       Run("anm_storeroom_light"),
@@ -80,16 +79,15 @@ void rm_storeroom::Describe() {
        .room_after = {Picture("spr_storeroom_plantsshelf_drawer_close",
                               "assets/levels/level2/rm_storeroom/anm_plantsshelf_use_flowerkeysbunch")},
        .glow_sound = "aud_xx_drawer3"});
-  puzzle<Plants>(
-      {.name = "plantsshelf",
-       .zone = "plantsshelf",
-       .after = {"use_flowerkeysbunch"},
-       .area = "obj_plantsshelf_mmg",
-       .plays = {Play("anm_plantsshelf_mmg_win", "aud_key_ins_open_drawer"), Fly(false),
-                 Hide("anm_plantsshelf_use_flowerkeysbunch"), PlayToEnd("anm_plantsshelf_drawer_open")},
-       .zone_after = {Delete({"obj_plantsshelf_mmg", "anm_plantsshelf_use_flowerkeysbunch"})},
-       .room_after = {Delete("spr_storeroom_plantsshelf_drawer_close"),
-                      Show("spr_storeroom_plantsshelf_drawer_open")}});
+  puzzle<Plants>({.name = "plantsshelf",
+                  .zone = "plantsshelf",
+                  .after = {"use_flowerkeysbunch"},
+                  .area = "obj_plantsshelf_mmg",
+                  .plays = {Play("anm_plantsshelf_mmg_win", "aud_key_ins_open_drawer"), Fly(false),
+                            Delete({"obj_plantsshelf_mmg", "anm_plantsshelf_use_flowerkeysbunch"}),
+                            PlayToEnd("anm_plantsshelf_drawer_open")},
+                  .room_after = {Delete("spr_storeroom_plantsshelf_drawer_close"),
+                                 Show("spr_storeroom_plantsshelf_drawer_open")}});
   take({.item = "atombadge44",
         .zone = "plantsshelf",
         .piece_of = "atombadge44",
@@ -101,7 +99,6 @@ void rm_storeroom::Describe() {
        .zone = "reagentsdesk",
        .after = {"use_workingspotlight"},
        .zone_after = {Show("spr_reagentsdesk_over_frame1")},
-       .room_after = {Show("spr_storeroom_reagentsdesk_atombadge44")},
        .then = {Take("lightbadge"), Take("clocknumbers24")}});
   take({.item = "lightbadge", .zone = "reagentsdesk", .after = {"use_atombadge44"}});
   take({.item = "clocknumbers24",
@@ -123,10 +120,7 @@ void rm_storeroom::Describe() {
        .clip_goes = true,
        .room_after = {Delete("spr_storeroom_sink_whitevinegar_1")},
        .glow_sound = "aud_xx_cork"});
-  take({.item = "whitevinegar",
-        .zone = "sink",
-        .after = {"use_corkscrew"},
-        .zone_after = {Delete("spr_sink_whitevinegar_shadow")}});
+  take({.item = "whitevinegar", .zone = "sink", .after = {"use_corkscrew"}});
 
   // The cure for a hungry plant: two reagents in the sprayer, then four flasks of nine
   use({.item = "pulverizer",
@@ -181,15 +175,8 @@ void rm_storeroom::Describe() {
        .zone = "sink",
        .at_drop = {Delete("anm_sink_back")},
        .room_after = {Delete("obj_storeroom_sink_water")}});
-  take({.item = "glowingflask",
-        .zone = "sink",
-        .after = {"use_minicable"},
-        .zone_after = {Delete("spr_sink_glowingflask_shadow")},
-        .then = {Task("task2_4")}});
-  take({.item = "snowflake1",
-        .zone = "sink",
-        .after = {"use_minicable"},
-        .zone_after = {Delete("spr_sink_snowflake1_shadow")}});
+  take({.item = "glowingflask", .zone = "sink", .after = {"use_minicable"}, .then = {Task("task2_4")}});
+  take({.item = "snowflake1", .zone = "sink", .after = {"use_minicable"}});
 }
 
 template struct Registered<rm_storeroom, "rm_storeroom">;

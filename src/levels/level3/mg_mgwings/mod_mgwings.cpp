@@ -4,7 +4,7 @@
 namespace {
 
 constexpr char chips[] = "obj_mgwings_items", marker[] = "obj_mgwings_items_click",
-               turn[] = "spr_mgwings_button", turn_light[] = "spr_mgwings_button_add";
+               turn[] = "spr_mgwings_button";
 
 }  // namespace
 
@@ -19,18 +19,10 @@ class mg_mgwings : public ExchangePuzzle {
 
   void Init() override {
     ExchangePuzzle::Init();
-    for (const char* shown : {marker, turn_light}) Need(shown);
+    Need(marker);
     OnPress(turn, [this] { TurnChosen(1); });
     OnTurn(turn, [this](int by) { TurnChosen(by); });
     scene[turn].input = false;  // until a chip is chosen
-    scene[turn].event_menter = [this] {
-      Get<Cursors>().SetCursor(CURSOR_HAND);
-      Fade(turn_light, 1, 0.2);
-    };
-    scene[turn].event_mleave = [this] {
-      Get<Cursors>().SetCursor(CURSOR_DEFAULT);
-      Fade(turn_light, 0, 0.2);
-    };
   }
 
  private:

@@ -47,8 +47,7 @@ void rm_boardinghouse::Describe() {
                          Slowly({Reveal("spr_reseption_note2")}, 0.5)}),
                  Play("anm_reseption_use_solidroller", "aud_use_solidroller_boardinghouse")},
        .zone_after = {Delete("spr_reseption_note"), Reveal("spr_reseption_note2")},
-       .room_after = {Show({"spr_boardinghouse_reseption_solidroller", "spr_boardinghouse_reseption_note2"}),
-                      Delete("spr_boardinghouse_reseption_note1")},
+       .room_after = {Delete("spr_boardinghouse_reseption_note1")},
        .glow_sound = "aud_xx_roller"});
 
   // The flap of the gramophone
@@ -80,10 +79,7 @@ void rm_boardinghouse::Describe() {
   door({.to = "ho_hoimprint", .opened_by = {"use_ink"}});
 
   // The signs wake the buttons of the closet.
-  use({.item = "drawncode",
-       .zone = "memorabilia",
-       .room_after = {Show("spr_boardinghouse_memorabilia_drawncode")},
-       .glow_sound = "aud_xx_closet_door"});
+  use({.item = "drawncode", .zone = "memorabilia", .glow_sound = "aud_xx_closet_door"});
   puzzle<ClosetLock>(
       {.name = "password",
        .zone = "memorabilia",
@@ -101,21 +97,13 @@ void rm_boardinghouse::Describe() {
                               "spr_boardinghouse_memorabilia_drawncode"})},
        .then = {Music("audio/aud_danger_2_mus")}});
   collect({.piece = 17, .zone = "memorabilia", .after = {"win_password"}});
-  take({.item = "ipoldgun",
-        .zone = "memorabilia",
-        .after = {"win_password"},
-        .zone_after = {Delete("spr_boardinghouse_ipoldgun_sh")}});
-  take({.item = "cup33",
-        .zone = "memorabilia",
-        .piece_of = "cup33",
-        .after = {"win_password"},
-        .zone_after = {Delete("spr_boardinghouse_cup33_sh")}});
+  take({.item = "ipoldgun", .zone = "memorabilia", .after = {"win_password"}});
+  take({.item = "cup33", .zone = "memorabilia", .piece_of = "cup33", .after = {"win_password"}});
 
   // A cup on each saucer opens the tea chest.
   use({.item = "cup33",
        .zone = "teatable",
-       .room_after = {
-           Show({"spr_boardinghouse_teatable_cup33", "spr_boardinghouse_teatable_teabox_secret"})}});
+       .room_after = {Show("spr_boardinghouse_teatable_teabox_secret")}});
   take({.item = "record", .zone = "teatable", .after = {"use_cup33"}});
   take({.item = "ammo", .zone = "teatable", .after = {"use_cup33"}});
 

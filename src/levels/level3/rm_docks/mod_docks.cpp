@@ -51,19 +51,13 @@ void rm_docks::Describe() {
   // The sea chest before the customs vault
   use({.item = "anchorbadge",
        .zone = "lattice",
-       .room_after = {Delete("spr_docks_lattice_cap"),
-                      Show({"spr_docks_lattice_cap_open", "spr_docks_lattice_hammer",
-                            "spr_docks_lattice_figurine_1_3"})},
+       .room_after = {Delete("spr_docks_lattice_cap"), Show("spr_docks_lattice_cap_open")},
        .glow_sound = "aud_xx_wood_box2"});
-  take({.item = "firehammer",
-        .zone = "lattice",
-        .after = {"use_anchorbadge"},
-        .room_after = {Delete("spr_docks_lattice_hammer")}});
+  take({.item = "firehammer", .zone = "lattice", .after = {"use_anchorbadge"}});
   take({.item = "peoplesfigurine13",
         .zone = "lattice",
         .piece_of = "peoplesfigurine33",
-        .after = {"use_anchorbadge"},
-        .room_after = {Delete("spr_docks_lattice_figurine_1_3")}});
+        .after = {"use_anchorbadge"}});
 
   // The hose lies in a crate that is nailed shut.
   use({.item = "firehose", .zone = "firecorner", .event = "use_crate", .never = true});
@@ -106,9 +100,10 @@ void rm_docks::Describe() {
        .glow = under_cart});
   use({.item = "fastener", .zone = "gardencart", .event = "use_drawer", .never = true});
   together({.events = {"use_firehammer", "use_fastener"},
-            .open = {Take("sponge"), Hide({"anm_gardencart_use_firehammer", "spr_gardencart_fastener"}),
+            .open = {Take("sponge"),
+                     Delete({"anm_gardencart_use_firehammer", "spr_gardencart_fastener",
+                             "obj_gardencart_use_drawer"}),
                      PlayToEnd("anm_gardencart_repair")},
-            .zone_after = {Delete({"anm_gardencart_use_firehammer", "obj_gardencart_use_drawer"})},
             .room_after = {Lay("spr_docks_gardencart_cart", {492, 584}),
                            Delete("spr_docks_gardencart_hammer"), Show("spr_docks_gardencart_mmg_final")}});
   puzzle<Slats>({.name = "gardencart",
@@ -141,10 +136,9 @@ void rm_docks::Describe() {
   // Something square stops the stream.
   use({.item = "concreteblock",
        .zone = "stormdrain",
-       .plays = {Hide("vid_stormdrain_before"),
+       .plays = {Delete("vid_stormdrain_before"),
                  Play("vid_stormdrain_use_concreteblock", "aud_use_concreteblock_docks")},
-       .zone_after = {Run("vid_stormdrain_after"), Show("spr_stormdrain_concreteblock"),
-                      Delete("vid_stormdrain_before")},
+       .zone_after = {Run("vid_stormdrain_after"), Show("spr_stormdrain_concreteblock")},
        .room_after = {Show("spr_docks_stormdrain_block"), Delete("vid_docks_stormdrain_docks_stormdrain")}});
   take({.item = "thinhooks", .zone = "stormdrain", .after = {"use_concreteblock"}, .in_sight = true});
   take({.item = "polish", .zone = "stormdrain", .after = {"use_concreteblock"}, .in_sight = true});
@@ -164,7 +158,6 @@ void rm_docks::Describe() {
   minigame({.name = "mgotherside",
             .after = {"use_improvisedmirror", "use_thinhooks"},
             .plays = {Delete("obj_mgotherside_game"), Play("anm_mgotherside_win", "aud_win_locks")},
-            .place_after = {Delete("obj_mgotherside_game")},
             .room_after = {Show({"spr_docks_lattice_latice_open", "spr_lattice_open"}),
                            Delete({"spr_docks_lattice_plate", "spr_docks_lattice_pick",
                                    "spr_docks_lattice_latice_close"})},
@@ -178,38 +171,28 @@ void rm_docks::Describe() {
   use({.item = "blacksmithfigurine",
        .zone = "gardencart",
        .at_drop = {Reveal("spr_gardencart_note")},
-       .room_after = {Show({"spr_docks_gardencart_door_open", "spr_docks_gardencart_blacksmith_figurine",
-                            "spr_docks_gardencart_note", "spr_docks_gardencart_bottle_milk",
-                            "spr_docks_gardencart_form"}),
+       .room_after = {Show({"spr_docks_gardencart_door_open", "spr_docks_gardencart_blacksmith_figurine"}),
                       Delete("spr_docks_gardencart_door_close")},
        .glow_sound = "aud_xx_toolbox"});
-  take({.item = "cream",
-        .zone = "gardencart",
-        .after = {"use_blacksmithfigurine"},
-        .room_after = {Delete("spr_docks_gardencart_bottle_milk")}});
-  take({.item = "castingmold",
-        .zone = "gardencart",
-        .after = {"use_blacksmithfigurine"},
-        .room_after = {Delete("spr_docks_gardencart_form")}});
+  take({.item = "cream", .zone = "gardencart", .after = {"use_blacksmithfigurine"}});
+  take({.item = "castingmold", .zone = "gardencart", .after = {"use_blacksmithfigurine"}});
 
   // The cat sits on the fire hose, and leaves it for cream in a dish.
   const Name cat = "anm_firecorner_cat_static", reaction = "anm_firecorner_cat_hh";
   use({.item = "dish",
        .zone = "firecorner",
        .after = {"use_broom"},
-       .room_after = {Show("spr_docks_firecorner_dish")},
        .glow = reaction,
        .glow_sound = "aud_xx_cat",
        .at_rest = cat});
-  const Change crate_falls =
-      Delete({cat, "anm_firecorner_use_dish", "spr_firecorner_box_up", "obj_firecorner_use_crate"});
   use({.item = "cream",
        .zone = "firecorner",
        .after = {"use_dish"},
        .plays = {Move("vid_firecorner_use_cream", {{"", 2.1, 0.35}, {"", 2.1, 0.45}}, "aud_use_cream_docks"),
-                 Hide("vid_firecorner_use_cream"), crate_falls,
+                 Hide("vid_firecorner_use_cream"),
+                 Delete(
+                     {cat, "anm_firecorner_use_dish", "spr_firecorner_box_up", "obj_firecorner_use_crate"}),
                  Play("anm_firecorner_use_cream", "aud_crate_boards")},
-       .zone_after = {crate_falls},
        .room_after = {Delete({"spr_docks_firecorner_box_up", "anm_docks_firecorner_cat",
                               "spr_docks_firecorner_dish"}),
                       Show("spr_docks_firecorner_box_down")},

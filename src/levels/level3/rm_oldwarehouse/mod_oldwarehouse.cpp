@@ -69,25 +69,19 @@ void rm_oldwarehouse::Describe() {
        .clip_goes = true,
        .room_after = {Delete("spr_oldwarehouse_transporter_boards")},
        .glow_sound = "aud_xx_wood_box"});
-  take({.item = "ovenlever",
-        .zone = "transporter",
-        .after = {"use_portablejigsaw"},
-        .in_sight = true,
-        .room_after = {Delete("spr_oldwarehouse_transporter_lever")}});
+  take({.item = "ovenlever", .zone = "transporter", .after = {"use_portablejigsaw"}, .in_sight = true});
   take({.item = "fishfigurine24",
         .zone = "transporter",
         .piece_of = "fishfigurine44",
         .after = {"use_portablejigsaw"},
-        .in_sight = true,
-        .room_after = {Delete("spr_oldwarehouse_transporter_fish_2")}});
+        .in_sight = true});
   comment({.name = "tongs", .zone = "forge"});
   for (const Name furniture : {Name("tea"), Name("chest")}) comment({.name = furniture});
 
   // The oven
   use({.item = "ovenlever",
        .zone = "forge",
-       .room_after = {Show("spr_oldwarehouse_forge_ovenlever"),
-                      Delete("spr_oldwarehouse_forge_ovenlever_close")},
+       .room_after = {Delete("spr_oldwarehouse_forge_ovenlever_close")},
        .glow_sound = "aud_xx_metal_door"});
   take({.item = "dupinssignet", .zone = "forge", .after = {"use_ovenlever"}});
   take({.item = "fishfigurine34", .zone = "forge", .piece_of = "fishfigurine44", .after = {"use_ovenlever"}});
@@ -124,23 +118,19 @@ void rm_oldwarehouse::Describe() {
   take({.item = "tobrinsnotebook", .zone = "hatch", .after = {"use_hook"}, .on_note = "hatch_note"});
 
   // Warmth brings out the address in his notebook, and lead becomes a key.
-  use({.item = "castingmold", .zone = "forge", .room_after = {Show("spr_oldwarehouse_forge_castingmold")}});
+  use({.item = "castingmold", .zone = "forge"});
   use({.item = "lead",
        .zone = "forge",
        .room_after = {Show("spr_oldwarehouse_forge_lead")},
        .zone_alone = {Show("anm_forge_lead_static")}});
-  use({.item = "tobrinsnotebook",
-       .zone = "forge",
-       .room_after = {Show("spr_oldwarehouse_forge_tobrinsnotebook")}});
+  use({.item = "tobrinsnotebook", .zone = "forge"});
   together(
       {.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
        .open = {Ended("anm_forge_use_tobrinsnotebook"), Play("anm_forge_pour_lead", "aud_acid_handle"),
-                Hide({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
+                Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
                 Show("spr_forge_transporterkey"), PlayToEnd("anm_forge_get_key"),
-                Hide("anm_forge_use_tobrinsnotebook"), Play("anm_forge_tobrinsnotebook_topage"),
+                Delete("anm_forge_use_tobrinsnotebook"), Play("anm_forge_tobrinsnotebook_topage"),
                 Play("anm_forge_tobrinsnotebook_getpage", "aud_zz_forge_cut_paper")},
-       .zone_after = {Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold",
-                              "anm_forge_use_tobrinsnotebook", "anm_forge_tobrinsnotebook_topage"})},
        .room_after = {Show("spr_oldwarehouse_forge_key"),
                       Delete({"spr_oldwarehouse_forge_castingmold", "spr_oldwarehouse_forge_lead",
                               "spr_oldwarehouse_forge_form_up", "spr_oldwarehouse_forge_tobrinsnotebook"})},

@@ -51,8 +51,7 @@ void rm_pier::Describe() {
        .zone = "berth",
        .takes_first = {"wedge"},
        .at_drop = {Delete("vid_berth_water1_static"), Run("vid_berth_water2_static")},
-       .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Wait(1), Grow("obj_berth_mmg")},
-       .room_after = {Show("spr_pier_berth_net")}});
+       .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Wait(1), Grow("obj_berth_mmg")}});
   puzzle<NetTrap>({.name = "berth",
                    .zone = "berth",
                    .after = {"use_net"},
@@ -86,12 +85,8 @@ void rm_pier::Describe() {
                  Play("anm_boat_use_bucket"), Hide("vid_boat_use_bucket")},
        .clip_goes = true,
        .zone_after = {Ended("anm_boat_use_basket"), Delete("spr_boat_back_boat_water")},
-       .room_after = {Show({"spr_pier_boat_busket", "spr_pier_silver_bird"}),
-                      Delete("spr_pier_boat_water")}});
-  take({.item = "silverbirdpicture",
-        .zone = "boat",
-        .after = {"use_bucket"},
-        .room_after = {Delete("spr_pier_silver_bird")}});
+       .room_after = {Show("spr_pier_boat_busket"), Delete("spr_pier_boat_water")}});
+  take({.item = "silverbirdpicture", .zone = "boat", .after = {"use_bucket"}});
   use({.item = "repairkit",
        .zone = "boat",
        .after = {"use_bucket"},
@@ -107,9 +102,7 @@ void rm_pier::Describe() {
   minigame({.name = "mgwings",
             .after = {"use_silverbirdpicture", "use_goldbirdpicture"},
             .plays = {Delete("obj_mgwings_game"), Play("anm_mgwings_win", "aud_chest_open")},
-            .place_after = {Delete("obj_mgwings_game")},
-            .room_after = {Show(
-                {"spr_pier_berth_wings_open", "spr_pier_mgwings_fuel", "spr_pier_mgwings_capamulet"})},
+            .room_after = {Show("spr_pier_berth_wings_open")},
             .then = {Music("audio/aud_danger_1_mus")}});
   take({.item = "fuel", .zone = "mgwings", .after = {"win_mgwings"}});
   take({.item = "capamulet", .zone = "mgwings", .after = {"win_mgwings"}});
@@ -117,22 +110,17 @@ void rm_pier::Describe() {
   // The brass sailor on the bag gets his cap back.
   use({.item = "capamulet",
        .zone = "lyingboxes",
-       .room_after = {Show("spr_pier_lyingboxes_capamulet"), Delete("spr_pier_lyingboxes_close_bag")},
+       .room_after = {Delete("spr_pier_lyingboxes_close_bag")},
        .glow_sound = "aud_xx_bag"});
   take({.item = "handstarter", .zone = "lyingboxes", .after = {"use_capamulet"}, .also = {"fishingknife"}});
   take({.item = "fishingknife", .zone = "lyingboxes", .after = {"use_capamulet"}});
 
   // She is told where to go, drinks, and is woken.
-  use({.item = "address3",
-       .zone = "boat",
-       .after = {"use_repairkit"},
-       .in_sight = true,
-       .room_after = {Show("spr_pier_boat_address3")}});
+  use({.item = "address3", .zone = "boat", .after = {"use_repairkit"}, .in_sight = true});
   use({.item = "handstarter",
        .zone = "boat",
        .after = {"use_repairkit"},
        .in_sight = true,
-       .room_after = {Show("spr_pier_boat_handstarter")},
        .glow_sound = "aud_xx_bolt"});
   use({.item = "fuel",
        .zone = "boat",
@@ -141,15 +129,15 @@ void rm_pier::Describe() {
        .plays = {Play("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Hide("anm_boat_use_fuel")})},
        .clip_goes = true});
   const auto cut = [](Name rope) { return std::vector<Pose>{{rope, 0, 0.5}, {rope, 0.6, 0.2}}; };
-  together({.events = {"use_address3", "use_fuel", "use_handstarter"},
-            .open = {Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),
-                     Hide("spr_boat_rope_bow"),
-                     Move("spr_boat_fishingknife", cut("obj_boat_cut_stern"), "aud_cut_rope"),
-                     Hide({"spr_boat_rope_stern", "spr_boat_fishingknife", "anm_boat_use_handstarter"}),
-                     Play("anm_boat_starter_start_app", "aud_start_engine")},
-            .zone_after = {Delete({"spr_boat_rope_stern", "spr_boat_rope_bow"})},
-            .room_after = {Delete("spr_pier_boat_rope")},
-            .then = {CloseZone()}});
+  together(
+      {.events = {"use_address3", "use_fuel", "use_handstarter"},
+       .open = {Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),
+                Delete("spr_boat_rope_bow"),
+                Move("spr_boat_fishingknife", cut("obj_boat_cut_stern"), "aud_cut_rope"),
+                Delete("spr_boat_rope_stern"), Hide({"spr_boat_fishingknife", "anm_boat_use_handstarter"}),
+                Play("anm_boat_starter_start_app", "aud_start_engine")},
+       .room_after = {Delete("spr_pier_boat_rope")},
+       .then = {CloseZone()}});
   story({.event = "see_powerboat",
          .after = {"use_address3", "use_fuel", "use_handstarter", "get_fishingknife"},
          .plays = {Film("powerboat")},

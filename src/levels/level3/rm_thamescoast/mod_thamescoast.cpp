@@ -57,8 +57,7 @@ void rm_thamescoast::Describe() {
        .plays = {PlayToEnd("anm_truck_use_hoodlever", "aud_use_hoodlever_thamescoast"),
                  PlayToEnd("anm_truck_hood_open")},
        .zone_after = {Enable("obj_truck_engine")},
-       .room_after = {Show({"spr_thamescoast_hood_open", "spr_thamescoast_hood_hose",
-                            "spr_thamescoast_truck_hoodlever"}),
+       .room_after = {Show({"spr_thamescoast_hood_open", "spr_thamescoast_hood_hose"}),
                       Reveal("gzz_thamescoast_hood"), Delete("spr_thamescoast_hood_close")},
        .then = {Remark("bbt_truck_hood")}});
   take({.item = "wrench", .zone = "truck", .after = {"use_hoodlever"}});
@@ -70,8 +69,7 @@ void rm_thamescoast::Describe() {
        .zone = "hood",
        .after = {"use_hoodlever"},
        .at_drop = {Delete("anm_hood_oil_static"), StopDripping()},
-       .room_after = {Show({"spr_thamescoast_hood_hoseclamp3", "spr_truck_hoseclamp3"}),
-                      Delete("spr_thamescoast_hood_oil")},
+       .room_after = {Show("spr_truck_hoseclamp3"), Delete("spr_thamescoast_hood_oil")},
        .glow_sound = "aud_xx_hood"});
   use({.item = "valve",
        .zone = "hood",
@@ -126,10 +124,7 @@ void rm_thamescoast::Describe() {
   take({.item = "ipchromeplate", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
 
   // The sea chest on the truck hides the last photograph.
-  use({.item = "chesthandle",
-       .zone = "truck",
-       .room_after = {Show("spr_thamescoast_truck_chesthandle")},
-       .glow_sound = "aud_xx_wood_box"});
+  use({.item = "chesthandle", .zone = "truck", .glow_sound = "aud_xx_wood_box"});
   door({.to = "ho_hosailor", .opened_by = {"use_chesthandle"}});
 
   // Three photographs, hung up one after the other, open the flap.
@@ -170,10 +165,7 @@ void rm_thamescoast::Describe() {
   take({.item = "dish", .zone = "infostand", .after = {"clk_infostand"}});
   take({.item = "dockskey", .zone = "infostand", .after = {"clk_infostand"}});
 
-  use({.item = "dockskey",
-       .zone = "docksentrance",
-       .room_after = {Show("spr_thamescoast_docksentrance_dockskey")},
-       .glow_sound = "aud_xx_door"});
+  use({.item = "dockskey", .zone = "docksentrance", .glow_sound = "aud_xx_door"});
   door({.to = "docks", .opened_by = {"use_dockskey"}});
 
   // When the fire there is out, it is morning here, too.

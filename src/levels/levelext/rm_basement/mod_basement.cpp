@@ -48,15 +48,8 @@ void rm_basement::Describe() {
             .place_after = {Delete({"obj_mgtraining_targets", "obj_mgtraining_items"})},
             .room_after = {Delete("spr_basement_trainingdummy_mg")},
             .then = {Music("audio/aud_danger_2_mus")}});
-  take({.item = "solvent",
-        .zone = "mgtraining",
-        .after = {"win_mgtraining"},
-        .also = {"iprevolver"},
-        .room_after = {Delete("spr_basement_trainingdummy_solvent")}});
-  take({.item = "iprevolver",
-        .zone = "mgtraining",
-        .after = {"win_mgtraining"},
-        .room_after = {Delete("spr_basement_trainingdummy_iprevolver")}});
+  take({.item = "solvent", .zone = "mgtraining", .after = {"win_mgtraining"}, .also = {"iprevolver"}});
+  take({.item = "iprevolver", .zone = "mgtraining", .after = {"win_mgtraining"}});
 
   // The chest lacks a wheel, and its code.
   use({.item = "lockelement",
@@ -64,7 +57,6 @@ void rm_basement::Describe() {
        .at_drop = {Show(
            {"spr_chestcode_mmg_num2", "spr_chestcode_mmg_lockelement2", "spr_chest4_sh_lockelement2"})},
        .clip_goes = true,
-       .room_after = {Show("spr_basement_chest4_lockelement")},
        .glow = "anm_chest4_lockelement_hh",
        .glow_sound = "aud_xx_chest"});
   use({.item = "chestcode",
@@ -98,7 +90,7 @@ void rm_basement::Describe() {
   take({.item = "ipbookstash", .zone = "barcounter", .after = {"use_safeknob"}});
   use({.item = "cashboxlever",
        .zone = "barcounter",
-       .room_after = {Show({"spr_basement_barcounter_cashbox", "spr_basement_barcounter_cashboxlever"})},
+       .room_after = {Show("spr_basement_barcounter_cashbox")},
        .glow_sound = "aud_xx_cashbox"});
   take({.item = "newspaperpart44",
         .zone = "barcounter",
@@ -114,9 +106,8 @@ void rm_basement::Describe() {
   use({.item = "glue4",
        .zone = "oldnewspapers",
        .plays = {Play("anm_oldnewspapers_use_glue4", "aud_use_glue4_basement"),
-                 Hide("obj_oldnewspapers_brush"), PlayToEnd("anm_oldnewspapers_use_brush")},
+                 Delete("obj_oldnewspapers_brush"), PlayToEnd("anm_oldnewspapers_use_brush")},
        .clip_goes = true,
-       .zone_after = {Delete("obj_oldnewspapers_brush")},
        .room_after = {Show({"spr_basement_oldnewspapers_brush2", "spr_basement_oldnewspapers_glue",
                             "spr_basement_oldnewspapers_glue_2part"}),
                       Delete("spr_basement_oldnewspapers_brush1")}});
@@ -137,13 +128,9 @@ void rm_basement::Describe() {
        .plays = {tear_out, PlayToEnd("anm_oldnewspapers_win", "aud_tear_bit_of_paper")},
        .zone_after = {tear_out},
        .room_after = {
-           Show({"spr_basement_oldnewspapers_2back_gazette", "spr_basement_oldnewspapers_gazette",
-                 "spr_basement_oldnewspapers_address"}),
+           Show({"spr_basement_oldnewspapers_2back_gazette", "spr_basement_oldnewspapers_gazette"}),
            Delete({"spr_basement_oldnewspapers_back_gazette", "spr_basement_oldnewspapers_app_gazette"})}});
-  take({.item = "caretakersaddress",
-        .zone = "oldnewspapers",
-        .after = {"win_oldnewspapers"},
-        .room_after = {Delete("spr_basement_oldnewspapers_address")}});
+  take({.item = "caretakersaddress", .zone = "oldnewspapers", .after = {"win_oldnewspapers"}});
 
   // The address leads to a pier on the river's map.
   use({.item = "caretakersaddress"});

@@ -69,16 +69,15 @@ void rm_boardinghousehall::Describe() {
                  .has_buttons = false,
                  .is_riddle = true,
                  .plays = {Delete("spr_corpse_suit"), PlayToEnd("anm_corpse_suit_open_inv", "aud_get_stuff")},
-                 .zone_after = {Delete("spr_corpse_suit")},
                  .then = {Remark("bbt_corpse_pulse")}});
   take({.item = "righthead", .zone = "corpse", .after = {"win_pulse"}});
   take({.item = "peacocktail23", .zone = "corpse", .piece_of = "peacocktail33", .after = {"win_pulse"}});
   story({.event = "see_police_call",
          .after = {"win_pulse"},
-         .plays = {Hide("anm_boardinghousehall_static"),
+         .plays = {Delete("anm_boardinghousehall_static"),
                    At(1.5, {Remark("bbt_boardinghousehall_police_call")}), Voice("aud_see_police_call_voc"),
                    PlayToEnd("anm_boardinghousehall_reversal", "aud_see_police_call")},
-         .room_after = {Delete("anm_boardinghousehall_static"), Show("spr_reseption4_telephone")}});
+         .room_after = {Show("spr_reseption4_telephone")}});
 
   comment({.name = "receiver", .zone = "reseption4", .until = "see_police_call"});
   comment({.name = "telephone", .zone = "reseption4", .after = {"see_police_call"}});
@@ -88,9 +87,7 @@ void rm_boardinghousehall::Describe() {
   minigame({.name = "mgstonefeathers",
             .after = {"use_peacocktail33"},
             .plays = {PlayToEnd("anm_mgstonefeathers_win", "aud_feathers_slides")},
-            .room_after = {Show({"spr_boardinghousehall_fireplace4_stylus",
-                                 "spr_boardinghousehall_mgstonefeathers_drawerkey",
-                                 "spr_boardinghousehall_mgstonefeathers_blade"})}});
+            .room_after = {Show("spr_boardinghousehall_fireplace4_stylus")}});
   take({.item = "drawerkey", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
   take({.item = "blade", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
 
@@ -101,14 +98,9 @@ void rm_boardinghousehall::Describe() {
   take({.item = "bridge", .zone = "reseption4", .after = {"use_drawerkey"}});
 
   // The model of the river, whole again, opens the chest below it.
-  use({.item = "coppertower",
-       .zone = "diorama",
-       .at_drop = {Show("obj_diorama_over_tower1")},
-       .room_after = {Show("spr_boardinghousehall_diorama_coppertower")}});
+  use({.item = "coppertower", .zone = "diorama", .at_drop = {Show("obj_diorama_over_tower1")}});
   use({.item = "bridge", .zone = "diorama", .at_drop = {Show("obj_diorama_over_bridge")}});
-  use({.item = "silvertower",
-       .zone = "diorama",
-       .room_after = {Show("spr_boardinghousehall_diorama_silvertower")}});
+  use({.item = "silvertower", .zone = "diorama"});
   together(
       {.events = {"use_coppertower", "use_bridge", "use_silvertower"},
        .glow = "anm_diorama_hh",

@@ -16,9 +16,8 @@ class inv_ipleatherbelts : public CompositeItem {
          .glow_sound = "aud_xx_leather_belts"});
     together({.events = {"use_candlestick", "use_ashtray", "use_candybox", "use_cable"},
               .glow = belts,
-              .open = {Hide("obj_ipleatherbelts_weights"),
-                       Play("anm_ipleatherbelts_use_all", "aud_binding_together")},
-              .room_after = {Delete("obj_ipleatherbelts_weights")}});
+              .open = {Delete("obj_ipleatherbelts_weights"),
+                       Play("anm_ipleatherbelts_use_all", "aud_binding_together")}});
     take({.item = "bolas", .after = {"use_candlestick", "use_ashtray", "use_candybox", "use_cable"}});
   }
 };

@@ -27,10 +27,7 @@ void rm_cluestorage::Describe() {
   take({.item = "ipleatherbelts", .zone = "loader"});
   take({.item = "candlestick", .zone = "switchbox"});
   collect({.piece = 23, .zone = "loader", .after = {"get_ipleatherbelts"}});
-  use({.item = "knob",
-       .zone = "loader",
-       .room_after = {Show("spr_cluestorage_loader_knob")},
-       .glow_sound = "aud_xx_met_latch"});
+  use({.item = "knob", .zone = "loader", .glow_sound = "aud_xx_met_latch"});
   take({.item = "bonesamulet", .zone = "loader", .after = {"use_knob"}});
   take({.item = "rubbergloves", .zone = "loader", .after = {"use_knob"}});
 
@@ -53,17 +50,14 @@ void rm_cluestorage::Describe() {
   door({.to = "ho_hokilledpersonsstuff", .opened_by = {"use_skullamulet", "use_bonesamulet"}});
 
   // The switchbox, and the door that it keeps shut
-  use({.item = "rubbergloves",
-       .zone = "switchbox",
-       .room_after = {Show("spr_cluestorage_switchbox_rubbergloves")}});
+  use({.item = "rubbergloves", .zone = "switchbox"});
   use({.item = "adhesivetape4",
        .zone = "switchbox",
        .after = {"use_rubbergloves"},
        .takes_first = {"candlestick"},
        .at_drop = {Delete({"anm_switchbox_use_rubbergloves", "anm_switchbox_electricity_static"})},
        .room_after = {
-           Show({"spr_cluestorage_switchbox_adhesivetape4", "spr_cluestorage_switchbox_door",
-                 "spr_cluestorage_switchbox_dawn"}),
+           Show({"spr_cluestorage_switchbox_door", "spr_cluestorage_switchbox_dawn"}),
            Delete({"spr_cluestorage_switchbox_rubbergloves", "spr_cluestorage_switchbox_electricity"})}});
   door({.to = "repairroom", .opened_by = {"use_adhesivetape4"}});
 
@@ -73,7 +67,7 @@ void rm_cluestorage::Describe() {
        .takes_first = {"knob"},
        .clip_goes = true,
        .zone_after = {Show("anm_wagons_cartwheel4_hh")},
-       .room_after = {Delete("spr_cluestorage_wagons_up"), Show("spr_cluestorage_wagons_jack")},
+       .room_after = {Delete("spr_cluestorage_wagons_up")},
        .glow_sound = "aud_xx_cart"});
   use({.item = "cartwheel4",
        .zone = "wagons",
@@ -83,9 +77,7 @@ void rm_cluestorage::Describe() {
   take({.item = "threadspoil", .zone = "wagons", .after = {"use_cartwheel4"}});
 
   // The thread winds up the bucket in the loader's shaft.
-  use({.item = "threadspoil",
-       .zone = "loader",
-       .room_after = {Show({"spr_cluestorage_loader_bucket", "spr_cluestorage_loader_pliers4"})}});
+  use({.item = "threadspoil", .zone = "loader", .room_after = {Show("spr_cluestorage_loader_bucket")}});
   take({.item = "pliers4", .zone = "loader", .after = {"use_threadspoil"}});
 }
 

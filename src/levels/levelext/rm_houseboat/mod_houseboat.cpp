@@ -40,21 +40,19 @@ void rm_houseboat::Describe() {
         .then = {SpringBack()}});
 
   // Behind the bolted plate at the helm
-  take({.item = "hexkey", .zone = "mgchess", .room_after = {Delete("spr_houseboat_mgchess_hex_wrench")}});
+  take({.item = "hexkey", .zone = "mgchess"});
   use({.item = "hexkey",
        .zone = "cabin",
        .plays = {turn_out("spr_cabin_bolt_1"), turn_out("spr_cabin_bolt_2"), turn_out("spr_cabin_bolt_3"),
                  turn_out("spr_cabin_bolt_4"),
                  Slowly({Hide({"anm_cabin_hexkey_hh", "vid_cabin_use_hexwrench"})})},
-       .zone_after = {Delete(
-           {"spr_cabin_bolt_1", "spr_cabin_bolt_2", "spr_cabin_bolt_3", "spr_cabin_bolt_4"})},
        .room_after = {Delete("spr_houseboat_cabin_bolts")},
        .glow_sound = "aud_xx_hide"});
   take({.item = "handbattery",
         .zone = "cabin",
         .after = {"use_hexkey"},
         .zone_after = {Delete("spr_cabin_lamp_add")},
-        .room_after = {Delete({"spr_houseboat_cabin_battery", "spr_houseboat_cabin_add_lamp"})}});
+        .room_after = {Delete("spr_houseboat_cabin_add_lamp")}});
   take({.item = "captainemblem", .zone = "cabin", .after = {"use_hexkey"}});
 
   // The badge opens the captain's pocket, and the magnet reaches its bottom.
@@ -80,39 +78,31 @@ void rm_houseboat::Describe() {
         .room_after = {Delete("spr_houseboat_cabin_pick")}});
 
   // The chess box: its figures have to stand in their niches before the game begins.
-  use({.item = "whitequeen", .zone = "mgchess", .room_after = {Show("spr_houseboat_mgchess_whitequeen")}});
-  use({.item = "blackknight", .zone = "mgchess", .room_after = {Show("spr_houseboat_mgchess_blackknight")}});
-  use({.item = "whiteknight", .zone = "mgchess", .room_after = {Show("spr_houseboat_mgchess_whiteknight")}});
+  use({.item = "whitequeen", .zone = "mgchess"});
+  use({.item = "blackknight", .zone = "mgchess"});
+  use({.item = "whiteknight", .zone = "mgchess"});
   together({.events = {"use_whitequeen", "use_blackknight", "use_whiteknight"},
             .room_after = {Show({"spr_houseboat_mgchess_horse", "spr_houseboat_mgchess_queen"})}});
   minigame({.name = "mgchess",
             .after = {"use_whitequeen", "use_blackknight", "use_whiteknight"},
             .is_open = true,
-            .plays = {Hide({"spr_mgchess_close_cap", "obj_mgchess"}),
+            .plays = {Delete({"spr_mgchess_close_cap", "obj_mgchess"}),
                       Play("anm_mgchess_win", "aud_chess_board_open")},
-            .place_after = {Delete({"spr_mgchess_close_cap", "obj_mgchess"}), Show("spr_mgchess_open_cap")},
+            .place_after = {Show("spr_mgchess_open_cap")},
             .room_after = {Delete({"spr_houseboat_mgchess_horse", "spr_houseboat_mgchess_queen",
                                    "spr_houseboat_mgchess_close_cap"}),
-                           Show({"spr_houseboat_mgchess_open_cap", "spr_houseboat_mgchess_scull",
-                                 "spr_houseboat_mgchess_microphone"})},
+                           Show("spr_houseboat_mgchess_open_cap")},
             .then = {Music("audio/aud_danger_2_mus")}});
-  take({.item = "microphone",
-        .zone = "mgchess",
-        .after = {"win_mgchess"},
-        .also = {"skullamulet", "hexkey"},
-        .room_after = {Delete("spr_houseboat_mgchess_microphone")}});
-  take({.item = "skullamulet",
-        .zone = "mgchess",
-        .after = {"win_mgchess"},
-        .room_after = {Delete("spr_houseboat_mgchess_scull")}});
+  take(
+      {.item = "microphone", .zone = "mgchess", .after = {"win_mgchess"}, .also = {"skullamulet", "hexkey"}});
+  take({.item = "skullamulet", .zone = "mgchess", .after = {"win_mgchess"}});
 
   // The fax machine sends the old photograph to the police, and they answer.
   use({.item = "faxcylinder",
        .zone = "faxrack",
        .takes_first = {"magnet4"},
        .at_drop = {Show("anm_faxrack_get_wantedsign")},
-       .clip_goes = true,
-       .room_after = {Show("spr_houseboat_faxrack_faxcylinder")}});
+       .clip_goes = true});
   use({.item = "microphone",
        .zone = "faxrack",
        .room_after = {Show("spr_houseboat_faxrack_phone2"), Delete("spr_houseboat_faxrack_phone1")},

@@ -45,9 +45,8 @@ void rm_memoryroom::Describe() {
         .zone = "halldoor",
         .after = {"use_safetypin"},
         .room_after = {Delete("spr_memoryroom_halldoor_part_redd")}});
-  together({.events = {"get_southmap", "get_latchbolt"},
-            .open = {Slowly({Hide("anm_halldoor_use_safetypin")})},
-            .zone_after = {Delete("anm_halldoor_use_safetypin")}});
+  together(
+      {.events = {"get_southmap", "get_latchbolt"}, .zone_after = {Delete("anm_halldoor_use_safetypin")}});
 
   // The cupboard's glass door
   take({.item = "peacocktail13",
@@ -95,8 +94,8 @@ void rm_memoryroom::Describe() {
                       Picture("spr_memoryroom_travelmap_southmap",
                               "assets/levels/levelext/rm_memoryroom/map_lght_right")},
        .glow = "anm_travelmap_matches4_hh"});
-  use({.item = "southmap", .zone = "travelmap", .room_after = {Show("spr_memoryroom_travelmap_southmap")}});
-  use({.item = "westmap", .zone = "travelmap", .room_after = {Show("spr_memoryroom_travelmap_westmap")}});
+  use({.item = "southmap", .zone = "travelmap"});
+  use({.item = "westmap", .zone = "travelmap"});
   door({.to = "ho_homuseum", .opened_by = {"use_southmap", "use_westmap", "use_matches4"}});
   together(
       {.events = {"map_open"},

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "interface/mod_interface.h"
 #include "rules/searches.h"
 #include "shared/audio.h"
 
@@ -25,14 +26,14 @@ constexpr Arrow arrows[] = {{"spr_mholandscape_arrow_l", -1}, {"spr_mholandscape
 
 std::string Landmark(const std::string& task) { return "spr_spotlight4_" + task; }
 std::string Sketch(const std::string& task) { return "spr_mholandscape_" + task; }
+std::string LightOf(const Arrow& arrow) { return std::string(arrow.name) + "_add"; }
 
 }  // namespace
 
 void Landscape::Need() {
   for (const StripPart& part : strip_parts)
     for (const char* task : part.tasks) place_.props.Need(Kind::sprite, Sketch(task), "small");
-  for (const Arrow& arrow : arrows)
-    place_.props.Need(Kind::sprite, std::string(arrow.name) + "_add", "highlight");
+  for (const Arrow& arrow : arrows) place_.props.Need(Kind::sprite, LightOf(arrow), "highlight");
 }
 
 bool Landscape::IsClear(int part) const {
@@ -51,20 +52,11 @@ void Landscape::Show() {
       if (!is_found) scene[Landmark(task)].input = part == shown_;
     }
   for (const Arrow& arrow : arrows) {
-    const std::string light = std::string(arrow.name) + "_add";
-    const auto point = [this, light](CursorId cursor, double alp) {
-      return [=, this] {
-        place_.Get<Cursors>().SetCursor(cursor);
-        place_.scene[light].alp = alp;
-      };
-    };
-    Object& pressed = scene[arrow.name];
+    place_.Get<interface>().MakeButton({arrow.name, [this, by = arrow.by] { Move(by); }, LightOf(arrow)});
     const int next = shown_ + arrow.by;
+    Object& pressed = scene[arrow.name];
     pressed.input = next >= 0 && next < int(std::size(strip_parts));
     pressed.alp = pressed.input ? 1 : 0.3;
-    pressed.event_mdown = [this, by = arrow.by] { Move(by); };
-    pressed.event_menter = point(CURSOR_HAND, 1);
-    pressed.event_mleave = point(CURSOR_DEFAULT, 0);
   }
   PointOn();
 }

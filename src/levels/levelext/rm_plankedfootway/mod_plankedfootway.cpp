@@ -18,12 +18,10 @@ void rm_plankedfootway::Describe() {
 
   room({.after = {"see_pierfight"}, .first_visit = {Remark("bbt_plankedfootway_open"), Task("task4_5")}});
   collect({.piece = 21, .zone = "raft"});
-  take({.item = "faxcylinder",
-        .zone = "spotlight4",
-        .room_after = {Delete("spr_plankedfootway_spotlight4_fax_part")}});
+  take({.item = "faxcylinder", .zone = "spotlight4"});
 
   // A loaded revolver ends the fight.
-  take({.item = "ammo4", .zone = "raft", .zone_after = {Delete("spr_raft_ammo4_shadow")}});
+  take({.item = "ammo4", .zone = "raft"});
   use({.item = "weapon", .not_with = {"iprevolver"}, .clip_goes = true});
   story({.event = "see_tieing",
          .after = {"use_weapon"},
@@ -73,9 +71,8 @@ void rm_plankedfootway::Describe() {
        .then = {Take("paper")}});
   story({.event = "see_houseboat_door_open",
          .after = {"use_housekeys"},
-         .plays = {Hide("obj_plankedfootway_houseporch"),
-                   PlayToEnd("anm_plankedfootway_houseboat_door_open", "aud_see_houseboat_door_open")},
-         .room_after = {Delete("obj_plankedfootway_houseporch")}});
+         .plays = {Delete("obj_plankedfootway_houseporch"),
+                   PlayToEnd("anm_plankedfootway_houseboat_door_open", "aud_see_houseboat_door_open")}});
   door({.to = "houseboat", .opened_by = {"see_houseboat_door_open"}});
 
   // A box drifts in the water, out of reach.
@@ -109,8 +106,7 @@ void rm_plankedfootway::Describe() {
        .event = "use_paper_2",
        .after = {"win_hoboardinghousehistory"},
        .in_sight = true,
-       .takes_first = {"faxcylinder"},
-       .room_after = {Show("spr_plankedfootway_spotlight4_paper")}});
+       .takes_first = {"faxcylinder"}});
   use({.item = "inkpen",
        .zone = "spotlight4",
        .event = "use_inkpen_2",
@@ -131,20 +127,15 @@ void rm_plankedfootway::Describe() {
        .strikes_at_once = true,
        .changed = [this] { landscape_.Show(); },
        .win = {Music("audio/aud_danger_1_mus"), Wait(0.7),
-               Hide({"obj_mholandscape", "anm_spotlight4_use_inkpen_2"}),
+               Delete({"obj_mholandscape", "anm_spotlight4_use_inkpen_2"}),
                Play("anm_spotlight4_pen_picture", "aud_drawing")},
        .prize = "locationdrawing",
        .new_task = "task4_7",
-       .zone_after = {Delete(
-           {"obj_mholandscape", "anm_spotlight4_use_inkpen_2", "anm_spotlight4_use_paper_2"})},
+       .zone_after = {Delete("anm_spotlight4_use_paper_2")},
        .room_after = {Delete({"spr_plankedfootway_spotlight4_paper", "spr_plankedfootway_spotlight4_pen"})}});
 
   // The raft knows its way now.
-  use({.item = "locationdrawing",
-       .zone = "raft",
-       .room_after = {Show("spr_plankedfootway_raft_locationdrawing")},
-       .glow_sound = "aud_xx_frame",
-       .then = {CloseZone()}});
+  use({.item = "locationdrawing", .zone = "raft", .glow_sound = "aud_xx_frame", .then = {CloseZone()}});
   story({.event = "see_way",
          .after = {"use_locationdrawing", "get_skullamulet"},
          .plays = {Film("way", "audio/aud_danger_3_mus")},

@@ -28,7 +28,7 @@ void rm_repairroom::Describe() {
         .zone = "checkpointwindow",
         .zone_after = {Ended(snake), Enable("obj_checkpointwindow_use_motorcyclemirror")},
         .room_after = {Show("spr_repairroom_checkpointwindow_snake")},
-        .then = {Hide(snake), Play(snake, "aud_get_ashtry"), Ended(snake)}});
+        .then = {Hide(snake), PlayToEnd(snake, "aud_get_ashtry")}});
   use({.item = "screwdriver4",
        .zone = "motorcycle",
        .plays = {TurnOut("vid_motorcycle_screw", "spr_motorcycle_screwdriver4_hh_screw",
@@ -75,20 +75,18 @@ void rm_repairroom::Describe() {
   // Nobody comes near Vira; the weighted belts do. She still shuts the gate to the river.
   constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";
   use({.item = "bolas",
-       .plays = {Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"), Hide("spr_repairroom_vira"),
+       .plays = {Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"), Delete("spr_repairroom_vira"),
                  PlayToEnd(caught), Remark("bbt_repairroom_bolas"), PlayToEnd(gate, "aud_lattice_slide"),
                  Wait(3)},
        .clip_goes = true,
-       .room_after = {Delete("spr_repairroom_vira")},
        .at_rest = "spr_repairroom_vira"});
-  constexpr Name open_gate = "anm_mgfight_win";
   minigame({.name = "mgfight",
             .after = {"use_bolas"},
             .has_map = false,
             .plays = {Slowly({Hide({"obj_mgfight_game", "obj_mgfight_rotate", "anm_mgfight_circle",
                                     "spr_mgfight_stageview"})},
                              0.5),
-                      Play(open_gate, "aud_lattice_slide"), Ended(open_gate)}});
+                      PlayToEnd("anm_mgfight_win", "aud_lattice_slide")}});
   story(
       {.event = "see_outro4", .after = {"win_mgfight"}, .plays = {LastFilm("outro4")}, .then = {EndStory()}});
 }

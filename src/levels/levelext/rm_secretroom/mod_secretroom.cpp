@@ -25,17 +25,14 @@ void rm_secretroom::Describe() {
   // The drawer wants to be paid.
   take({.item = "collectcoin", .zone = "suitcase"});
   take({.item = "newspaperpart14", .zone = "dressingtable4", .piece_of = "newspaperpart44"});
-  use({.item = "collectcoin",
-       .zone = "dressingtable4",
-       .takes_first = {"newspaperpart14"},
-       .room_after = {Show("spr_secretroom_dressingtable4_collectcoin")}});
+  use({.item = "collectcoin", .zone = "dressingtable4", .takes_first = {"newspaperpart14"}});
   take({.item = "clockweight", .zone = "dressingtable4", .after = {"use_collectcoin"}});
   take({.item = "tweezers", .zone = "dressingtable4", .after = {"use_collectcoin"}});
 
   // With pendulum and weight the clock opens its door, and lifts what hung at the chain's other end.
   constexpr Name ball = "anm_clock4_clk_newspaperpart24";
-  use({.item = "pendulum", .zone = "clock4", .room_after = {Show("spr_secretroom_clock4_pendulum")}});
-  use({.item = "clockweight", .zone = "clock4", .room_after = {Show("spr_secretroom_clock4_clockweight")}});
+  use({.item = "pendulum", .zone = "clock4"});
+  use({.item = "clockweight", .zone = "clock4"});
   together(
       {.events = {"use_pendulum", "use_clockweight"},
        .open = {Take("lockelement"), Show(ball), PlayToEnd("anm_clock4_cap_open", "aud_clock_open")},
@@ -57,8 +54,7 @@ void rm_secretroom::Describe() {
         .zone = "clock4",
         .piece_of = "newspaperpart44",
         .after = {"clk_newspaperpart24"},
-        .also = {"snakebuckle"},
-        .zone_after = {Delete("spr_clock4_newspaperpart24_shadow")}});
+        .also = {"snakebuckle"}});
   take({.item = "snakebuckle", .zone = "clock4", .after = {"clk_newspaperpart24"}});
   together({.events = {"get_newspaperpart24", "get_snakebuckle"}, .zone_after = {Delete(ball)}});
 
@@ -66,8 +62,7 @@ void rm_secretroom::Describe() {
   use({.item = "snakebuckle",
        .zone = "suitcase",
        .takes_first = {"collectcoin"},
-       .room_after = {Show({"spr_secretroom_suitcase_snakebuckle", "spr_secretroom_suitcase_cap_open"}),
-                      Delete("spr_secretroom_suitcase_cap_close")},
+       .room_after = {Show("spr_secretroom_suitcase_cap_open"), Delete("spr_secretroom_suitcase_cap_close")},
        .glow_sound = "aud_xx_suitcase"});
   door({.to = "ho_hoculpritsstuff", .opened_by = {"use_snakebuckle"}});
   together({.events = {"win_hoculpritsstuff"}, .room_after = {Delete("spr_secretroom_suitcase_ho")}});
@@ -81,8 +76,7 @@ void rm_secretroom::Describe() {
        .after = {"use_bookdrawing"},
        .area = "obj_bookshelf_interactive",
        .has_buttons = false,
-       .plays = {Hide("obj_bookshelf_click_anim"), PlayToEnd("anm_bookshelf_win", "aud_bookshelf_slide")},
-       .zone_after = {Delete("obj_bookshelf_click_anim")},
+       .plays = {Delete("obj_bookshelf_click_anim"), PlayToEnd("anm_bookshelf_win", "aud_bookshelf_slide")},
        .room_after = {Delete("spr_secretroom_bookshelf_books"),
                       Show({"spr_secretroom_bookshelf_win", "spr_secretroom_bookshelf_open_secret"})}});
   take({.item = "boxhandle",
