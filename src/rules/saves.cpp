@@ -103,7 +103,10 @@ void Saves::TellUnsaved() {
     LogTrace("The game could not be saved", LogLevel::error);
     platform.profiles.knows_unsaved = true;
   };
-  Get<Timing>().DelayFunc(0, [=, this] { Get<Windows>().Tell("cannotsave", told); }, "", "tmr_tell_unsaved");
+  const auto tell = [=, this] {
+    if (!platform.profiles.knows_unsaved) Get<Windows>().Tell("cannotsave", told);
+  };
+  Get<Timing>().DelayFunc(0, tell, "", "tmr_tell_unsaved");
 }
 
 void Saves::BeginLook() {

@@ -541,6 +541,18 @@ TEST_F(ProfileTest, TheRunningStoryBelongsToItsPlayerWhateverHappensToTheFolder)
   }
 }
 
+TEST_F(ProfileTest, AFullDiskIsToldOnceAlsoWhileTheFirstRoomStillComes) {
+  app.reset();
+  std::filesystem::remove_all(home + "/profiles");
+  const FullDisk full;
+  Start("level1", "anew");
+  while (!Get<Windows>().IsOpen("wnd_dialog_common")) Run(0.1);
+  Run(1);
+  Press("dialog_common_button_center");
+  Run(2);
+  EXPECT_FALSE(Get<Windows>().IsOpen("wnd_dialog_common"));
+}
+
 TEST_F(ProfileTest, WhatIsPlayedFromTheFirstStartOnAFullDiskIsKept) {
   app.reset();
   std::filesystem::remove_all(home + "/profiles");
