@@ -39,7 +39,10 @@ double Best(const std::function<double()>& measure) {
 }
 
 struct Game : Application {
-  Game() : Application({.home = home, .trace = [](const std::string&) {}}) { platform.config = GameConfig(); }
+  Game() : Application({.home = home, .trace = [](const std::string&) {}}) {
+    platform.config = GameConfig();
+    platform.config.Set("tutorial", "false");  // whether the player wants it is asked until somebody answers
+  }
 
   void PutAwayWhatCameUp() {
     for (platform.Update(1); !hub->Get<interface>().GetIntShown().empty(); platform.Update(1))
