@@ -3,8 +3,7 @@
 
   preview.py assets/levels/level1/rm_agency zz_desktop out.png      as it stands at the start
   preview.py ... --show spr_desktop_note,anm_x --hide spr_desktop_y    later in the story
-  preview.py ... --areas                                            with the outlines of what has no picture
-  preview.py assets/levels/level1/rm_agency --write                 fills in at and size where a drawing tells them"""
+  preview.py ... --areas                                            with the outlines of what has no picture"""
 import argparse
 import math
 import re
@@ -102,14 +101,13 @@ def draw(node, folder, place, options, out):
 
 parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
 parser.add_argument("folder", type=Path)
-parser.add_argument("place", nargs="?")
-parser.add_argument("picture", nargs="?")
+parser.add_argument("place")
+parser.add_argument("picture")
 parser.add_argument("--show", default="", type=lambda names: names.split(","))
 parser.add_argument("--hide", default="", type=lambda names: names.split(","))
 parser.add_argument("--strings", type=Path, nargs="*", default=[assets / "strings.xml", *sorted((assets / "levels").glob("*/*/texts.xml"))], help="the files with the texts")
 parser.add_argument("--scene", type=Path, help="another scene file for the same folder")
 parser.add_argument("--areas", action="store_true")
-parser.add_argument("--write", action="store_true")
 options = parser.parse_args()
 folder = options.folder.resolve()
 strings = {text.get("id"): unescape("".join([text.text or "", *(ElementTree.tostring(word, "unicode") for word in text)]))
@@ -117,21 +115,11 @@ strings = {text.get("id"): unescape("".join([text.text or "", *(ElementTree.tost
 lit = {job.picture.name.split(".")[0]: job for job in jobs(folder) if job.picture.suffixes[0] != ".png"}
 numbers = count()
 scene_file = options.scene or folder / f"{folder.name}.xml"
-tree = ElementTree.parse(scene_file, ElementTree.XMLParser(target=ElementTree.TreeBuilder(insert_comments=True)))
-for node in list(tree.iter()):  # comments are kept in the file, not drawn
-    for child in list(node):
-        if not isinstance(child.tag, str) and not options.write:
-            node.remove(child)
-
-if options.write:
-    for place in tree.getroot():
-        for node in place.iter():
-            if isinstance(node.tag, str) and node is not place and (drawing := drawing_of(folder, node)):
-                fit(node, drawing, place.get("name"))
-    tree.write(scene_file, encoding="unicode")
-    raise SystemExit
-
-place = next(node for node in tree.getroot() if node.get("name") == options.place)
+if not scene_file.exists():
+    parser.error(f"there is no {scene_file}")
+place = ElementTree.parse(scene_file).find(f"*[@name='{options.place}']")
+if place is None:
+    parser.error(f"there is no {options.place} in {scene_file}")
 wide, high = (1366, 768) if field_origin(options.place)[1] == 0 else (740, 500)
 left, top = field_origin(options.place)
 svg = [f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}" viewBox="{left} {top} {wide} {high}"><path d="M{left},{top} h{wide} v{high} h-{wide} Z"/>',
