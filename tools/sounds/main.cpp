@@ -22,6 +22,14 @@ std::vector<std::vector<std::string>> ReadLines(const std::string& file) {
   return lines;
 }
 
+double NumberAt(const std::vector<std::string>& words, size_t at) {
+  if (at >= words.size()) throw Mistake("no number after " + words.back());
+  std::istringstream in(words[at]);
+  double number;
+  if (in >> number && in.peek() == EOF) return number;
+  throw Mistake("no number: " + words[at]);
+}
+
 namespace {
 
 bool IsMusic(const std::string& text) { return text.ends_with(".tune"); }

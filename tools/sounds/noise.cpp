@@ -245,17 +245,17 @@ Layer ReadLayer(const std::vector<std::string>& words) {
       {"rate", &Layer::rate},   {"sway", &Layer::sway}, {"swells", &Layer::swells}};
   if (words.size() < 3) throw Mistake("write WHEN SOURCE BODY");
   Layer layer{words[1], words[2]};
-  layer.at = std::stod(words[0]);
+  layer.at = NumberAt(words, 0);
   size_t at = 3;
   if (layer.source == "notes")
     for (; at < words.size() && words[at].size() < 4; ++at) layer.keys.push_back(Key(words[at]));
   else if (!bodies.count(layer.body))
     throw Mistake("no body " + layer.body);
-  for (; at + 1 < words.size(); at += 2) {
+  for (; at < words.size(); at += 2) {
     const auto number = numbers.find(words[at]);
     if (number == numbers.end()) throw Mistake("what is " + words[at]);
     const double least = words[at] == "level" || words[at] == "pan" ? -100 : 0,
-                 told = std::stod(words[at + 1]);
+                 told = NumberAt(words, at + 1);
     if (!(told >= least && told <= 1000)) throw Mistake(words[at] + " can't be " + words[at + 1]);
     layer.*number->second = told;
   }
@@ -276,7 +276,7 @@ Noise Read(const std::string& file) {
       const std::vector<std::string>& words = lines[i];
       if (words.empty()) continue;
       if (const auto setting = settings.find(words[0]); setting != settings.end())
-        *setting->second = std::stod(words.at(1));
+        *setting->second = NumberAt(words, 1);
       else
         noise.layers.push_back(ReadLayer(words));
     } catch (const std::exception& mistake) {
