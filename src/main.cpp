@@ -181,8 +181,11 @@ int Play(const Options& options) {
     done = PlayInWindow(platform, options.seconds) && done;
   else if (!bot)
     platform.Update(options.seconds.value_or(1));
-  else
-    while (!bot->HasEnded() && !platform.HasQuit()) platform.Update(1);
+  else {
+    const double end = platform.GameTime() + options.seconds.value_or(HUGE_VAL);
+    while (!bot->HasEnded() && !bot->WaitsForPerson() && !platform.HasQuit() && platform.GameTime() < end)
+      platform.Update(1);  // without a window there is no person
+  }
   if (bot) {
     std::cout << bot->Report() << '\n';
     done = done && bot->HasWon();

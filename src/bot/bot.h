@@ -27,7 +27,8 @@ class Bot {
 
   bool HasEnded() const { return has_ended_; }
   bool HasWon() const { return has_won_ && faked_.empty(); }  // the story is over, and a player could do so
-  std::vector<std::string> Missing() const;                   // events that have not happened
+  bool WaitsForPerson() const { return !persons_event_.empty() || (game_.hub && StandsStill()); }
+  std::vector<std::string> Missing() const;  // events that have not happened
   std::string Report() const;
 
   void BotStop(const std::string& obstacle) { End(false, obstacle); }

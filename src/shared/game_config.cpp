@@ -25,7 +25,7 @@ constexpr Setting settings[] = {
     {"edition.currency", "energy|coins", "what scenes, hints and skips cost there"},
     {"tutorial", "true|false", "gives tips"},
     {"inventory.slots", "[1-7]", "of the bar"},
-    {"(hint|skip).(casual|adv)", "NUMBER", "seconds until that button is ready again (60)"},
+    {"(hint|skip).(casual|adv)", "NUMBER", "seconds until it is ready again (60); casual: half of them"},
     {"language", "[a-z]+", "of the guide"},
     {"pictures|music", "TEXT", "the folder that the player's copies go to"},
     {"guide_page|social_page|store_page", "LINK", "what the menu's buttons and the phone open"},
