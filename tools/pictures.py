@@ -5,8 +5,9 @@ Things that lie loose in a place are lit by its lamp.
   pictures.py           leaves an empty file for each picture that is still to be drawn; quick
   pictures.py --draw    started by the game: draws these, first what it names on its standard input, then the
                         rest, nearest first. A line for each drawing that is broken; it shows that object by its look
-  pictures.py --pack FOLDER   draws what is still to come, and lays all there for players: small, as WebP
+  pictures.py --pack    draws what is still to come, and lays all into build/packed/pictures for players: small, as WebP
   pictures.py --check   tries the drawings only, small; exit code 1 when one is broken"""
+import argparse
 import os
 import re
 import sys
@@ -21,6 +22,7 @@ from render import BrokenDrawing, assets, draw, pack, png
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
+packed_pictures = assets.parent / "build/packed/pictures"
 drawn = "[!.]*.svg"  # an editor hides its own files among them
 tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("[!.]*.py"))
 
@@ -115,11 +117,10 @@ def remove_others(found, known):
         left_over.unlink()
 
 
-def pack_all(folder):
+def pack_all():
     def pack_one(job):
-        packed = folder / job.picture.relative_to(pictures).with_suffix(".webp")
+        packed = packed_pictures / job.picture.relative_to(pictures).with_suffix(".webp")
         if not job.is_done():
-            job.picture.parent.mkdir(parents=True, exist_ok=True)
             job.draw()
         if age(packed) < age(job.picture):
             pack(job.picture, packed)
@@ -127,7 +128,7 @@ def pack_all(folder):
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
         known = set(workers.map(pack_one, [job for folder in folders() for job in jobs(folder)]))
-    remove_others(folder.rglob("*.webp"), known)
+    remove_others(packed_pictures.rglob("*.webp"), known)
 
 
 class Drawer:
@@ -186,27 +187,37 @@ class Drawer:
                 worker.result()
 
 
-def faults():
-    """Of all drawings, tried small."""
+def faults(folder=assets):
+    """Of all drawings there, tried small."""
     def fault(drawing):
         try:
-            png(drawing, 0.1)
+            Layout(drawing.parent) if drawing.suffix == ".txt" else png(drawing, 0.1)
         except Exception as fault:
             return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
-        return list(filter(None, workers.map(fault, sorted(assets.rglob(drawn)))))
+        return list(filter(None, workers.map(fault, sorted([*folder.rglob(drawn), *folder.rglob("layout.txt")]))))
 
 
-if __name__ == "__main__":
-    if "--check" in sys.argv:
+def main():
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    ways = parser.add_mutually_exclusive_group()
+    ways.add_argument("--draw", action="store_true")
+    ways.add_argument("--pack", action="store_true")
+    ways.add_argument("--check", action="store_true")
+    options = parser.parse_args()
+    if options.check:
         sys.exit("\n".join(faults()) or 0)
-    elif "--pack" in sys.argv:
+    elif options.pack:
         try:
-            pack_all(Path(sys.argv[-1]))
+            pack_all()
         except BrokenDrawing as fault:
             sys.exit(str(fault))
-    elif "--draw" in sys.argv:
+    elif options.draw:
         Drawer().draw()
     else:
         leave_empty()
+
+
+if __name__ == "__main__":
+    main()

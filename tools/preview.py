@@ -14,7 +14,7 @@ from xml.etree import ElementTree
 
 import light
 from drawings import drawing_of, field_origin, number_list, shapes_of, view_box
-from pictures import jobs
+from pictures import faults, jobs
 from render import assets, image, png, draw as draw_picture
 
 
@@ -110,6 +110,8 @@ parser.add_argument("--scene", type=Path, help="another scene file for the same 
 parser.add_argument("--areas", action="store_true")
 options = parser.parse_args()
 folder = options.folder.resolve()
+if broken := faults(folder):
+    parser.error("\n".join(broken))
 strings = {text.get("id"): unescape("".join([text.text or "", *(ElementTree.tostring(word, "unicode") for word in text)]))
            for file in options.strings for text in ElementTree.parse(file).getroot()}
 lit = {job.picture.name.split(".")[0]: job for job in jobs(folder) if job.picture.suffixes[0] != ".png"}

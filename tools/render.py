@@ -114,7 +114,9 @@ def image(png, x, y, width, height):
 def draw(svg, picture):
     """The picture appears whole or not at all."""
     fresh = picture.with_suffix(f".{os.getpid()}")
-    fresh.write_bytes(png(svg))
+    drawn = png(svg)
+    picture.parent.mkdir(parents=True, exist_ok=True)
+    fresh.write_bytes(drawn)
     fresh.replace(picture)
 
 

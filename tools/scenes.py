@@ -208,9 +208,16 @@ def main():
     for option in ("--freed", "--back", "--write"):
         parser.add_argument(option, action="store_true")
     options = parser.parse_args()
-    layout = Layout(options.folder.resolve())
+    if not options.write and not options.picture:
+        parser.error("where to? It wants the name of a picture")
+    try:
+        layout = Layout(options.folder.resolve())
+    except (BrokenDrawing, OSError) as fault:
+        parser.error(str(fault))
     if options.write:
         return layout.write_places()
+    if options.page not in layout.pages:
+        parser.error(f"pages of this scene: {', '.join(filter(None, layout.pages)) or 'none'}")
     hidden = BACK if options.back else r"obj_\w+_(use|clk)|spr_\w+_obj_\d+_\d+$" if options.freed else r"anm_|\w+_used"
     draw(layout.whole(options.page, hidden), options.picture)
 
