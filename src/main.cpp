@@ -84,9 +84,10 @@ Options Read(const std::vector<std::string>& words) {
       options.zone = value();
     else if (option == "--press")
       options.presses.push_back(value());
-    else if (option == "--shot")
+    else if (option == "--shot") {
       options.shot = value();
-    else if (option == "--help")
+      if (!options.shot.ends_with(".png")) throw WrongUse("--shot: " + options.shot + " is no FILE.png");
+    } else if (option == "--help")
       options.help = true;
     else
       throw WrongUse("unknown option " + option + "; --help lists them");
@@ -135,6 +136,7 @@ Config ReadConfig(const std::vector<std::string>& settings) {
     const std::string key = setting.substr(0, equals), value = setting.substr(equals + 1);
     if (const std::string fault = FaultOfSetting(key, value); !fault.empty())
       throw WrongUse("--set: " + fault + "; --help lists all");
+    if (const std::string fault = FaultOfClicker(key); !fault.empty()) throw WrongUse("--set: " + fault);
     config.Set(key, value);
   }
   return config;

@@ -9,8 +9,8 @@ bool Curiosity::Touch() {
   const Config& config = game_.platform.config;
   Scene& scene = game_.platform.scene();
   const auto is_wanted = [&](const std::string& name) {
-    return (name.find("_collect") != name.npos && BotSetting(config, "get_collect")) ||
-           (name.find("_screensaver_") != name.npos && BotSetting(config, "get_screensaver"));
+    return (name.ends_with("_collect") && BotSetting(config, "get_collect")) ||
+           (name.ends_with("_collect2") && BotSetting(config, "get_screensaver"));
   };
   const auto belongs = [this](const std::string& name) {
     return std::ranges::any_of(game_.hub->Get<Hints>().hint, [&](const auto& record) {

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <iterator>
 
+#include "rules/application.h"
+#include "shared/chapters.h"
+
 namespace {
 
 constexpr std::pair<const char*, double> usual[] = {{"all_objs_touch", 1},
@@ -16,9 +19,23 @@ constexpr std::pair<const char*, double> usual[] = {{"all_objs_touch", 1},
                                                     {"game_prg_repeats_count", 100},
                                                     {"speed", 5}};
 
+constexpr std::string_view clicker = "bot.clicker.";
+
 }  // namespace
 
 double BotSetting(const Config& config, const std::string& name) {
   const auto found = std::ranges::find(usual, name, &std::pair<const char*, double>::first);
   return config.Number("bot." + name, found == std::end(usual) ? 0 : found->second);
+}
+
+std::string FaultOfClicker(const std::string& key) {
+  if (!key.starts_with(clicker)) return "";
+  const std::string event = key.substr(clicker.size());
+  const bool can_happen = std::ranges::any_of(chapters, [&](const ChapterRecord& chapter) {
+    Application game({.home = "/dev/null", .trace = [](const std::string&) {}});  // nothing is kept there
+    game.Start(chapter.level);
+    game.platform.Update(1);
+    return game.game.Row(event) != nullptr;
+  });
+  return can_happen ? "" : "there is no event called " + event;
 }

@@ -6,3 +6,6 @@
 #include "platform/config.h"
 
 double BotSetting(const Config& config, const std::string& name);
+
+// What is wrong with "bot.clicker.get_cipher": that no chapter has such an event. Else "".
+std::string FaultOfClicker(const std::string& key);

@@ -5,6 +5,7 @@
 
 #include "bot/hand.h"
 #include "bot/progress_tools.h"
+#include "bot/settings.h"
 #include "interface/int_dialog_video.h"
 #include "interface/int_inventory.h"
 #include "interface/int_tutorial.h"
@@ -231,6 +232,7 @@ std::string Script::PlayTalk(const std::string& talk_and_speakers) {
 // --- Objects
 
 std::string Script::Create(const std::string& object) {
+  if (object.empty() || object.find(' ') != object.npos) return Fail("A name is one word");
   if (scene.Exists(object)) return Fail(object + " exists already");
   scene.Create(Kind::sprite, object);
   return Describe(scene, scene[object]);
@@ -247,6 +249,7 @@ std::string Script::Attach(const std::string& object_and_parent) {
   for (const std::string& name : {object, parent.value_or("")})
     if (!scene.Exists(name)) return Fail("there is no " + name);
   scene.Attach(object, *parent);
+  if (scene.Parent(object) != *parent) return Fail(object + " can't hang under itself");
   return Describe(scene, scene[object]);
 }
 
@@ -266,8 +269,8 @@ std::string Script::Parents(const std::string& object) {
 
 std::string Script::Configure(const std::string& setting) {
   const auto [key, value] = Split(setting, '=');
-  const std::string fault = value ? FaultOfSetting(key, *value) : "";
-  if (!fault.empty()) return Fail(fault);
+  for (const std::string& fault : {FaultOfSetting(key, value.value_or("")), FaultOfClicker(key)})
+    if (!fault.empty()) return Fail(fault);
   if (value) platform.config.Set(key, *value);
   return key + " = " + platform.config[key];
 }
@@ -280,8 +283,9 @@ std::string Script::ReadProfile(const std::string& field) {
       Get<ProgressTools>().ReturnToStory();  // or it would be forgotten
       nlohmann::json table = ToJson(zt_global);
       table.at(place) = nlohmann::json::parse(*value);
-      if (const StoredProfile changed = ProfileFromJson(table, zt_global); !changed.has_lost_story)
-        zt_global = changed.profile;
+      const StoredProfile changed = ProfileFromJson(table, zt_global);
+      if (changed.is_mended || changed.has_lost_story) return Fail(path + " can't be " + *value);
+      zt_global = changed.profile;
     }
     return path + " = " + ToJson(zt_global).at(place).dump();
   } catch (const nlohmann::json::exception& error) {

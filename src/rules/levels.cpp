@@ -171,8 +171,11 @@ void Levels::MenuLoad(const std::string& is_fromgame, const std::vector<std::str
   Get<Cursors>().SetCursor(CURSOR_DEFAULT);
   if (is_fromgame.empty()) LogProject();
   const std::string first = platform.phone.HasFiles() ? "rm_intro" : "rm_obb";
-  const std::string wanted = is_fromgame.empty() ? first : "rm_" + is_fromgame,
-                    room = hub.Find<Place>(wanted) ? wanted : "rm_menu";
+  const std::string wanted = is_fromgame.empty() ? first : "rm_" + is_fromgame;
+  const bool is_there = hub.Find<Place>(wanted);
+  if (!is_there && is_fromgame != "game" && platform.Steps() == 0)
+    throw BadFile("The menu has no room called " + wanted);
+  const std::string room = is_there ? wanted : "rm_menu";
   LogTrace("MenuLoad startroom = " + room + "; is_fromgame = " + is_fromgame, LogLevel::information);
   Get<Travel>().GotoRoom(room);
 }

@@ -45,7 +45,12 @@ constexpr Setting settings[] = {
     {"phone.slow", "true|false", "it is too slow for the game"},
     {"phone.notch", "true|false", "its lower edge belongs to the phone"},
     {"phone.system", "TEXT", "the version of its system"},
-    {"phone.says", "TEXT", "the game begins with that window of src/port/"},
+    {"phone.says",
+     "gdpr|privacy|promovyr|signin|forgot|resetpassword|passwordchange|myaccount|birthdaychange|port_shop|"
+     "system_with_check|serverversion|anotheruser|login_choice|contentsaveerror|netexit|serverexit|"
+     "connectrestored|mail_notfound|mail_used|mail_wrong|mail_changed|no_account|name_used|personaldata|"
+     "loaddata|try_sign_error|account_info|slow|reminders|review",
+     "the game begins with that window of src/port/"},
     {"phone.file", "TEXT", "what its shop sells, if not assets/phone.json"},
 
     // Developers
@@ -64,8 +69,8 @@ constexpr Setting settings[] = {
      "where there is no such button it goes its own way"},
     {"bot.all_objs_touch", "NUMBER", "presses everything else, too, so many times (1)"},
     {"bot.use_place_clicks", "NUMBER", "presses a place before an item is used there (1)"},
-    {"bot.get_collect", "0|1", "picks up what can be collected, also when it touches nothing else"},
-    {"bot.get_screensaver", "0|1", "the same for pieces of a screen saver"},
+    {"bot.get_collect", "0|1", "picks up the collection's things, also when it touches nothing else"},
+    {"bot.get_screensaver", "0|1", "the same for the pieces of its puzzle, which becomes a screen saver"},
     {"bot.map_open", "NUMBER", "opens the map for each event and place, so many times"},
     {"bot.tutorial_skip", "0|1", "wants no more tips"},
     {"bot.ho_skip", "0|1", "ends searches with the developers' key"},

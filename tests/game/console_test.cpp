@@ -235,6 +235,7 @@ TEST_F(ConsoleTest, AMisspeltBeginningCostsNothing) {
     EXPECT_THROW(Start("level1", beginning), BadFile) << beginning;
     EXPECT_EQ(ReadFile(home + "/profiles/1.json"), saved) << beginning;
   }
+  EXPECT_THROW(Start("menu", "extras"), BadFile);
 
   config["jump.F2"] = "use_lihgter";
   Start("level1");
@@ -360,10 +361,13 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"profile feats/hints=3", "feats/hints = 3"},
       {"profile feats/hints=oops", "parse error"},
       {"profile nobody/knows", "not found"},
+      {"profile feats=3", "feats can't be 3"},
       {"config tutorial=yes", "can't be yes"},
       {"zone rm_agency", "is no zone"},
       {"room inv_ipfolder", "is no room"},
       {"config tutorial=true", "tutorial = true"},
+      {"config bot.clicker.get_nothing=1", "no event called get_nothing"},
+      {"config bot.clicker.use_lighter=1", "bot.clicker.use_lighter = 1"},
       {"happen get_nothing", "no event get_nothing"},
       {"press spr_nothing", "there is no spr_nothing"},
       {"press 512,300", "pressed"},
@@ -380,7 +384,9 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"send Event_Level_CheatKeyPressed", "sent"},
       {"send Event_Told key=85 word=yes", "sent"},
       {"send Event_Level_CheatKeyPressed key=85", "sent"},
+      {"create ", "one word"},
       {"create spr_new", "spr_new in"},
+      {"attach spr_new spr_new", "can't hang under itself"},
       {"attach spr_new obj_agency_anim", "in obj_agency_anim"},
       {"spr_new alp=0", "alp=0"},
       {"parents spr_new", "spr_new: alp=0 visible=on active=on input=off HIDDEN"},
@@ -838,6 +844,21 @@ TEST_F(ConsoleTest, TheBotGetsOnWhereItsHintsCostSomethingOrThereAreNone) {
     if (!is_phone) app->zt_global.gamemode = hardcore;
     Bot bot(*app);
     EXPECT_TRUE(PlaysOn(bot)) << bot.Report();
+  }
+}
+
+TEST_F(ConsoleTest, TheBotPicksUpWhatItIsToldToOfTheCollection) {
+  config["bot.all_objs_touch"] = "0";
+  for (const bool wants_pieces : {false, true}) {
+    config["bot.get_collect"] = wants_pieces ? "0" : "1";
+    config["bot.get_screensaver"] = wants_pieces ? "1" : "0";
+    Start("level1", "anew");
+    app->zt_global.collection.clear();
+    Bot bot(*app);
+    Run(600);
+    const std::set<std::string>& found = app->zt_global.collection;
+    EXPECT_FALSE(found.empty());
+    for (const std::string& event : found) EXPECT_EQ(Collection::IsPiece(event), wants_pieces) << event;
   }
 }
 

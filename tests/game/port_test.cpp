@@ -13,6 +13,7 @@
 #include "rules/minigames.h"
 #include "rules/talks.h"
 #include "rules/tutorial.h"
+#include "shared/game_config.h"
 #include "test_level.h"
 
 class PortTest : public LevelTest {
@@ -292,6 +293,15 @@ TEST_F(PortTest, EveryWindowClosesByItsButtonAndByEscape) {
   Ask("dialog", "nonsense");
   Ask("dialog", "system");
   EXPECT_TRUE(CanPlay()) << Shown();
+}
+
+TEST_F(PortTest, TheGameBeginsWithAnyWindowThatCanBeNamed) {
+  std::string known = FaultOfSetting("phone.says", "nonsense");
+  std::istringstream windows(known.substr(known.rfind(' ') + 1));
+  for (std::string window; std::getline(windows, window, '|');) {
+    Begin({{"phone.says", window}});
+    EXPECT_NE(Shown(), "") << window;
+  }
 }
 
 TEST_F(PortTest, MessagesWaitForEachOther) {
