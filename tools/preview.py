@@ -110,6 +110,8 @@ parser.add_argument("--scene", type=Path, help="another scene file for the same 
 parser.add_argument("--areas", action="store_true")
 options = parser.parse_args()
 folder = options.folder.resolve()
+if not options.picture.endswith(".png"):
+    parser.error(f"{options.picture} is no name of a picture, such as out.png")
 if broken := faults(folder):
     parser.error("\n".join(broken))
 strings = {text.get("id"): unescape("".join([text.text or "", *(ElementTree.tostring(word, "unicode") for word in text)]))

@@ -208,8 +208,8 @@ def main():
     for option in ("--freed", "--back", "--write"):
         parser.add_argument(option, action="store_true")
     options = parser.parse_args()
-    if not options.write and not options.picture:
-        parser.error("where to? It wants the name of a picture")
+    if not options.write and (not options.picture or options.picture.suffix != ".png"):
+        parser.error("where to? It wants the name of a picture, such as out.png")
     try:
         layout = Layout(options.folder.resolve())
     except (BrokenDrawing, OSError) as fault:
