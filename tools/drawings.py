@@ -3,7 +3,7 @@ import re
 from functools import cache
 from xml.etree import ElementTree
 
-from render import BrokenDrawing, assets, text_of
+from render import BrokenDrawing, assets, png, text_of
 
 
 def number_list(text):
@@ -36,20 +36,34 @@ def drawing_of(folder, node):
     return item_drawing(title) if title.startswith("inv_") else None
 
 
+@cache
+def try_alone(drawing):
+    """Within another one nobody could tell which is broken."""
+    try:
+        png(drawing, 0.01)
+    except Exception as fault:
+        raise BrokenDrawing(f"{drawing.relative_to(assets.parent)}: {fault}")
+
+
 def shapes_of(drawing, key):
     """Its head, and what it draws, with ids that can stand beside those of others."""
+    try_alone(drawing)
     text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{key}_", text_of(drawing))
     text = re.sub(r'href="([^#"]+)', lambda found: f'href="{(drawing.parent / found[1]).resolve()}', text)
     text = re.sub(r"\.edge\b", f".edge{key}", text).replace('class="edge"', f'class="edge{key}"')
     return re.search(r"(<svg[^>]*)>(.*)</svg>", text, re.S).groups()
 
 
+def root_of(file):
+    try:
+        return ElementTree.parse(file).getroot()
+    except ElementTree.ParseError as fault:
+        raise BrokenDrawing(f"{file}: {fault}")
+
+
 def scene_of(folder):
     file = folder / f"{folder.name}.xml"
-    try:
-        return ElementTree.parse(file).getroot() if file.exists() else None
-    except ElementTree.ParseError as fault:
-        raise BrokenDrawing(f"{file.relative_to(assets.parent)}: {fault}")
+    return root_of(file) if file.exists() else None
 
 
 def field_origin(place):

@@ -187,8 +187,8 @@ class Drawer:
                 worker.result()
 
 
-def faults(folder=assets):
-    """Of all drawings there, tried small."""
+def faults():
+    """Of all drawings, tried small."""
     def fault(drawing):
         try:
             Layout(drawing.parent) if drawing.suffix == ".txt" else png(drawing, 0.1)
@@ -196,7 +196,7 @@ def faults(folder=assets):
             return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
-        return list(filter(None, workers.map(fault, sorted([*folder.rglob(drawn), *folder.rglob("layout.txt")]))))
+        return list(filter(None, workers.map(fault, sorted([*assets.rglob(drawn), *assets.rglob("layout.txt")]))))
 
 
 def main():

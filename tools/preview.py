@@ -2,7 +2,7 @@
 """Shows a place as its scene file and its drawings make it, without the game: the quickest way to see what one draws.
 
   preview.py assets/levels/level1/rm_agency zz_desktop out.png      as it stands at the start
-  preview.py ... --show spr_desktop_note,anm_x --hide spr_desktop_y    later in the story
+  preview.py ... --show anm_desktop_use_decorativehandle,spr_desktop_note --hide spr_desktop_photo    later in the story
   preview.py ... --areas                                            with the outlines of what has no picture"""
 import argparse
 import math
@@ -13,9 +13,9 @@ from pathlib import Path
 from xml.etree import ElementTree
 
 import light
-from drawings import drawing_of, field_origin, number_list, shapes_of, view_box
-from pictures import faults, jobs
-from render import assets, image, png, draw as draw_picture
+from drawings import drawing_of, field_origin, number_list, root_of, shapes_of, view_box
+from pictures import jobs
+from render import BrokenDrawing, assets, image, png, draw as draw_picture
 
 
 def fit(node, drawing, place):
@@ -112,21 +112,26 @@ options = parser.parse_args()
 folder = options.folder.resolve()
 if not options.picture.endswith(".png"):
     parser.error(f"{options.picture} is no name of a picture, such as out.png")
-if broken := faults(folder):
-    parser.error("\n".join(broken))
-strings = {text.get("id"): unescape("".join([text.text or "", *(ElementTree.tostring(word, "unicode") for word in text)]))
-           for file in options.strings for text in ElementTree.parse(file).getroot()}
-lit = {job.picture.name.split(".")[0]: job for job in jobs(folder) if job.picture.suffixes[0] != ".png"}
-numbers = count()
 scene_file = options.scene or folder / f"{folder.name}.xml"
-if not scene_file.exists():
-    parser.error(f"there is no {scene_file}")
-place = ElementTree.parse(scene_file).find(f"*[@name='{options.place}']")
-if place is None:
-    parser.error(f"there is no {options.place} in {scene_file}")
-wide, high = (1366, 768) if field_origin(options.place)[1] == 0 else (740, 500)
-left, top = field_origin(options.place)
-svg = [f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}" viewBox="{left} {top} {wide} {high}"><path d="M{left},{top} h{wide} v{high} h-{wide} Z"/>',
-       *(shown(options.place, back, left, top, wide, high) for back in [folder / f"{options.place}.svg"] if back.exists())]
-draw(place, folder, options.place, options, svg)
-draw_picture("\n".join(svg + ["</svg>"]), Path(options.picture))
+for file in (folder, scene_file, *options.strings):
+    if not file.exists():
+        parser.error(f"there is no {file}")
+numbers = count()
+try:
+    strings = {text.get("id"): unescape("".join([text.text or "", *(ElementTree.tostring(word, "unicode") for word in text)]))
+               for file in options.strings for text in root_of(file)}
+    lit = {job.picture.name.split(".")[0]: job for job in jobs(folder) if job.picture.suffixes[0] != ".png"}
+    place = root_of(scene_file).find(f"*[@name='{options.place}']")
+    if place is None:
+        parser.error(f"there is no {options.place} in {scene_file}")
+    for name in filter(None, options.show + options.hide):
+        if place.find(f".//*[@name='{name}']") is None:
+            parser.error(f"there is no {name} in {options.place}")
+    wide, high = (1366, 768) if field_origin(options.place)[1] == 0 else (740, 500)
+    left, top = field_origin(options.place)
+    svg = [f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}" viewBox="{left} {top} {wide} {high}"><path d="M{left},{top} h{wide} v{high} h-{wide} Z"/>',
+           *(shown(options.place, back, left, top, wide, high) for back in [folder / f"{options.place}.svg"] if back.exists())]
+    draw(place, folder, options.place, options, svg)
+    draw_picture("\n".join(svg + ["</svg>"]), Path(options.picture))
+except (BrokenDrawing, OSError, ValueError) as fault:
+    parser.error(str(fault))

@@ -212,14 +212,14 @@ def main():
         parser.error("where to? It wants the name of a picture, such as out.png")
     try:
         layout = Layout(options.folder.resolve())
+        if options.write:
+            return layout.write_places()
+        if options.page not in layout.pages:
+            parser.error(f"pages of this scene: {', '.join(filter(None, layout.pages)) or 'none'}")
+        hidden = BACK if options.back else r"obj_\w+_(use|clk)|spr_\w+_obj_\d+_\d+$" if options.freed else r"anm_|\w+_used"
+        draw(layout.whole(options.page, hidden), options.picture)
     except (BrokenDrawing, OSError) as fault:
         parser.error(str(fault))
-    if options.write:
-        return layout.write_places()
-    if options.page not in layout.pages:
-        parser.error(f"pages of this scene: {', '.join(filter(None, layout.pages)) or 'none'}")
-    hidden = BACK if options.back else r"obj_\w+_(use|clk)|spr_\w+_obj_\d+_\d+$" if options.freed else r"anm_|\w+_used"
-    draw(layout.whole(options.page, hidden), options.picture)
 
 
 if __name__ == "__main__":
