@@ -34,8 +34,10 @@ double TuneLength(const std::string& path) {
   for (const std::string& name : {NameIn(path), file.substr(0, file.rfind('.'))}) {
     std::istringstream text(TextOf("assets/audio/music/" + name + ".tune"));
     constexpr double rings = 2;  // beyond that, while the game fades it into the next one
-    for (std::string word; text >> word;)
-      if (double length; word == "length" && text >> length) return length + rings;
+    for (std::string line, word; std::getline(text, line);) {
+      std::istringstream words(line);
+      if (double length; words >> word && word == "length" && words >> length) return length + rings;
+    }
   }
   return 0;
 }
