@@ -15,19 +15,20 @@ std::vector<std::vector<std::string>> ReadLines(const std::string& file) {
   if (!in) throw Mistake("no file " + file);
   std::vector<std::vector<std::string>> lines;
   for (std::string line; std::getline(in, line);) {
-    std::istringstream words(line.substr(0, line.find('#')));
+    std::istringstream words(line);
     lines.emplace_back();
-    for (std::string word; words >> word;) lines.back().push_back(word);
+    for (std::string word; words >> word && word[0] != '#';) lines.back().push_back(word);
   }
+  if (in.bad()) throw Mistake("can't read " + file);
   return lines;
 }
 
-double NumberAt(const std::vector<std::string>& words, size_t at) {
+double NumberAt(const std::vector<std::string>& words, size_t at, int least, int most) {
   if (at >= words.size()) throw Mistake("no number after " + words.back());
   std::istringstream in(words[at]);
   double number;
-  if (in >> number && in.peek() == EOF) return number;
-  throw Mistake("no number: " + words[at]);
+  if (in >> number && in.peek() == EOF && number >= least && number <= most) return number;
+  throw Mistake("no number from " + std::to_string(least) + " to " + std::to_string(most) + ": " + words[at]);
 }
 
 namespace {

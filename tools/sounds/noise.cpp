@@ -184,7 +184,9 @@ int Key(const std::string& note) {
   const size_t letter = letters.find(char(std::toupper(note[at])));
   if (letter == letters.npos || note[at] == ' ') throw Mistake("no note " + note);
   key += int(letter) + (std::islower(note[at]) ? 12 : 0);
-  for (++at; at < note.size(); ++at) key += note[at] == '\'' ? 12 : -12;
+  for (++at; at < note.size() && (note[at] == '\'' || note[at] == ','); ++at)
+    key += note[at] == '\'' ? 12 : -12;
+  if (at < note.size() || key < 0 || key > 127) throw Mistake("no note " + note);
   return key;
 }
 
@@ -236,6 +238,7 @@ void CloseWhereItIsQuiet(Sound& sound) {
 struct Noise {
   std::vector<Layer> layers{};
   double loop = 0, room = 0.35, volume = 0;
+  double Length() const { return loop > 0 ? loop : 8; }  // at most; silence at its end is cut off
 };
 
 // 0.4 knock wood size 0.5 level -6
@@ -245,19 +248,19 @@ Layer ReadLayer(const std::vector<std::string>& words) {
       {"rate", &Layer::rate},   {"sway", &Layer::sway}, {"swells", &Layer::swells}};
   if (words.size() < 3) throw Mistake("write WHEN SOURCE BODY");
   Layer layer{words[1], words[2]};
-  layer.at = NumberAt(words, 0);
+  layer.at = NumberAt(words, 0, 0, 1000);
   size_t at = 3;
-  if (layer.source == "notes")
-    for (; at < words.size() && words[at].size() < 4; ++at) layer.keys.push_back(Key(words[at]));
-  else if (!bodies.count(layer.body))
+  if (layer.source == "notes") {
+    for (; at < words.size() && !numbers.count(words[at]); ++at) layer.keys.push_back(Key(words[at]));
+    if (layer.keys.empty()) throw Mistake("write WHEN notes INSTRUMENT NOTE ...");
+  } else if (!bodies.count(layer.body)) {
     throw Mistake("no body " + layer.body);
+  }
   for (; at < words.size(); at += 2) {
     const auto number = numbers.find(words[at]);
     if (number == numbers.end()) throw Mistake("what is " + words[at]);
-    const double least = words[at] == "level" || words[at] == "pan" ? -100 : 0,
-                 told = NumberAt(words, at + 1);
-    if (!(told >= least && told <= 1000)) throw Mistake(words[at] + " can't be " + words[at + 1]);
-    layer.*number->second = told;
+    const int least = words[at] == "level" || words[at] == "pan" ? -100 : 0;
+    layer.*number->second = NumberAt(words, at + 1, least, 1000);
   }
   // A moment of it tells whether there is such a source.
   if (layer.source == "notes")
@@ -276,12 +279,16 @@ Noise Read(const std::string& file) {
       const std::vector<std::string>& words = lines[i];
       if (words.empty()) continue;
       if (const auto setting = settings.find(words[0]); setting != settings.end())
-        *setting->second = NumberAt(words, 1);
+        *setting->second = words[0] == "volume" ? NumberAt(words, 1, -100, 20) : NumberAt(words, 1, 0, 1000);
       else
         noise.layers.push_back(ReadLayer(words));
     } catch (const std::exception& mistake) {
       throw Mistake(file + ":" + std::to_string(i + 1) + ": " + mistake.what());
     }
+  for (const Layer& layer : noise.layers)
+    if (layer.at >= noise.Length())
+      throw Mistake(file + ": " + layer.source + " " + layer.body + " begins after the sound's end, " +
+                    std::to_string(int(noise.Length())) + " seconds");
   return noise;
 }
 
@@ -344,7 +351,7 @@ Sound MakeNoise(const std::string& file) {
   Sound sound;
   sound.loop = noise.loop > 0;
   sound.volume = noise.volume;
-  const size_t samples = size_t((sound.loop ? noise.loop : 8) * rate);
+  const size_t samples = size_t(noise.Length() * rate);
   for (Channel& channel : sound.channels) channel.resize(samples);
   Workshop workshop(file, samples, sound.loop);
   for (const Layer& layer : noise.layers)

@@ -44,7 +44,7 @@ inline double Decibel(double factor) { return 20 * std::log10(factor + 1e-9); }
 
 std::vector<std::vector<std::string>> ReadLines(
     const std::string& file);  // words; none where only a remark stands
-double NumberAt(const std::vector<std::string>& words, size_t at);
+double NumberAt(const std::vector<std::string>& words, size_t at, int least, int most);
 
 // noise.cpp
 void ReadNoise(const std::string& file);  // only to find its mistakes
