@@ -45,6 +45,7 @@ void Make(const std::string& text, const std::string& target) {
   float peak = 0;
   for (const Channel& channel : sound.channels)
     for (const float value : channel) peak = std::max(peak, std::abs(value));
+  if (!peak) throw Mistake(text + ": nothing of it is heard");
   gain = std::min(gain, Factor(music ? -2.5 : sound.loop ? -10 : -4) / double(peak)) * Factor(sound.volume);
   for (Channel& channel : sound.channels)
     for (float& value : channel) value *= float(gain);
@@ -56,7 +57,8 @@ void Make(const std::string& text, const std::string& target) {
 
 int main(int count, char** words) try {
   const std::vector<std::string> files(words + 1, words + count);
-  if (files.empty()) throw Mistake("usage: sounds TEXT TARGET.ogg, or sounds TEXT ...");
+  const Mistake usage("usage: sounds TEXT TARGET.ogg, or sounds TEXT ...");
+  if (files.empty()) throw usage;
   if (files.size() == 2 && files[1].ends_with(".ogg")) {
     Make(files[0], files[1]);
     return 0;
@@ -64,8 +66,10 @@ int main(int count, char** words) try {
   for (const std::string& text : files)
     if (IsMusic(text))
       ReadTune(text);
-    else
+    else if (text.ends_with(".noise"))
       ReadNoise(text);
+    else
+      throw usage;
 } catch (const std::exception& mistake) {
   std::cerr << mistake.what() << '\n';
   return 1;
