@@ -122,6 +122,7 @@ template <class Names>
   requires std::same_as<typename Names::value_type, std::string>
 void Read(const Json& json, Names& names) {
   if (!json.is_array()) return;
+  names.clear();
   for (const Json& name : json)
     if (name.is_string()) names.insert(names.end(), name);
 }
@@ -232,6 +233,8 @@ void Add(const Json& unknown, Json& known) {
 }
 
 bool Holds(const Json& whole, const Json& part) {
+  if (whole.is_array() && part.is_array())  // most are sets: their order tells nothing
+    return std::ranges::all_of(part, [&](const Json& each) { return std::ranges::count(whole, each) > 0; });
   if (!whole.is_object() || !part.is_object()) return whole == part;
   for (const auto& [key, value] : part.items())
     if (const auto found = whole.find(key); found == whole.end() || !Holds(*found, value)) return false;
