@@ -26,9 +26,10 @@ constexpr char usage[] =
     "                       from its beginning; with one of its places, that is played beside the story\n"
     "--open ZONE            looks closer, such as --open zz_desktop\n"
     "--press OBJECT         presses it; any number of times, a second apart. OBJECT=ONTO drags it there;\n"
-    "                       each can be a point: 300,200=500,300. A number waits so many seconds more,\n"
-    "                       FILE.png saves the picture at that moment. What has a blank is said to the\n"
-    "                       console: \"point spr_desktop_note\"; \"what else\" lists all that it knows\n"
+    "                       each can be a point: 300,200=500,300, counted from 171 inside the left edge\n"
+    "                       of a wide picture. A number waits so many seconds more, FILE.png saves the\n"
+    "                       picture at that moment. What has a blank is said to the console:\n"
+    "                       \"point spr_desktop_note\"; \"what else\" lists all that it knows\n"
     "--headless             no window; game time runs as fast as it can\n"
     "--for SECONDS          ends after that much game time (headless: 1)\n"
     "--set KEY=VALUE        a configuration value, any number of times; with developer=true the key above\n"
@@ -64,7 +65,7 @@ Options Read(const std::vector<std::string>& words) {
   for (size_t i = 0; i < words.size(); ++i) {
     const std::string& option = words[i];
     const auto value = [&] {
-      if (++i >= words.size()) throw WrongUse(option + " needs a value");
+      if (++i >= words.size() || words[i].empty()) throw WrongUse(option + " needs a value");
       return words[i];
     };
     if (option == "--start") {
@@ -153,6 +154,7 @@ int Play(const Options& options) {
   std::string home = options.home.empty() ? UserFolder() : options.home, goes_on_in;
   const bool has_own_home = plays_by_itself && options.home.empty();
   if (has_own_home) home += "/bot";  // beside the player's own
+  if (FileExists(home)) throw WrongUse("--home: " + home + " is no folder");
   const FolderLock lock(home);
   if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
   if (plays_by_itself && BotSetting(config, "force_quit") > 0) goes_on_in = Bot::BrokenOffIn(home);

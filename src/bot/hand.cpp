@@ -16,7 +16,12 @@ std::optional<Point> ReadPoint(const std::string& text) {
 
 // Where a press really reaches the object: in its middle, or wherever nothing lies over it.
 std::optional<Point> Hand::PointOn(const std::string& name) {
-  if (const auto at = ReadPoint(name)) return at;
+  const Rect screen = platform_.VisibleField();
+  if (const auto at = ReadPoint(name)) {
+    if (screen.Contains(*at)) return at;
+    obstacle_ = name + " lies outside the screen";
+    return {};
+  }
   const Object* object = platform_.scene().Find(name);
   const std::optional<Rect> area = object ? platform_.scene().PressRect(*object) : std::nullopt;
   if (!area) {
@@ -26,7 +31,6 @@ std::optional<Point> Hand::PointOn(const std::string& name) {
     return {};
   }
   const Matrix matrix = platform_.scene().FieldMatrix(*object);
-  const Rect screen = platform_.VisibleField();
   std::string above;
   constexpr int fineness = 9;
   for (int i = 0; i < fineness * fineness; ++i) {

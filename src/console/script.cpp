@@ -12,11 +12,14 @@
 #include "interface/timing.h"
 #include "interface/windows.h"
 #include "platform/scene_file.h"
+#include "platform/sound_files.h"
+#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/talks.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/game_config.h"
+#include "shared/names.h"
 #include "shared/place.h"
 #include "shared/profile.h"
 
@@ -85,7 +88,7 @@ std::vector<std::string> Script::Run(const std::string& line) {
     for (std::string each; std::getline(lines, each);) answer.push_back(each);
     return answer;
   }
-  if (game.Row(word))
+  if (game.Row(word) && rest.value_or("").empty())
     return {word + (Get<Progress>().IsEventDone(word) ? " has happened" : " has not happened")};
   if (scene.Exists(word)) return {Change(word, rest.value_or(""))};
 
@@ -192,6 +195,7 @@ std::string Script::Send(const std::string& message) {
   std::istringstream words(message);
   std::string id;
   words >> id;
+  if (!platform.messages.IsHeard(id)) return Fail("Nobody hears " + id);
   Record fields;
   for (std::string word; words >> word;) {
     const auto [key, told] = Split(word, '=');
@@ -209,6 +213,8 @@ std::string Script::Send(const std::string& message) {
 }
 
 std::string Script::PlaySound(const std::string& sound) {
+  const std::string path = Get<Audio>().PathOf(sound);
+  if (SoundFile(path).empty() && !IsMusic(path)) return Fail("There is no sound " + sound);
   Get<Audio>().PlayAudio("sfx", sound);
   return sound;
 }
@@ -225,6 +231,10 @@ std::string Script::PlayTalk(const std::string& talk_and_speakers) {
   words >> talk;
   const std::vector<std::string> speakers{std::istream_iterator<std::string>(words), {}};
   if (speakers.empty()) return Fail("Who speaks?");
+  const std::string phrase = "str_" + GetObjectName(Get<room>().GetCurrent()) + "_" + talk + "_";
+  for (size_t i = 0; i < speakers.size(); ++i)
+    for (const std::string& text : {phrase + std::to_string(i + 1), "str_dialog_character_" + speakers[i]})
+      if (!platform.strings.Has(text)) return Fail("There is no text " + text);
   Get<Talks>().DialogCharacterStart(talk, speakers, [] {});
   return talk;
 }

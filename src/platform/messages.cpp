@@ -1,5 +1,7 @@
 #include "platform/messages.h"
 
+#include <algorithm>
+
 void Messages::Subscription::Cancel() {
   if (subscriber_) subscriber_->receiver = nullptr;
   subscriber_.reset();
@@ -10,6 +12,12 @@ Messages::Subscription Messages::Subscribe(const std::string& id, Receiver recei
   subscription.subscriber_ = std::make_shared<Subscriber>(std::move(receiver));
   subscribers_[id].push_back(subscription.subscriber_);
   return subscription;
+}
+
+bool Messages::IsHeard(const std::string& id) const {
+  const auto listed = subscribers_.find(id);
+  return listed != subscribers_.end() &&
+         std::ranges::any_of(listed->second, [](const auto& subscriber) { return !!subscriber->receiver; });
 }
 
 Record Messages::Send(const std::string& id, const Record& fields) {

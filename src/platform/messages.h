@@ -62,6 +62,7 @@ class Messages {
   [[nodiscard]] Subscription Subscribe(const std::string& id, Receiver receiver);
   // Returns the answer when every subscriber has run. One that subscribes meanwhile hears the next.
   Record Send(const std::string& id, const Record& fields = {});
+  bool IsHeard(const std::string& id) const;
 
  private:
   struct Subscriber {

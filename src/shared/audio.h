@@ -21,6 +21,7 @@ class Audio : public Module {
   void StopAllEnv(const std::string& but = "") { StopAll("env", {but}); }
   void StopAllVoc(const std::string& but = "") { StopAll("voc", {but}); }
   void PauseAll(bool paused);
+  std::string PathOf(const std::string& sound) const;
 
   // The ambience of a place, in place of the one before. What both have plays on.
   void EnvPlay(const std::vector<std::string>& sounds, double fade = 0);
@@ -54,7 +55,6 @@ class Audio : public Module {
     bool loop;
   };
 
-  std::string PathOf(const std::string& sound) const;
   bool HasJustBegun(const std::string& path);
   bool Loops(const std::string& channel, const std::string& path) const;
   void PlayLater(const std::string& track, double seconds);

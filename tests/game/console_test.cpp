@@ -362,6 +362,8 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"profile feats/hints=oops", "parse error"},
       {"profile nobody/knows", "not found"},
       {"profile feats=3", "feats can't be 3"},
+      {"profile feats/modes=[\"hardcore\",\"custom\"]", "[\"custom\",\"hardcore\"]"},
+      {"profile feats/modes=[]", "feats/modes = []"},
       {"config tutorial=yes", "can't be yes"},
       {"zone rm_agency", "is no zone"},
       {"room inv_ipfolder", "is no room"},
@@ -371,6 +373,7 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"happen get_nothing", "no event get_nothing"},
       {"press spr_nothing", "there is no spr_nothing"},
       {"press 512,300", "pressed"},
+      {"press 1300,300", "outside the screen"},
       {"point 100,90", "pointed at"},
       {"drag spr_nothing rm_agency", "there is no"},
       {"drag 300,200 500,300", "dragged"},
@@ -383,6 +386,7 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"tip tutorial_hint", "shown"},
       {"send Event_Level_CheatKeyPressed", "sent"},
       {"send Event_Told key=85 word=yes", "sent"},
+      {"send Event_Nothing", "Nobody hears"},
       {"send Event_Level_CheatKeyPressed key=85", "sent"},
       {"create ", "one word"},
       {"create spr_new", "spr_new in"},
@@ -393,7 +397,9 @@ TEST_F(ConsoleTest, ItsLineReadsAndSetsWhatStandsOnTheScreenAndInTheProfile) {
       {"parents obj_hall_gates", "room_hub: alp=1 visible=off active=on input=off HIDDEN PARKED"},
       {"delete spr_new", "deleted"},
       {"film spr_new", "There is no film"},
-      {"talk rizidur1", "Who speaks?"}};
+      {"sound aud_nothing", "There is no sound"},
+      {"talk rizidur1", "Who speaks?"},
+      {"talk nothing rizidur", "There is no text"}};
   for (const auto& [line, answer] : lines) {
     SCOPED_TRACE(line);
     log.clear();
