@@ -27,7 +27,9 @@ int StepsOf(Platform& platform, Profile& profile, const std::string& level) {
   if (const auto known = counted.find(level); known != counted.end()) return known->second;
   LevelDescription description;
   Hub aside(platform, profile, description);
-  const std::unique_ptr<Module> module = MakerOf(level)(aside);
+  const MakeModule make = MakerOf(level);
+  if (!make) platform.Log("mistake in chapters.h: there is no chapter " + level);
+  const std::unique_ptr<Module> module = make ? make(aside) : nullptr;
   Chapter* chapter = dynamic_cast<Chapter*>(module.get());
   std::set<std::string> steps;  // some can be done in two ways
   for (const std::string& place : chapter ? chapter->Places() : std::vector<std::string>()) {
@@ -55,6 +57,7 @@ void Chapter::Start(const std::string& param) {
   AddWidgets(replay);
   const auto first_room = std::ranges::find_if(
       game.room_names, [](const std::string& place) { return place.starts_with("rm_"); });
+  if (first_room == game.room_names.end()) throw BadFile("The chapter " + name + " has no room to begin in");
   const std::string section = replay.empty() ? StoryOf(name) : replay;
   std::vector<std::string> beside_story = {"rm_credits"};
   if (platform.config.Flag("edition.collector"))

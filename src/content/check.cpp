@@ -28,7 +28,10 @@ void Check::Run() {
     return std::ranges::find(mentions, name, &Mention::first) != mentions.end();
   };
   for (const auto& [event, place] : needed_)
-    if (!stated_.contains(event)) Report(place, event, "happens nowhere");
+    if (!stated_.contains(event))
+      Report(place, event, event.starts_with("zz_") ? "is no zone" : "happens nowhere");
+  for (const ProgressRow& row : game.progress_names_room)
+    if (game.AllBefore(row.parents).contains(row.event)) Report(row.place, row.event, "waits for itself");
   for (const auto& [item, place] : used_)
     if (!is_in(given_, item)) Report(place, "inv_" + item, "is used, and nothing gives it");
   for (const auto& [item, place] : given_)
@@ -70,6 +73,8 @@ void Check::FindIdleObjects(const std::string& parent, const std::string& place)
     const Object& object = *scene.Find(child);
     const std::string title = object.title + (object.look == "film" && !object.title.empty() ? "_1" : "");
     if (!title.empty() && !platform.strings.Has(title)) Report(place, object.title, "has no text");
+    if (child.starts_with("spr_") && object.draw_width == 0)
+      Report(place, child, "has neither a drawing nor a size");
     const bool is_off = !object.visible && object.kind != Kind::particles;  // these go with the lights
     const bool waits = object.alp == 0 || is_off || !object.active;
     if (waits && !objects_.contains(child)) {

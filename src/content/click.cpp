@@ -1,5 +1,6 @@
 #include "content/click.h"
 
+#include "content/check.h"
 #include "content/story_room.h"
 #include "interface/int_lock.h"
 #include "shared/audio.h"
@@ -11,6 +12,7 @@ class ClickFact : public Fact {
   ClickFact(StoryPlace& place, const ClickRecord& record) : Fact(place, record.event), record_(record) {}
 
   void Make() override {
+    if (record_.spots.empty()) return place.Get<Check>().Needs(event, place.name);  // nobody can press it
     for (const Steps* steps : {&record_.plays, &record_.open, &record_.then})
       place.props.NeedSteps(*steps, event);
     Outcome outcome{.event = event,

@@ -22,6 +22,8 @@ void Outcomes::Add(const Outcome& given) {
   Check& check = place_.Get<Check>();
   check.States(given.event, place_.name);
   for (const Name& parent : given.after) check.Needs(parent, place_.name);
+  if (const std::string where = place_.ObjectOf(given.zone); where.starts_with("zz_"))
+    check.Needs(where, place_.name);
   const Outcome& outcome = outcomes_.emplace_back(given);
   place_.game.AddRow({outcome.event, place_.name, {outcome.after.begin(), outcome.after.end()}});
 

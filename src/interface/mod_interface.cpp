@@ -215,6 +215,7 @@ Point interface::PointerOrMiddle() const {
 }
 
 void interface::MakeButton(const Button& button) {
+  if (!scene.Exists(button.object)) platform.Log("mistake in the interface: there is no " + button.object);
   Object& object = scene[button.object];
   object.input = true;
   object.event_mdown = button.press;

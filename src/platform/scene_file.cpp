@@ -174,7 +174,9 @@ class Loader {
   }
 
   void Load() {
-    for (const pugi::xml_node& node : file_.Root().children()) Make(node, "");
+    const pugi::xml_node root = file_.Root();
+    if (std::string_view(root.name()) != "scene") file_.Fail(root, "expected <scene>");
+    for (const pugi::xml_node& node : root.children()) Make(node, "");
   }
 
  private:

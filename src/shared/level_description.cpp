@@ -50,9 +50,12 @@ void LevelDescription::Arrange() {
   // What happens in an item from the bar needs that item, too.
   for (const ProgressRow& row : progress_names_room)
     if (row.place.starts_with("inv_")) Uses(row.place.substr(4), row.event);
-  for (const auto& [item, event] : uses_)
-    for (const std::string& giver : gives_[item])
-      if (!AllBefore({giver}).contains(event)) AddRow({event, "", {giver}});
+  for (const auto& [item, event] : uses_) {
+    std::vector<std::string> givers = gives_[item];
+    std::erase_if(givers, [&](const std::string& giver) { return AllBefore({giver}).contains(event); });
+    // What only gives the item back can't come first: then the event waits for itself, and the check tells.
+    for (const std::string& giver : givers.empty() ? gives_[item] : givers) AddRow({event, "", {giver}});
+  }
   AddOpenings();
   std::unordered_map<std::string, std::vector<size_t>> waiting;  // for each event, the rows that need it
   std::vector<size_t> missing(progress_names_room.size());

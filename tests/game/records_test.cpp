@@ -168,6 +168,11 @@ class rm_mess : public StoryRoom {
     search({.tasks = Names(13, "pea")});  // the list has twelve lines
     take({.item = "rope"});
     story({.event = "see_fall", .then = {Go("rm_cliff")}});
+    take({.item = "egg", .zone = "oven", .after = {"use_egg"}});
+    use({.item = "egg"});
+    click({.event = "clk_stove"});
+    scene.Create(Kind::sprite, "spr_mess_blot");
+    scene.Attach("spr_mess_blot", name);
     still_to_come({"inv_spoon", "inv_plate"});
   }
 };
@@ -399,9 +404,9 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
     EXPECT_TRUE(!line.starts_with("mistake") || line.ends_with("has no text")) << line;
   log.clear();
   Start("mess_level", "anew");
-  for (const char* name :
-       {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten", "bbt_mess_use_fork",
-        "inv_plate", "obj_mess_mho_taskpanel", "get_rope", "get_jam", "get_jar"})
+  for (const char* name : {"get_ghost", "use_frok", "get_spoon", "inv_fork", "rm_nowhere", "rm_forgotten",
+                           "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel", "get_rope", "get_jam",
+                           "get_jar", "zz_oven", "get_egg", "clk_stove", "spr_mess_blot"})
     EXPECT_TRUE(IsMistake(name)) << name;
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
   EXPECT_TRUE(IsMistake("str_mess_echo_1"));

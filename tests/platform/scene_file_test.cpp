@@ -131,6 +131,7 @@ TEST_F(SceneFileTest, ANameInTwoFilesAndAMissingTextAreToldWithTheirLine) {
 TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
   const std::pair<const char*, int> cases[] = {{"", 1},
                                                {"<scene>\n<plain name='a'>\n</scene>", 3},
+                                               {"<plain name='a'/>", 1},
                                                {"<scene>\n\n<plane name='a'/></scene>", 3},
                                                {"<scene>\n<plain/></scene>", 2},
                                                {"<scene>\n<plain name='a'/>\n<plain name='a'/></scene>", 3},

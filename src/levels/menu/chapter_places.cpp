@@ -21,6 +21,7 @@ std::vector<ChapterPlace> PlacesOfChapters(Hub& hub, const std::string& prefix) 
   std::vector<ChapterPlace> places;
   for (const ChapterRecord& record : chapters) {
     const std::string level = record.level;
+    if (!MakerOf(level)) continue;  // still to come
     const std::unique_ptr<Module> module = MakerOf(level)(hub);
     Chapter* chapter = dynamic_cast<Chapter*>(module.get());
     if (!chapter) continue;

@@ -16,7 +16,10 @@ class rm_achievements : public BonusRoom {
   void Init() override {
     MakeExit("close");
     // An invisible object takes the pointer as well: the medal answers for its dark one.
-    for (const std::string& id : Achievements::All()) Explain(Medal(id), [this, id] { return Tell(id); });
+    for (const std::string& id : Achievements::All()) {
+      if (!scene.Exists(Medal(id))) platform.Log("mistake in " + name + ".xml: there is no " + Medal(id));
+      Explain(Medal(id), [this, id] { return Tell(id); });
+    }
   }
 
   void PreOpen() override {
