@@ -1,6 +1,7 @@
 // Starts the game, in a window or without one.
 #include <sys/resource.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
@@ -186,9 +187,10 @@ int Play(const Options& options) {
   else if (!bot)
     platform.Update(options.seconds.value_or(1));
   else {
-    const double end = platform.GameTime() + options.seconds.value_or(HUGE_VAL);
-    while (!bot->HasEnded() && !bot->WaitsForPerson() && !platform.HasQuit() && platform.GameTime() < end)
-      platform.Update(1);  // without a window there is no person
+    platform.speed = 1;  // the bot's is for those who watch it: it would pass the end, or stand still
+    double left = options.seconds.value_or(HUGE_VAL);
+    for (; left > 0 && !bot->HasEnded() && !bot->WaitsForPerson() && !platform.HasQuit(); --left)
+      platform.Update(std::min(left, 1.0));  // without a window there is no person
   }
   if (bot) {
     std::cout << bot->Report() << '\n';
