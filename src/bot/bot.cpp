@@ -336,9 +336,13 @@ bool Bot::FollowHint() {
   }
   followed_.clear();
   if (!hand_.CanReach(button)) return false;
-  if (Get<int_button_hint>().GetTime() > 0)
+  if (Get<int_button_hint>().GetTime() > 0) {
     --tries_[event_];  // not yet
-  else if (hand_.Press(button) && Setting("hint_screenshot_time") >= 0)
+    return true;
+  }
+  if (!hand_.Press(button)) return true;
+  next_step_ = std::min(next_step_, game_.platform.GameTime() + 1.5);  // or the marks would be gone
+  if (Setting("hint_screenshot_time") >= 0)
     Get<Timing>().DelayFunc(Setting("hint_screenshot_time"),
                             [&messages = game_.platform.messages] { SaveScreenshot(messages); });
   return true;
