@@ -95,7 +95,10 @@ std::string Bot::Report() const {
       "bot: " + std::to_string(all - missing.size()) + " of " + std::to_string(all) + " events played";
   if (obstacle_.empty()) return report + ", stopped" + (event_.empty() ? "" : " at " + event_);
   if (!has_won_) return report + ", stuck" + (event_.empty() ? "" : " at " + event_) + ": " + obstacle_;
-  for (const std::string& event : missing) report += ", not " + event;
+  // What the next chapter has brought is still to come.
+  const bool leads_on = Story().common.chapter != chapter_;
+  for (const std::string& event : missing)
+    if (!leads_on || !game_.game.Row(event)) report += ", not " + event;
   for (const std::string& object : faked_) report += ", " + object + " never answered its press";
   return report + ", " + obstacle_;
 }
