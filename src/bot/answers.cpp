@@ -19,6 +19,7 @@ constexpr std::pair<const char*, const char*> answers[] = {
     {"int_dialog_task", "obj_int_dialog_task"},
     {"int_dialog_hint", "obj_int_dialog_hint_teleport_button"},
     {"int_cluepopup", "obj_int_cluepopup_click"},
+    {"wnd_dialog_gdpr", "dialog_gdpr_button_accept"},
     {"wnd_dialog_system_with_check", "dialog_system_with_check_button_right"},
     {"int_dialog_ho", "obj_int_dialog_ho_button"},
     {"int_map", "obj_map_btn_close"},
