@@ -44,7 +44,8 @@ class Job(NamedTuple):
 
 
 def age(file):
-    return file.stat().st_mtime if file.exists() else 0
+    """Since when it lies there as it is: an older drawing that is put back keeps the time of its last change."""
+    return file.stat().st_ctime if file.exists() else 0
 
 
 def source_age(drawing):

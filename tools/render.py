@@ -111,13 +111,16 @@ def image(png, x, y, width, height):
             f'href="data:image/png;base64,{b64encode(png).decode()}"/>')
 
 
-def draw(svg, picture):
+def save(data, picture):
     """The picture appears whole or not at all."""
     fresh = picture.with_suffix(f".{os.getpid()}")
-    drawn = png(svg)
     picture.parent.mkdir(parents=True, exist_ok=True)
-    fresh.write_bytes(drawn)
+    fresh.write_bytes(data)
     fresh.replace(picture)
+
+
+def draw(svg, picture):
+    save(png(svg), picture)
 
 
 def pack(picture, packed):
@@ -128,8 +131,7 @@ def pack(picture, packed):
         width, height, row, has_alpha = (getattr(pixbuf, f"gdk_pixbuf_get_{number}")(image) for number in ("width", "height", "rowstride", "has_alpha"))
         encode = getattr(webp, encoders[has_alpha])
         length = encode(pixbuf.gdk_pixbuf_get_pixels(image), width, height, row, quality, byref(data))
-        packed.parent.mkdir(parents=True, exist_ok=True)
-        packed.write_bytes(ctypes.string_at(data, length))
+        save(ctypes.string_at(data, length), packed)
     finally:
         webp.WebPFree(data)
         gobject.g_object_unref(image)
