@@ -73,7 +73,8 @@ void Check::FindIdleObjects(const std::string& parent, const std::string& place)
     const Object& object = *scene.Find(child);
     const std::string title = object.title + (object.look == "film" && !object.title.empty() ? "_1" : "");
     if (!title.empty() && !platform.strings.Has(title)) Report(place, object.title, "has no text");
-    if (child.starts_with("spr_") && object.draw_width == 0)
+    // In a room without a scene file, a plain object only marks where something moves to.
+    if (object.kind == Kind::sprite && child.starts_with("spr_") && object.draw_width == 0)
       Report(place, child, "has neither a drawing nor a size");
     const bool is_off = !object.visible && object.kind != Kind::particles;  // these go with the lights
     const bool waits = object.alp == 0 || is_off || !object.active;
