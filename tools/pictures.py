@@ -129,7 +129,7 @@ def pack_all():
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
         known = set(workers.map(pack_one, [job for folder in folders() for job in jobs(folder)]))
-    remove_others(packed_pictures.rglob("*.webp"), known)
+    remove_others(packed_pictures.rglob("*.*"), known)  # also what a full disk cut short
 
 
 class Drawer:
