@@ -49,7 +49,7 @@ def shapes_of(drawing, key):
     """Its head, and what it draws, with ids that can stand beside those of others."""
     try_alone(drawing)
     text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{key}_", text_of(drawing))
-    text = re.sub(r'href="([^#"]+)', lambda found: f'href="{(drawing.parent / found[1]).resolve()}', text)
+    text = re.sub(r'href="([^#"]+)', lambda found: f'href="{(drawing.parent / found[1]).resolve().as_uri()}', text)
     text = re.sub(r"\.edge\b", f".edge{key}", text).replace('class="edge"', f'class="edge{key}"')
     return re.search(r"(<svg[^>]*)>(.*)</svg>", text, re.S).groups()
 
