@@ -112,7 +112,7 @@ class rm_extra : public Place {
     Object& list = scene["obj_extra_music_list"];
     list.alp = is_music ? 1 : 0;
     list.input = is_music;
-    for (const char* object : {"spr_extra_window_picture", "btn_extra_set", "spr_extra_set_focus"})
+    for (const char* object : {"spr_extra_window_picture", "btn_extra_set"})
       scene[object].SetThere(!is_music);
     Play(is_music ? track_ : -1);
     if (!is_music) Get<Audio>().PlayAudio("mus", tracks[0], true);  // the menu's theme
