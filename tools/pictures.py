@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Every drawing below assets/ becomes a picture below build/pictures/, half as large again as on the game field.
 Things that lie loose in a place are lit by its lamp.
 

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Shows a place as its scene file and its drawings make it, without the game: the quickest way to see what one draws.
 
   preview.py assets/levels/level1/rm_agency zz_desktop out.png      as it stands at the start

@@ -1,23 +1,21 @@
 """Turns SVG into PNG with the system's library. It is called in this process, since most drawings are small:
 starting a program for each would take longer than drawing it."""
-import ctypes
+import io
 import os
 import re
 from base64 import b64encode
-from ctypes import POINTER, byref, c_char_p, c_double, c_float, c_int, c_size_t, c_uint32, c_void_p
 from functools import cache
 from pathlib import Path
 
+import cairo
+import gi
+from PIL import Image
+
+gi.require_version("Rsvg", "2.0")
+from gi.repository import GLib, Rsvg
+
 assets = Path(__file__).resolve().parent.parent / "assets"
 zoom = 1.5  # pixels for a unit
-
-
-class Box(ctypes.Structure):
-    _fields_ = [(side, c_double) for side in ("x", "y", "width", "height")]
-
-
-class Fault(ctypes.Structure):
-    _fields_ = [("domain", c_uint32), ("code", c_int), ("message", c_char_p)]
 
 
 class BrokenDrawing(Exception):
@@ -29,31 +27,6 @@ def text_of(file):
         return file.read_text()
     except UnicodeDecodeError as fault:
         raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
-
-
-def library(name, **functions):
-    """With what each function answers and takes."""
-    loaded = ctypes.CDLL(name)
-    for function, (answer, *taken) in functions.items():
-        getattr(loaded, function).restype, getattr(loaded, function).argtypes = answer, taken
-    return loaded
-
-
-fault_out = POINTER(POINTER(Fault))
-Write = ctypes.CFUNCTYPE(c_int, c_void_p, c_void_p, c_uint32)
-rsvg = library("librsvg-2.so.2", rsvg_handle_new_with_flags=(c_void_p, c_int), rsvg_handle_set_base_uri=(None, c_void_p, c_char_p),
-               rsvg_handle_write=(c_int, c_void_p, c_char_p, c_size_t, fault_out), rsvg_handle_close=(c_int, c_void_p, fault_out),
-               rsvg_handle_render_document=(c_int, c_void_p, c_void_p, POINTER(Box), fault_out))
-cairo = library("libcairo.so.2", cairo_image_surface_create=(c_void_p, c_int, c_int, c_int), cairo_create=(c_void_p, c_void_p),
-                cairo_surface_write_to_png_stream=(c_int, c_void_p, Write, c_void_p), cairo_destroy=(None, c_void_p),
-                cairo_surface_destroy=(None, c_void_p))
-pixbuf = library("libgdk_pixbuf-2.0.so.0", gdk_pixbuf_new_from_file=(c_void_p, c_char_p, fault_out), gdk_pixbuf_get_pixels=(c_void_p, c_void_p),
-                 **{f"gdk_pixbuf_get_{number}": (c_int, c_void_p) for number in ("width", "height", "rowstride", "has_alpha")})
-encoders = ("WebPEncodeRGB", "WebPEncodeRGBA")
-webp = library("libwebp.so.7", WebPFree=(None, c_void_p),
-               **{name: (c_size_t, c_void_p, c_int, c_int, c_int, c_float, POINTER(c_void_p)) for name in encoders})
-gobject = library("libgobject-2.0.so.0", g_object_unref=(None, c_void_p))
-unlimited, argb = 1, 0
 
 
 def size_of(svg):
@@ -87,22 +60,19 @@ def png(svg, zoom=zoom):
         svg = re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((svg.parent / other[1]).resolve(), other[2])}', text_of(svg))
     text = unbounded(svg)
     width, height = (max(1, round(side * zoom)) for side in size_of(text))
-    fault, data, parts = POINTER(Fault)(), text.encode(), []
-    handle = rsvg.rsvg_handle_new_with_flags(unlimited)
-    surface = cairo.cairo_image_surface_create(argb, width, height)
-    context = cairo.cairo_create(surface)
+    area = Rsvg.Rectangle()
+    area.width, area.height = width, height
+    surface, out = cairo.ImageSurface(cairo.Format.ARGB32, width, height), io.BytesIO()
     try:
-        rsvg.rsvg_handle_set_base_uri(handle, (assets / "a drawing").as_uri().encode())
-        if not (rsvg.rsvg_handle_write(handle, data, len(data), byref(fault)) and rsvg.rsvg_handle_close(handle, byref(fault))
-                and rsvg.rsvg_handle_render_document(handle, context, Box(0, 0, width, height), byref(fault))):
-            raise BrokenDrawing(fault.contents.message.decode())
-        cairo.cairo_surface_write_to_png_stream(
-            surface, Write(lambda _, part, length: parts.append(ctypes.string_at(part, length)) or 0), None)
-        return b"".join(parts)
-    finally:
-        cairo.cairo_destroy(context)
-        cairo.cairo_surface_destroy(surface)
-        gobject.g_object_unref(handle)
+        handle = Rsvg.Handle.new_with_flags(Rsvg.HandleFlags.FLAG_UNLIMITED)
+        handle.set_base_uri((assets / "a drawing").as_uri())
+        handle.write(text.encode())
+        handle.close()
+        handle.render_document(cairo.Context(surface), area)
+    except GLib.Error as fault:
+        raise BrokenDrawing(fault.message)
+    surface.write_to_png(out)
+    return out.getvalue()
 
 
 def image(png, x, y, width, height):
@@ -125,13 +95,6 @@ def draw(svg, picture):
 
 def pack(picture, packed):
     """A finished picture as WebP. At this quality nobody sees a difference, not even in dark corners."""
-    quality, data = 90, c_void_p()
-    image = pixbuf.gdk_pixbuf_new_from_file(str(picture).encode(), None)
-    try:
-        width, height, row, has_alpha = (getattr(pixbuf, f"gdk_pixbuf_get_{number}")(image) for number in ("width", "height", "rowstride", "has_alpha"))
-        encode = getattr(webp, encoders[has_alpha])
-        length = encode(pixbuf.gdk_pixbuf_get_pixels(image), width, height, row, quality, byref(data))
-        save(ctypes.string_at(data, length), packed)
-    finally:
-        webp.WebPFree(data)
-        gobject.g_object_unref(image)
+    out = io.BytesIO()
+    Image.open(picture).save(out, "webp", quality=90)
+    save(out.getvalue(), packed)

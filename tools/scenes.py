@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Strews a hidden-object scene as its layout.txt tells it, and lights it.
 
   scenes.py assets/levels/level1/ho_howeapon out.png            as it is found

@@ -14,8 +14,8 @@ void Drawer::Start(bool beside_game) {
   std::signal(SIGPIPE, SIG_IGN);  // it ends when everything is drawn
   is_beside_game_ = beside_game;
   began_ = std::filesystem::file_time_type::clock::now();
-  tool_ = popen(beside_game ? "exec nice -n 5 python3 tools/pictures.py --draw"
-                            : "exec python3 tools/pictures.py --draw",
+  tool_ = popen(beside_game ? "exec nice -n 5 /usr/bin/python3 tools/pictures.py --draw"
+                            : "exec /usr/bin/python3 tools/pictures.py --draw",
                 "w");
 }
 
