@@ -117,8 +117,13 @@ void Outcomes::Build() {
     place_.props.NeedSteps(group.open);
     place_.props.NeedSteps(group.then, group.events.back());
     AddLeftBy(group);
-    for (const Changes* list : {&group.zone_after, &group.room_after})
+    for (const Changes* list : {&group.zone_after, &group.room_after}) {
       changes_.insert(changes_.end(), list->begin(), list->end());
+      for (const Change& change : *list)
+        if (change.kind == Change::Kind::give)
+          for (const std::string& item : change.names)
+            for (const Name& event : group.events) place_.game.Gives(item, event);
+    }
     // What happens elsewhere changes this place, too.
     for (const Name& event : group.events) {
       place_.Get<Check>().Needs(event, place_.name);

@@ -171,6 +171,8 @@ class rm_mess : public StoryRoom {
     take({.item = "egg", .zone = "oven", .after = {"use_egg"}});
     use({.item = "egg"});
     click({.event = "clk_stove"});
+    together({.events = {"see_fall"}, .room_after = {Give("pan")}});
+    use({.item = "pan", .room_after = {Give("pan")}});
     scene.Create(Kind::sprite, "spr_mess_blot");
     scene.Attach("spr_mess_blot", name);
     still_to_come({"inv_spoon", "inv_plate"});
@@ -408,6 +410,7 @@ TEST_F(RecordsTest, MistakesInAChapterAreTold) {
                            "bbt_mess_use_fork", "inv_plate", "obj_mess_mho_taskpanel", "get_rope", "get_jam",
                            "get_jar", "zz_oven", "get_egg", "clk_stove", "spr_mess_blot"})
     EXPECT_TRUE(IsMistake(name)) << name;
+  EXPECT_FALSE(IsMistake("use_pan")) << "the pan is there before";
   EXPECT_FALSE(IsMistake("inv_spoon")) << "a use for it is still to come";
   EXPECT_TRUE(IsMistake("str_mess_echo_1"));
   EXPECT_FALSE(IsMistake("str_dialog_character_")) << "nobody says it";
