@@ -91,7 +91,8 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound) {
         scene.Animate(moved, pos_xy, path, std::move(next));
       },
       thing);
-  step.prepare = [way](StoryPlace& place) {
+  step.prepare = [thing, way](StoryPlace& place) {
+    place.props.Need(Kind::sprite, thing, "open");
     for (const Pose& pose : way) place.props.Need(Kind::plain, pose.at, "");
   };
   return step;
