@@ -13,6 +13,7 @@ import re
 import sys
 import threading
 from concurrent.futures import ThreadPoolExecutor
+from functools import cache
 from pathlib import Path
 from typing import Callable, NamedTuple
 
@@ -48,10 +49,18 @@ def age(file):
     return file.stat().st_ctime if file.exists() else 0
 
 
+@cache
+def uses(drawing):
+    text = drawing.read_text(errors="replace") if drawing.exists() else ""
+    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)]
+
+
 def source_age(drawing):
-    """Of the drawing and of those that it uses."""
-    used = re.findall(r'href="([^#"]+\.svg)', drawing.read_text(errors="replace"))
-    return max([age(drawing), *(age(drawing.parent / other) for other in used)])
+    """Of the drawing, of those that it uses, and of what these use."""
+    sources = [drawing]
+    for source in sources:  # which grow meanwhile
+        sources += [other for other in uses(source) if other not in sources]
+    return max(map(age, sources))
 
 
 def loose_things(folder):
@@ -129,7 +138,7 @@ def pack_all():
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
         known = set(workers.map(pack_one, [job for folder in folders() for job in jobs(folder)]))
-    remove_others(packed_pictures.rglob("*.*"), known)  # also what a full disk cut short
+    remove_others(filter(Path.is_file, packed_pictures.rglob("*")), known)  # also what a full disk cut short
 
 
 class Drawer:
