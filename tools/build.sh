@@ -21,17 +21,20 @@ install_packages() {
 
 # build_in FOLDER TARGETS [cmake options]: silent unless something goes wrong.
 build_in() {
-  local folder=$1 targets=$2 log
+  local folder=$1 targets=$2 log out
   shift 2
   install_packages
   # A folder that was copied together with its build would go on building the old one's files.
   [ "$(cat "$folder/address" 2>/dev/null)" = "$PWD" ] || rm -rf "$folder"
   mkdir -p "$folder"
   echo "$PWD" >"$folder/address"
-  log=$(mktemp)
-  [ -f "$folder/build.ninja" ] || echo "Building; this takes a minute the first time" >&2
+  log=$(mktemp) out=$log
+  if [ ! -f "$folder/build.ninja" ]; then
+    echo "Building; the first time this takes some minutes" >&2
+    [ ! -t 2 ] || out=/dev/stderr  # one line that counts
+  fi
   if ! { [ -f "$folder/build.ninja" ] || cmake -G Ninja -S . -B "$folder" "$@"; } >"$log" 2>&1 ||
-    ! cmake --build "$folder" --target $targets >>"$log" 2>&1; then
+    ! cmake --build "$folder" --target $targets >>"$out" 2>&1; then
     cat "$log" >&2
     rm -f "$log"
     return 1
