@@ -1,6 +1,6 @@
 #!/usr/bin/python3
 """Every drawing below assets/ becomes a picture below build/pictures/, half as large again as on the game field.
-Things that lie loose in a place are lit by its lamp.
+Things that lie loose in a place are lit by its lamp. Beside a picture lies what lives in it (living.py).
 
   pictures.py           leaves an empty file for each picture that is still to be drawn; quick
   pictures.py --draw    started by the game: draws these, first what it names on its standard input, then the
@@ -14,12 +14,14 @@ import sys
 import threading
 from concurrent.futures import ThreadPoolExecutor
 from functools import cache
+from itertools import chain
 from pathlib import Path
 from typing import Callable, NamedTuple
 
 import drawings
 import light
-from render import BrokenDrawing, assets, draw, pack, png
+import living
+from render import BrokenDrawing, assets, draw, pack, png, save
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
@@ -36,7 +38,13 @@ class Job(NamedTuple):
 
     def draw(self):
         try:
-            draw(self.svg(), self.picture)
+            svg = self.svg()
+            parts = living.take_apart(svg) if svg is self.drawing and living.lives(svg) else None
+            if parts:
+                save(parts, living.parts_of(self.picture))
+            else:
+                living.parts_of(self.picture).unlink(missing_ok=True)
+            draw(svg, self.picture)
         except Exception as fault:  # whatever a text that makes no sense may lead to
             raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
 
@@ -124,7 +132,8 @@ def leave_empty():
 def remove_others(found, known):
     """The game takes whatever lies there: what is left of a drawing that has gone would show in its place."""
     for left_over in set(found) - known:
-        left_over.unlink()
+        left_over.unlink(missing_ok=True)
+        living.parts_of(left_over).unlink(missing_ok=True)
 
 
 def pack_all():
@@ -134,10 +143,14 @@ def pack_all():
             job.draw()
         if age(packed) < age(job.picture):
             pack(job.picture, packed)
-        return packed
+        parts = living.parts_of(job.picture)
+        if not parts.exists():
+            return [packed]
+        save(parts.read_bytes(), living.parts_of(packed))
+        return [packed, living.parts_of(packed)]
 
     with ThreadPoolExecutor(os.cpu_count()) as workers:
-        known = set(workers.map(pack_one, [job for folder in folders() for job in jobs(folder)]))
+        known = set(chain(*workers.map(pack_one, [job for folder in folders() for job in jobs(folder)])))
     remove_others(filter(Path.is_file, packed_pictures.rglob("*")), known)  # also what a full disk cut short
 
 
@@ -202,6 +215,8 @@ def faults():
     def fault(drawing):
         try:
             Layout(drawing.parent) if drawing.suffix == ".txt" else png(drawing, 0.1)
+            if living.lives(drawing):
+                living.Living(drawing)
         except Exception as fault:
             return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
 

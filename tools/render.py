@@ -54,24 +54,32 @@ def used(drawing, part):
     return drawing.as_uri()  # the folder of the game can have any name
 
 
-def png(svg, zoom=zoom):
-    """The picture of a text or a file."""
-    if isinstance(svg, Path):  # what it uses can lie in any folder of the assets
-        svg = re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((svg.parent / other[1]).resolve(), other[2])}', text_of(svg))
-    text = unbounded(svg)
+def with_others(drawing):
+    """The text of a drawing with what it uses, which can lie in any folder of the assets."""
+    return re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((drawing.parent / other[1]).resolve(), other[2])}', text_of(drawing))
+
+
+def surface(svg, zoom=zoom):
+    """The pixels of a text or a file."""
+    text = unbounded(with_others(svg) if isinstance(svg, Path) else svg)
     width, height = (max(1, round(side * zoom)) for side in size_of(text))
     area = Rsvg.Rectangle()
     area.width, area.height = width, height
-    surface, out = cairo.ImageSurface(cairo.Format.ARGB32, width, height), io.BytesIO()
+    pixels = cairo.ImageSurface(cairo.Format.ARGB32, width, height)
     try:
         handle = Rsvg.Handle.new_with_flags(Rsvg.HandleFlags.FLAG_UNLIMITED)
         handle.set_base_uri((assets / "a drawing").as_uri())
         handle.write(text.encode())
         handle.close()
-        handle.render_document(cairo.Context(surface), area)
+        handle.render_document(cairo.Context(pixels), area)
     except GLib.Error as fault:
         raise BrokenDrawing(fault.message)
-    surface.write_to_png(out)
+    return pixels
+
+
+def png(svg, zoom=zoom):
+    out = io.BytesIO()
+    surface(svg, zoom).write_to_png(out)
     return out.getvalue()
 
 

@@ -35,6 +35,8 @@ struct Matrix {
     const Point origin = Map({m.x, m.y});
     return {a * m.a + c * m.b, b * m.a + d * m.b, a * m.c + c * m.d, b * m.c + d * m.d, origin.x, origin.y};
   }
+
+  bool operator==(const Matrix&) const = default;
 };
 
 // Whether two rectangles, each in a space of its own, share an area; touching edges do not.

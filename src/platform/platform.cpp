@@ -52,6 +52,7 @@ void Platform::Step() {
   if (!files.Works()) messages.Send("Event_Profile_Unsaved");
   phone.Step(step_time);
   ++steps_;
+  if (const Object* level = scene().Find("zt_level_internal"); !level || !level->paused) ++lived_steps_;
   scene().Step();
   flights().Step();
   input().Step();

@@ -49,6 +49,8 @@ class Platform {
   Action after_each_step;  // for somebody who plays without hands
   long Steps() const { return steps_; }
   double GameTime() const { return steps_ * step_time; }
+  // For what lives in pictures: it stands while the level pauses. 0: all is to be as it was drawn.
+  double LivingTime() { return scene().DoDecorationsMove() ? lived_steps_ * step_time : 0; }
   double speed = 1;  // test speed: a factor on game time
 
   // --- Levels. The switch waits for the running callback: then everything of the old level is
@@ -121,7 +123,7 @@ class Platform {
   std::mt19937 random_;
   Action switch_;
   double rest_ = 0;
-  long steps_ = 0;
+  long steps_ = 0, lived_steps_ = 0;
   bool loading_ = false;
   bool quit_ = false;
 };

@@ -60,6 +60,7 @@ class Scene {
   // Whether what only moves for its own sake does: smoke, rain, a flame. Else it stands as it was before it
   // began, and what glows now and then is lit.
   void LetDecorationsMove(bool on);
+  bool DoDecorationsMove() const { return do_decorations_move_; }
   void Play(std::string_view name, Action end = {}, const std::string& animfunc = "");  // clip or video, once
   void Stop(std::string_view name);  // clip, video or timer; its end never comes
   void Arm(std::string_view timer, double seconds, Action end, bool playing = true);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/files.h"
+#include "player/living.h"
 
 namespace player {
 namespace {
@@ -28,11 +29,12 @@ File FileOf(const std::string& path) {
   return {plain, plain.starts_with(path) ? 1 : drawn_pixels};
 }
 
-// Each new pixel is the mean of those that it covers. Colours count as much as they can be seen.
-Surface Shrink(const SDL_Surface& from, int width, int height) {
+}  // namespace
+
+Surface Shrink(const SDL_Surface& from, const Rect& part, int width, int height) {
   Surface to(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888));
   if (!to) return to;
-  const double x_step = double(from.w) / width, y_step = double(from.h) / height;
+  const double x_step = part.w / width, y_step = part.h / height;
   struct Sum {
     float a = 0, r = 0, g = 0, b = 0;
   };
@@ -40,11 +42,11 @@ Surface Shrink(const SDL_Surface& from, int width, int height) {
   const auto add_row = [&](int y, float weight) {
     const Uint32* pixels = (const Uint32*)((const Uint8*)from.pixels + y * from.pitch);
     for (int x = 0; x < width; ++x) {
-      const double left = x * x_step, right = std::min(left + x_step, double(from.w));
+      const double begin = part.x + x * x_step, end = std::min(begin + x_step, double(from.w));
       Sum sum;
-      for (int i = int(left); i < right; ++i) {
-        const float part = weight * float(std::min(right, i + 1.0) - std::max(left, double(i)));
-        const float a = float(pixels[i] >> 24) * part;
+      for (int i = std::max(0, int(begin)); i < end; ++i) {
+        const float share = weight * float(std::min(end, i + 1.0) - std::max(begin, double(i)));
+        const float a = float(pixels[i] >> 24) * share;
         sum.a += a;
         sum.r += float(pixels[i] >> 16 & 255) * a;
         sum.g += float(pixels[i] >> 8 & 255) * a;
@@ -56,11 +58,11 @@ Surface Shrink(const SDL_Surface& from, int width, int height) {
   };
   for (int y = 0; y < height; ++y) {
     row.assign(size_t(width), {});
-    const double top = y * y_step, bottom = std::min(top + y_step, double(from.h));
-    for (int i = int(top); i < bottom; ++i)
+    const double top = part.y + y * y_step, bottom = std::min(top + y_step, double(from.h));
+    for (int i = std::max(0, int(top)); i < bottom; ++i)
       add_row(i, float(std::min(bottom, i + 1.0) - std::max(top, double(i))));
     Uint32* out = (Uint32*)((Uint8*)to->pixels + y * to->pitch);
-    const float covered = float(x_step * (bottom - top));
+    const float covered = float(x_step * y_step);
     for (int x = 0; x < width; ++x) {
       const Sum& sum = row[size_t(x)];
       const float each = sum.a > 0 ? 1 / sum.a : 0;
@@ -72,8 +74,6 @@ Surface Shrink(const SDL_Surface& from, int width, int height) {
   return to;
 }
 
-}  // namespace
-
 bool IsToCome(const std::string& path, Drawer& drawer) { return drawer.IsToCome(FileOf(path).path); }
 
 bool IsLargeImage(const std::string& path) {
@@ -81,9 +81,11 @@ bool IsLargeImage(const std::string& path) {
   return box.w * box.h > 130'000;
 }
 
-Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit) {
+Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, bool lives) {
   const File file = FileOf(path);
-  const Surface loaded(IMG_Load(file.path.c_str()));
+  const std::string parts = file.path.substr(0, file.path.rfind('.')) + ".living";
+  const std::shared_ptr<Living> living = lives ? Living::Load(parts) : nullptr;
+  const Surface loaded = living ? living->Still() : Surface(IMG_Load(file.path.c_str()));
   if (!loaded) return {.fault = IMG_GetError()};
   const bool is_opaque = !SDL_ISPIXELFORMAT_ALPHA(loaded->format->format);
   Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
@@ -97,10 +99,12 @@ Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit) {
   const double shadow = std::max(size.w, size.h) * file.margin;
   const int width = std::max(1, int(std::lround((size.w + 2 * shadow) * pixels_per_unit)));
   const int height = std::max(1, int(std::lround((size.h + 2 * shadow) * pixels_per_unit)));
-  if (width < surface->w && height < surface->h) surface = Shrink(*surface, width, height);
+  if (width < surface->w && height < surface->h)
+    surface = Shrink(*surface, {0, 0, double(surface->w), double(surface->h)}, width, height);
+  if (surface && living) living->Fit(*surface);
   // What lets nothing through is shown several times faster when it says so.
   if (surface && is_opaque) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGB888, 0));
-  return {std::move(surface), size, {shadow / size.w, shadow / size.h}};
+  return {std::move(surface), size, {shadow / size.w, shadow / size.h}, "", living};
 }
 
 }  // namespace player

@@ -97,7 +97,7 @@ bool Painter::Arrange(const Object& object, const Matrix& space) {
   Visit(object, {space, view_.Shown()});
   ++platform_.drawn.frames;
   platform_.drawn.pictures = copies_.size();
-  return copies_ != last_copies || fades_ != last_fades;
+  return copies_ != last_copies || fades_ != last_fades || pictures_.HaveMoved();
 }
 
 void Painter::ArrangeProgress(double part) {
@@ -301,7 +301,7 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
       !SDL_ISPIXELFORMAT_ALPHA(format))
     copy.blend = SDL_BLENDMODE_NONE;
   // Shown as large as it is, a picture is sharp only on whole pixels.
-  if (copy.angle == 0 && std::abs(w - own_w) < 0.1 && std::abs(h - own_h) < 0.1)
+  if (copy.angle == 0 && std::abs(w - own_w) <= 0.5 && std::abs(h - own_h) <= 0.5)
     copy.place = {std::round(copy.place.x), std::round(copy.place.y), float(own_w), float(own_h)};
   else if (!has_card_ && copy.angle == 0)
     pictures_.Resize(copy.texture, copy.part, copy.place);

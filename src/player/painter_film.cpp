@@ -20,10 +20,11 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
   if (!SDL_IntersectRect(&window, &shown.clip, &picture_shown.clip)) return true;
   for (const int picture : {now - 1, now, now + 1}) {
     if (picture < 0 || picture >= count) continue;
-    const Picture still = pictures_.FromFile(pictures[picture].path, {place.w, place.h});
     const double each = pictures[picture].ends - pictures[picture].begins;
-    const double age = time - pictures[picture].begins;  // the next one is already loaded
-    if (age < 0 || age > each + fade) continue;
+    const double age = time - pictures[picture].begins;
+    const bool is_seen = age >= 0 && age <= each + fade;  // the next one is already loaded
+    const Picture still = pictures_.FromFile(pictures[picture].path, {place.w, place.h}, is_seen);
+    if (!is_seen) continue;
     is_loading_ |= still.is_coming;
     picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));
     const double near = 1 + 0.07 * age / (each + fade), side = picture % 2 ? -1 : 1;

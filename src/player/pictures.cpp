@@ -2,12 +2,14 @@
 
 #include <utility>
 
+#include "player/living.h"
 #include "player/sitting.h"
 
 namespace player {
 namespace {
 
-constexpr long frames_kept = 300;  // without being shown
+// Without being shown; and how long what lives in them goes on living.
+constexpr long frames_kept = 300, frames_lived = 30;
 
 // Keys are asked for in each frame, so they are put together in one string that is used again.
 void Add(std::string& key, const std::string& text) { (key += text) += '\0'; }
@@ -19,6 +21,7 @@ struct Resized {
   int w, h;
   Texture texture;  // none: seen for the first time, and perhaps growing
   long shown;
+  bool is_current = false;  // what lives in the picture has not moved since
 };
 using AllResized = std::vector<Resized>;
 
@@ -41,9 +44,15 @@ Pictures::Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
 void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
   being_drawn_ = being_loaded_ = 0;
+  have_moved_ = false;
   scale_ = pixels_per_unit;
-  if (frame_ % 60 == 0)
-    std::erase_if(kept_, [&](const auto& entry) { return entry.second.shown + frames_kept < frame_; });
+  if (frame_ % frames_lived != 0) return;
+  std::erase_if(kept_, [&](const auto& entry) { return entry.second.shown + frames_kept < frame_; });
+  for (auto& [key, kept] : kept_)
+    if (kept.living && kept.shown + frames_lived < frame_) {
+      kept.living.reset();
+      kept.scale = 0;  // shown again, it stands until it is loaded anew
+    }
 }
 
 template <class Make>
@@ -58,7 +67,7 @@ Picture Pictures::Get(Make make) {
     }
     if (std::exchange(kept.is_coming, false)) make(kept);
   }
-  return {kept.texture.get(), kept.area, kept.margin, kept.is_coming && !kept.texture};
+  return {kept.texture.get(), kept.area, kept.margin, kept.is_coming && !kept.texture, kept.living.get()};
 }
 
 void Pictures::Keep(Kept& kept, SDL_Surface& surface, const Rect& area) {
@@ -91,7 +100,9 @@ void Pictures::Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place) {
     Uint32 format;
     SDL_QueryTexture(texture, &format, nullptr, nullptr, nullptr);
     found->texture.reset(SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_TARGET, w, h));
-    if (!found->texture) return;  // without one, the next lines would draw on the screen
+  }
+  if (!found->texture) return;  // without one, the next lines would draw on the screen
+  if (!std::exchange(found->is_current, true)) {
     SDL_Texture* const target = SDL_GetRenderTarget(renderer_);
     SDL_SetRenderTarget(renderer_, found->texture.get());
     SDL_SetTextureColorMod(texture, 255, 255, 255);
@@ -115,17 +126,19 @@ void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
   if (!image.surface) return LogOnce("no picture " + path + ": " + image.fault);
   Keep(kept, *image.surface, Rect::Around(image.size));
   kept.margin = image.margin;
+  kept.living = image.living;
 }
 
-Picture Pictures::FromFile(const std::string& path, Size size) {
-  key_ = 'f';
+Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {
+  const bool lives = platform_.LivingTime() > 0;
+  key_ = lives ? 'f' : 'p';
   Add(key_, path);
   Add(key_, size.w);
   Add(key_, size.h);
-  return Get([&](Kept& kept) {
+  const Picture picture = Get([&](Kept& kept) {
     if (!kept.loaded.valid()) {
       if ((kept.is_coming = IsToCome(path, drawer_))) return void(++being_drawn_);
-      const auto load = [path, size, scale = scale_] { return LoadImage(path, size, scale); };
+      const auto load = [path, size, scale = scale_, lives] { return LoadImage(path, size, scale, lives); };
       if (!IsLargeImage(path)) return Keep(kept, path, load());
       kept.loaded = std::async(std::launch::async, load);
     }
@@ -135,6 +148,12 @@ Picture Pictures::FromFile(const std::string& path, Size size) {
     else
       Keep(kept, path, kept.loaded.get());
   });
+  if (is_seen && picture.living && picture.living->Show(platform_.LivingTime(), picture.texture)) {
+    have_moved_ = true;
+    if (AllResized* all = ResizedFrom(picture.texture))
+      for (Resized& resized : *all) resized.is_current = false;
+  }
+  return picture;
 }
 
 Picture Pictures::FromLight(const std::string& light, int turn, const std::string& on, Size size) {

@@ -27,6 +27,7 @@ struct Picture {
   Rect area;                       // its own place around the origin
   Size margin;                     // by these parts of its size it reaches further on each side
   bool is_coming = false;          // there is nothing to show yet
+  Living* living = nullptr;        // moves in it
 };
 
 class Pictures {
@@ -37,7 +38,8 @@ class Pictures {
   // Before each frame. What was painted for another size of the screen is stretched until it is painted anew.
   void Begin(double pixels_per_unit);
 
-  Picture FromFile(const std::string& path, Size size);  // without its ending; 0 x 0: as large as it is
+  // Without its ending; 0 x 0: as large as it is. What lives in it moves only where it is seen.
+  Picture FromFile(const std::string& path, Size size, bool is_seen = true);
   // A light that falls only on what another picture shows. Each of its turns is another one.
   Picture FromLight(const std::string& light, int turn, const std::string& on, Size size);
   Picture FromMoment(const std::string& picture, Size size);  // as Platform::take_to tells
@@ -48,6 +50,8 @@ class Pictures {
   // is shown gets a texture of that size.
   void Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place);
 
+  // Whether something lives in this frame's pictures, and has moved since the last one.
+  bool HaveMoved() const { return have_moved_; }
   // Of those that this frame asked for.
   int BeingDrawn() const { return being_drawn_; }
   int BeingLoaded() const { return being_loaded_; }
@@ -59,6 +63,7 @@ class Pictures {
     Size margin;
     bool is_coming = true;
     std::future<Image> loaded;
+    std::shared_ptr<Living> living;
     std::shared_ptr<Sitting> sitting;
     double scale = 0;  // for which it is made
     long shown = 0;    // the last frame that had it
@@ -81,6 +86,7 @@ class Pictures {
   std::set<std::string> logged_;
   Drawer& drawer_;
   int being_drawn_ = 0, being_loaded_ = 0;
+  bool have_moved_ = false;
   long last_sitting_ = 0;  // the frame in which it began
   double scale_ = 0;
   long frame_ = 0;

@@ -1,0 +1,91 @@
+// What a drawing says of its groups moves in its picture.
+#include "player/living.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "platform/platform.h"
+#include "player/images.h"
+#include "player/painter.h"
+#include "temp_folder.h"
+
+class LivingTest : public testing::Test {
+ protected:
+  // As tools/pictures.py does it. False: it is told as broken.
+  bool Draw(const std::string& shapes) {
+    folder.Write("drawing.svg",
+                 "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 120 40\">" + shapes + "</svg>");
+    const std::string tool =
+        "import sys, pathlib; sys.path.insert(0, 'tools'); from pictures import Job; "
+        "drawing = pathlib.Path(sys.argv[1]); "
+        "Job(drawing.with_suffix('.png'), 0, drawing, lambda: drawing).draw()";
+    return std::system(("/usr/bin/python3 -c \"" + tool + "\" " + folder.path + "/drawing.svg 2>/dev/null")
+                           .c_str()) == 0;
+  }
+
+  // Red, green and blue of a point, half as large as it was drawn. 0 s: as all others see the picture.
+  std::array<int, 3> ColourAt(Point at, double seconds) {
+    const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, seconds > 0);
+    const player::Surface screen(
+        SDL_CreateRGBSurfaceWithFormat(0, image.surface->w, image.surface->h, 32, SDL_PIXELFORMAT_RGB888));
+    const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
+    const player::Texture texture(SDL_CreateTextureFromSurface(renderer.get(), image.surface.get()));
+    if (image.living) image.living->Show(seconds, texture.get());
+    SDL_RenderCopy(renderer.get(), texture.get(), nullptr, nullptr);
+    SDL_RenderFlush(renderer.get());
+    const double scale = drawn_pixels / 2;
+    const Uint32 colour =
+        ((const Uint32*)screen->pixels)[int(at.y * scale) * screen->pitch / 4 + int(at.x * scale)];
+    return {int(colour >> 16 & 255), int(colour >> 8 & 255), int(colour & 255)};
+  }
+
+  TempFolder folder;
+};
+
+TEST_F(LivingTest, PassesBehindWhatLiesBeforeIt) {
+  ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
+      <g data-wander="80,0,2"><path d="M10,10 h20 v20 h-20 Z" fill="#f00"/></g>
+      <path d="M40,0 h40 v40 h-40 Z" fill="#0a0"/>)"));
+  int left = 0, right = 0, nowhere = 0;
+  for (double time = 1; time < 3; time += 0.1) {
+    const bool is_left = ColourAt({20, 20}, time)[0] > 200, is_right = ColourAt({100, 20}, time)[0] > 200;
+    left += is_left;
+    right += is_right;
+    nowhere += !is_left && !is_right;
+    EXPECT_FALSE(is_left && is_right) << time;
+    EXPECT_LT(ColourAt({60, 20}, time)[0], 40) << time;
+  }
+  EXPECT_GT(left, 3);
+  EXPECT_GT(right, 3);
+  EXPECT_GT(nowhere, 3);
+}
+
+TEST_F(LivingTest, HasTheLightOfTheWholeDrawing) {
+  ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#468"/>
+      <g data-sway="0.000001,2"><path d="M10,10 h100 v20 h-100 Z" fill="#fc8" opacity=".8"/></g>
+      <path d="M0,0 H120 V40 H0 Z" fill="#c96" style="mix-blend-mode:multiply"/>
+      <path d="M60,0 H120 V40 H60 Z" opacity=".6"/>)"));
+  for (const Point at : {Point{5, 5}, Point{30, 20}, Point{90, 20}})
+    for (int colour = 0; colour < 3; ++colour)
+      EXPECT_NEAR(ColourAt(at, 1)[colour], ColourAt(at, 0)[colour], 5) << at.x << " " << colour;
+}
+
+TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
+  const std::string shape = "><path d=\"M0,0 h9 v9 Z\"/></g>";
+  EXPECT_TRUE(Draw("<g data-sway=\"0.1,3\"" + shape));
+  for (const char* wrong :
+       {"data-sway=\"0.1\"", "data-sway=\"0.1,0\"", "data-swing=\"0.1,3\"", "data-blink=\"1,2\""})
+    EXPECT_FALSE(Draw(std::string("<g ") + wrong + shape)) << wrong;
+}
+
+TEST_F(LivingTest, StandsWhileTheLevelPausesAndWithoutEffects) {
+  Platform platform({.home = folder.path});
+  platform.Update(2);
+  EXPECT_NEAR(platform.LivingTime(), 2, 0.1);
+  platform.PauseLevel(true);
+  platform.Update(2);
+  EXPECT_NEAR(platform.LivingTime(), 2, 0.1);
+  platform.scene().LetDecorationsMove(false);
+  EXPECT_EQ(platform.LivingTime(), 0);
+}
