@@ -20,7 +20,7 @@ void rm_backyard::Describe() {
   room({.after = {"see_investigation"}, .first_visit = {Music("audio/aud_danger_2_mus")}});
   story({.event = "dlg_kathleen1",
          .after = {"opn_backyard"},
-         .plays = {Wait(0.8), Talk("kathleen1", {"selvane", "kathleen", "selvane", "kathleen"},
+         .plays = {Wait(0.8), Talk("kathleen1", {"selvane", "kathleen", "selvane_doubts", "kathleen"},
                                    "obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
   comment({.name = "dress", .after = {"dlg_kathleen1"}});
@@ -130,7 +130,7 @@ void rm_backyard::Describe() {
   use({.item = "glowingflask", .at_drop = {Hide("anm_backyard_kathleen_static")}});
   story({.event = "dlg_kathleen2",
          .after = {"use_glowingflask"},
-         .plays = {Talk("kathleen2", {maid, "selvane_asks", maid, "selvane_asks", maid},
+         .plays = {Talk("kathleen2", {maid, "selvane_doubts", maid, "selvane_worries", maid},
                         "obj_backyard_kathleen")},
          .room_after = {Delete("obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus"), Task("task2_5")}});

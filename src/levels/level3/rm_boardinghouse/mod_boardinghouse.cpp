@@ -141,7 +141,7 @@ void rm_boardinghouse::Describe() {
   use({.item = "roomkey"});
   story({.event = "dlg_tobrin2",
          .after = {"use_roomkey"},
-         .plays = {Talk("tobrin2", {"tobrin", "selvane_asks", "tobrin"}, "spr_boardinghouse_tobrin")},
+         .plays = {Talk("tobrin2", {"tobrin", "selvane_doubts", "tobrin"}, "spr_boardinghouse_tobrin")},
          .room_after = {Enable("obj_boardinghouse_use_revolver")},
          .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
                   OfferOtherGames()}});
