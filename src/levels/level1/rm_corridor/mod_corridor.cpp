@@ -1,10 +1,51 @@
 // The corridor: a bride in the moonlight, four locked things, and the door of the master's office.
 #include "content/story_room.h"
+#include "interface/mod_interface.h"
 
 class rm_corridor : public StoryRoom {
   using StoryRoom::StoryRoom;
   void Describe() override;
 };
+
+namespace {
+
+void ShowBar(StoryPlace& place) { place.Get<interface>().InterfaceSetVisible(true, 0.5); }
+
+// The lantern goes out. She comes from the dark without a step, hears somebody, and leaves through the wall.
+void Haunt(StoryPlace& place) {
+  place.Get<interface>().InterfaceSetVisible(false, 0.5);
+  Scene& scene = place.scene;
+  constexpr Ease even = Ease::linear, smooth = Ease::smooth, faster = Ease::accelerate;
+  const auto fade = [&scene](std::string_view thing, const std::vector<Key>& keys) {
+    scene.Animate(thing, &Properties::alp, keys);
+  };
+  fade("spr_corridor_bride_night", {{0.1, even, 0.8},
+                                    {0.25, even, 0.2},
+                                    {0.5, even, 0.9},
+                                    {0.6, even, 0.6},
+                                    {0.9, even, 1},
+                                    {8.3, even, 1},
+                                    {8.4, even, 0.4},
+                                    {8.6, even, 0.8},
+                                    {9.2, even, 0}});
+  fade("spr_corridor_bride_light", {{1.8, even, 0}, {4.6, smooth, 1}, {6.6, even, 1}, {7.8, smooth, 0}});
+  // Nearer
+  fade("obj_corridor_bride", {{1, even, 0}, {2.6, smooth, 1}});
+  scene.Animate("anm_corridor_bride", scale_xy,
+                {{0, even, 0.5, 0.5}, {1.2, even, 0.5, 0.5}, {4.6, smooth, 1, 1}});
+  // She looks up.
+  fade("spr_corridor_bride_breath", {{0, even, 0}, {3.4, even, 0}, {4.4, even, 1}});
+  fade("spr_corridor_bride_looks", {{0, even, 0}, {5, even, 0}, {5.2, even, 1}});
+  fade("spr_corridor_bride_bowed", {{5.1, even, 1}, {5.3, even, 0}});
+  // Into the wall
+  for (const char* seen : {"anm_corridor_bride", "spr_corridor_bride_in_wall"}) {
+    scene.Animate(seen, &Properties::pos_x, {{6.2, even, 0}, {8.8, faster, 330}});
+    scene.Animate(seen, &Properties::ang, {{6.2, even, 0}, {7.8, smooth, -0.06}});
+  }
+  fade("obj_corridor_wall", {{0, even, 0.3}, {7.8, even, 0.3}, {8.7, even, 0}});
+}
+
+}  // namespace
 
 void rm_corridor::Describe() {
   constexpr auto turn_out = [](Name screw) {
@@ -18,8 +59,9 @@ void rm_corridor::Describe() {
 
   story({.event = "see_bride",
          .after = {"opn_corridor"},
-         .plays = {Play("anm_corridor_bride", "aud_see_bride")},
-         .room_after = {Delete("anm_corridor_bride")},
+         .plays = {Wait(0.7), Now(Haunt), Play("anm_corridor_bride", "aud_see_bride"), Now(ShowBar)},
+         .room_after = {Delete({"obj_corridor_bride", "obj_corridor_wall", "spr_corridor_bride_light",
+                                "spr_corridor_bride_night"})},
          .then = {Remark("bbt_corridor_bride"), Music("audio/aud_danger_3_mus")}});
   collect({.thing = "1_3"});
   comment({.name = "bluedoor", .until = "see_glow"});
