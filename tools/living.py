@@ -3,14 +3,14 @@ left without them, a picture of each, and a text that says where they lie and wh
 import cmath
 import io
 import re
-from functools import cached_property
 from math import ceil, floor
 from xml.etree import ElementTree
 from zlib import crc32
 
+import cairo
 from PIL import Image, ImageChops, ImageFilter, ImageStat
 
-from render import BrokenDrawing, size_of, surface, text_of, with_others, zoom
+from render import BrokenDrawing, Parsed, png_of, size_of, text_of, with_others, zoom
 
 svg = "http://www.w3.org/2000/svg"
 ElementTree.register_namespace("", svg)
@@ -66,6 +66,9 @@ class Box(tuple):
     def moved(self, x, y):
         return Box(self[0] + x, self[1] + y, self[2] + x, self[3] + y)
 
+    def at_least(self, side):
+        return Box(*self[:2], max(self[2], self[0] + ceil(side)), max(self[3], self[1] + ceil(side)))
+
     def within(self, other):
         return Box(*map(max, self[:2], other[:2]), *map(min, self[2:], other[2:]))
 
@@ -73,67 +76,198 @@ class Box(tuple):
 class Part:
     """A group that lives, or one of its frames."""
 
-    def __init__(self, node, said, carrier, frame, frames):
+    def __init__(self, node, said, carrier, frame, frames, is_seen):
         self.node, self.said, self.carrier, self.frame, self.frames = node, said, carrier, frame, frames
+        self.is_seen = is_seen  # where nothing moves
         self.carriers = [*carrier.carriers, carrier] if carrier else []
         self.moves = any(moving & {*part.said} for part in [*self.carriers, self])
         self.picture = self.cover = None  # the second one shows what lies before it
         self.box = self.cover_box = Box(0, 0, 0, 0)
+        self.pieces, self.is_inside = [], False  # in which it lies: of its own, or one that holds others, too
+        self.slot = None  # lies at its place, and can have a colour
+        self.below = None  # what is drawn before it and its carriers, and where
+
+
+class Piece:
+    """An element that is drawn at one go. A drawing is a row of them: so only those are drawn with a part that change
+    how it looks."""
+
+    def __init__(self, name, node, patterns, owner=None):
+        self.name, self.owner = name, owner
+        has_others = any(one.tag.endswith("}use") for one in node.iter())
+        self.is_filtered = has_others or any(one.get("filter") or "filter" in one.get("style", "") for one in node.iter())
+        self.is_blended = has_others or any("blend" in one.get("style", "") for one in node.iter())
+        looks = {value for one in node.iter() for value in one.attrib.values()}
+        self.least = max((size for name, size in patterns.items() if has_others or f"url(#{name})" in looks), default=0)
+        self.is_costly = self.is_filtered or not all(map(is_plain, node.iter()))  # by the size of what it is drawn on
+        self.sketch = self.box = None  # how strong it is at each place, and the box around that
+
+    def wrap(self, node):
+        group = ElementTree.Element("g", id=self.name)
+        group.append(node)
+        return group
 
 
 class Living:
     def __init__(self, drawing):
         text = with_others(drawing)
-        self.root, self.name, self.parts = ElementTree.fromstring(text), drawing.stem, []
+        root, self.name, self.parts, self.pieces = ElementTree.fromstring(text), drawing.stem, [], []
         width, height = size_of(text)
-        x, y, wide, _ = map(float, re.split("[ ,]+", self.root.get("viewBox", f"0 0 {width} {height}").strip()))
-        self.corner, self.scale = (x, y), width * zoom / wide
+        x, y, wide, high = map(float, re.split("[ ,]+", root.get("viewBox", f"0 0 {width} {height}").strip()))
         self.whole = Box(0, 0, round(width * zoom), round(height * zoom))
-        for side in ("width", "height"):
-            self.root.attrib.pop(side, None)
-        self.find_parts(self.root, None)
+        self.scale = min(self.whole[2] / wide, self.whole[3] / high)
+        beside = [(side / self.scale - own) / 2 for side, own in zip(self.whole[2:], (wide, high))]  # it lies in the middle
+        self.corner = x - beside[0], y - beside[1]
+        self.light_from = ceil(reach_of_filters(text) * self.scale)
+        patterns = [one for one in root.iter(f"{{{svg}}}pattern") if not all(map(is_plain, one.iter()))]
+        self.patterns = {one.get("id"): largest_side(one) for one in patterns}
+        self.find_parts(root, None, True)
+        # The library draws each element by its name, and a style moves the drawing: so it is read only once.
+        root.attrib.update(x=f"{beside[0]}", y=f"{beside[1]}", width=f"{wide}", height=f"{high}", overflow="visible")
+        place = ElementTree.Element("g", id="living-place")
+        place.append(root)
+        self.take_to_pieces(place, None, None)
+        self.parsed = Parsed(f'<svg xmlns="{svg}">{ElementTree.tostring(place, "unicode")}</svg>')
 
-    @cached_property
-    def still(self):
-        return self.pixels(self.whole)
+    def find_parts(self, node, carrier, is_seen):
+        def seen(node, before):
+            return {"visible": True, "hidden": False}.get(node.get("visibility"), before)
 
-    def find_parts(self, node, carrier):
         for child in node:
             said, kind = read(child), child.tag.split("}")[-1]
             if kind in elsewhere and any(map(read, child.iter())):
                 raise BrokenDrawing(f"what lives can't stand in <{kind}>")
             frames = list(child) if "frames" in said else [child]
             for number, frame in enumerate(frames):
+                is_frame_seen = seen(frame, seen(child, is_seen))
                 if said:
-                    self.parts.append(Part(frame, said, carrier, number, len(frames)))
-                    frame.set("visibility", "hidden")
-                self.find_parts(frame, self.parts[-1] if said else carrier)
+                    self.parts.append(Part(frame, said, carrier, number, len(frames), is_frame_seen))
+                    frame.set("visibility", "visible")
+                self.find_parts(frame, self.parts[-1] if said else carrier, is_frame_seen)
 
-    def pixels(self, box, shown=(), alone=False, scale=None):
-        """A piece of the drawing with only these of its parts. Each colour is as strong as it is seen."""
-        scale = scale or self.scale
-        changed = [(part.node, "visibility", "visible") for part in shown] + [(self.root, "visibility", "hidden")] * alone
-        if alone:  # other pictures take long, even where they are hidden
-            others = set(self.root.iter(f"{{{svg}}}image")).difference(*(part.node.iter() for part in shown))
-            changed += [(image, "display", "none") for image in others]
-        before = [node.get(name) for node, name, _ in changed]
-        for node, name, value in changed:
-            node.set(name, value)
-        corner = [ours + side / scale for ours, side in zip(self.corner, box)]
-        self.root.set("viewBox", " ".join(f"{number:.6f}" for number in [*corner, *(side / scale for side in box.size())]))
-        drawn = surface(ElementTree.tostring(self.root, "unicode"), scale)
-        for (node, name, _), value in zip(changed, before):
-            node.set(name, value) if value else node.attrib.pop(name)
-        size = drawn.get_width(), drawn.get_height()
-        return Image.frombuffer("RGBa", size, bytes(drawn.get_data()), "raw", "BGRa", drawn.get_stride(), 1)
+    def take_to_pieces(self, node, owner, holder):
+        """Where parts live in a group it is drawn child by child, unless it fades or blends as one."""
+        children = []
+        for child in node:
+            children.append(child)
+            if child.tag.split("}")[-1] in elsewhere:
+                continue
+            part = next((part for part in self.parts if part.node is child), None)
+            others = {one.node for one in self.parts if one is not part}
+            holds, first, piece = any(one in others for one in child.iter()), len(self.pieces), holder
+            if not holder and not (holds and is_plain(child) and not child.get("class")):
+                piece = Piece(f"living-{first}", child, self.patterns, part or owner)
+                self.pieces.append(piece)
+                children[-1] = piece.wrap(child)
+            if holds:
+                self.take_to_pieces(child, part or owner, piece)
+            if part:
+                number = self.parts.index(part)
+                part.is_inside, part.pieces = bool(holder), [holder] if holder else self.pieces[first:]
+                if holder:
+                    child.set("class", f"{child.get('class', '')} living-part living-part-{number}")
+                slot = {"class": "living-slot", "id": f"living-slot-{number}", "d": "M-9999,-9999 H9999 V9999 H-9999 Z"}
+                children.append(ElementTree.Element("path", slot))
+                part.slot = Piece(slot["id"], children[-1], {})
+        node[:] = children
 
-    def find(self, part):
-        """Where it lies. It may come from beside the picture."""
+    def place(self, box, scale, shown, style):
+        """Moves the drawing so that it begins with this box. Inside its pieces one sees only these parts."""
+        self.parsed.restyle("".join([
+            f"#living-place{{visibility:visible;transform:matrix({scale},0,0,{scale},{-box[0]},{-box[1]})}}",
+            ".living-part,.living-slot{visibility:hidden}",
+            *(f".living-part-{self.parts.index(part)}{{visibility:visible}}" for part in shown if part.is_inside), style]))
+
+    def sketch(self, pieces, shown, style=""):
+        """How strong they are at each place, small."""
+        pixels = cairo.ImageSurface(cairo.Format.ARGB32, *self.area.size())
+        self.place(self.area, rough, shown, style)
+        for piece in pieces:
+            self.parsed.draw(pixels, piece.name, Box(0, 0, *self.area.size()).at_least(piece.least * rough))
+        return Image.frombytes("L", self.area.size(), bytes(pixels.get_data())[3::4])
+
+    def draw(self, pixels, box, pieces, shown, style="", filled=None):
+        """One of the pieces can be filled by a colour, also beside its box."""
+        for piece in pieces:
+            area = box
+            if piece.is_costly and piece is not filled:
+                area = piece.box.within(box)
+            if min(area.size()) <= 0:
+                continue
+            if piece.is_filtered:  # light and shadow come from beside it, too
+                area = area.grown(self.light_from, self.light_from)
+            self.place(area, self.scale, shown, style)
+            self.parsed.draw(pixels, piece.name, area.moved(-box[0], -box[1]).at_least(piece.least * self.scale))
+
+    def paint(self, box, pieces, shown, below=None, style="", filled=None):
+        """A place as these pieces make it, over what lies below."""
+        pixels = cut(below, Box(0, 0, *box.size())) if below else cairo.ImageSurface(cairo.Format.ARGB32, *box.size())
+        self.draw(pixels, box, pieces, shown, style, filled)
+        return image_of(pixels)
+
+    def alone(self, part):
+        """Its pieces, and a style that hides what else is in them."""
+        pieces = [piece for piece in part.pieces if part.is_inside or piece.owner is part]
+        return pieces, "#living-place{visibility:hidden}" * part.is_inside
+
+    def come_from(self, part):
+        """The picture and what lies beside it, from where the part may come: in the size of a sketch."""
         ways = [one.said[name][:2] for one in [*part.carriers, part] for name in ("wander", "drift") if name in one.said]
         beside = [1 + ceil(sum(abs(way) for way in side) * rough) for side in (zip(*ways) if ways else ((), ()))]
-        area = Box(*(ceil(side * rough / self.scale) for side in self.whole)).grown(*beside)
-        found = self.pixels(area, [part], alone=True, scale=rough).getchannel("a").getbbox()
-        return found and Box(*(round(side * self.scale / rough) for side in Box(*found).moved(*area[:2]).grown(1, 1)))
+        return Box(*(ceil(side * rough / self.scale) for side in self.whole)).grown(*beside)
+
+    def large(self, box):
+        return Box(*(round(side * self.scale / rough) for side in box.grown(1, 1).moved(*self.area[:2])))
+
+    def lay_out(self):
+        """Finds where everything lies."""
+        areas = [self.come_from(part) for part in self.parts]
+        self.area = Box(0, 0, 1, 1)
+        for area in areas:
+            self.area = Box(*map(min, self.area[:2], area[:2]), *map(max, self.area[2:], area[2:]))
+        for piece in self.pieces:
+            piece.sketch = self.sketch([piece], self.parts)
+            piece.box = self.large(Box(*piece.sketch.getbbox() or (0, 0, 0, 0)))
+        for part, area in zip(self.parts, areas):
+            pieces, style = self.alone(part)
+            here = area.moved(-self.area[0], -self.area[1])
+            if found := self.sketch(pieces, [part], style).crop(here).getbbox():
+                part.box = self.large(Box(*found).moved(*here[:2]))
+
+    def draw_ground(self):
+        """What is drawn before anything that lives."""
+        self.first = next((number for number, piece in enumerate(self.pieces) if any(piece in part.pieces for part in self.parts)), 0)
+        self.ground = cairo.ImageSurface(cairo.Format.ARGB32, *self.whole.size())
+        self.draw(self.ground, self.whole, self.pieces[:self.first], [])
+
+    def picture(self):
+        """The whole, as it stands where nothing moves."""
+        pixels, seen = cut(self.ground, self.whole), [part for part in self.parts if part.is_seen]
+        self.draw(pixels, self.whole, [piece for piece in self.pieces[self.first:] if not piece.owner or piece.owner in seen], seen)
+        return png_of(pixels)
+
+    def draw_still(self):
+        """What doesn't live."""
+        still = cut(self.ground, self.whole)
+        for piece in self.pieces[self.first:]:
+            for part in self.parts:
+                here = part.box.within(self.whole)
+                if (part.carriers or [part])[0].pieces[0] is piece and min(here.size()) > 0:
+                    part.below = cut(still, here), here
+            if not piece.owner:
+                self.draw(still, self.whole, [piece], [])
+        self.still = image_of(still)
+
+    def seen(self, box, pieces, shown):
+        """Those that are seen there."""
+        place = Box(*(floor(side * rough / self.scale) for side in box)).moved(-self.area[0], -self.area[1]).grown(2, 2)
+        return [piece for piece in pieces if (not piece.owner or piece.owner in shown) and piece.sketch.crop(place).getbbox()]
+
+    def with_parts(self, part, shown):
+        """The place of a part, with these parts only."""
+        below, here = part.below
+        first = self.pieces.index((part.carriers or [part])[0].pieces[0])
+        return self.paint(here, self.seen(here, self.pieces[first:], shown), shown, below)
 
     def around(self, part):
         """The point about which it turns and grows."""
@@ -160,19 +294,23 @@ class Living:
 
     def take_out(self, part):
         """Finds its picture: what lies over the rest of the drawing, with all the light that falls on it there."""
-        part.box = self.find(part) or part.box
         if not any(part.box):
             return  # a pause between frames, or a group that only carries others
-        alone = self.pixels(part.box, [part], alone=True)
-        is_in_still = not part.carriers and part.box.within(self.whole) == part.box
-        before = self.still.crop(part.box) if is_in_still else self.pixels(part.box, part.carriers)
-        after = self.pixels(part.box, [*part.carriers, part])
-        strength = alone.getchannel("a")
-        part.picture = ImageChops.subtract(after, ImageChops.multiply(before, every(ImageChops.invert(strength))))
+        pieces, style = self.alone(part)
+        part.picture = alone = self.paint(part.box, pieces, [part], style=style)
+        if part.below:
+            here = part.below[1]
+            inside = here.moved(-part.box[0], -part.box[1])
+            before = self.with_parts(part, part.carriers) if part.carriers else self.still.crop(here)
+            after = self.with_parts(part, [*part.carriers, part])
+            through = every(ImageChops.invert(alone.getchannel("a").crop(inside)))
+            lit = ImageChops.subtract(after, ImageChops.multiply(before, through))
+            if not part.moves:
+                lit = where(strongest(ImageChops.difference(before, after)), lit)
+            part.picture = alone.copy()
+            part.picture.paste(lit, inside)
         if part.moves:
             self.uncover(part, alone)
-        else:
-            part.picture = where(strongest(ImageChops.difference(before, after)), part.picture)
         seen = part.picture.getbbox() or (0, 0, 1, 1)
         part.picture, part.box = part.picture.crop(seen), Box(*seen).moved(*part.box[:2])
 
@@ -181,8 +319,9 @@ class Living:
         area = self.reach(part).within(self.whole)
         if min(area.size()) <= 0:
             return
-        white, black = (self.behind(part, area, colour) for colour in ("#fff", "#000"))
-        light = ImageChops.subtract(white, black)  # so much of it comes through
+        light, black = self.before(part, area)
+        if min(least for least, _ in light.getextrema()[:3]) > 253:
+            return  # nothing lies before it
         brightest = light.filter(ImageFilter.MaxFilter(5))  # also where half a pixel is covered
         seen = full(ImageChops.subtract(strongest(light), strongest(brightest).point(lambda value: value // 2)))
         if not seen.getbbox():
@@ -203,15 +342,19 @@ class Living:
         if kept := cover.getbbox():
             part.cover, part.cover_box = every(cover.crop(kept)), Box(*kept).moved(*area[:2])
 
-    def behind(self, part, box, colour):
-        """The piece as if all was of one colour where the part lies."""
-        parent = next(parent for parent in self.root.iter() if part.node in parent)
-        place = list(parent).index(part.node)
-        parent[place] = ElementTree.Element("path", d="M-9999,-9999 H9999 V9999 H-9999 Z", visibility="visible", style=f"fill:{colour};stroke:none")
-        try:
-            return self.pixels(box, part.carriers)
-        finally:
-            parent[place] = part.node
+    def before(self, part, box):
+        """How much light comes through what lies before the part, and the colour of that."""
+        def behind(colour, pieces):
+            style = f"#{part.slot.name}{{visibility:visible;fill:{colour};fill-opacity:1;stroke:none}}"
+            return self.paint(box, pieces, part.carriers, style=style, filled=part.is_inside and part.pieces[0])
+
+        first = 0 if part.is_inside else self.pieces.index(part.pieces[-1]) + 1
+        pieces, slot = self.seen(box, self.pieces[first:], part.carriers), [part.slot] * (not part.is_inside)
+        if part.is_inside or any(piece.is_blended for piece in pieces):
+            white, black = (behind(colour, slot + pieces) for colour in ("#fff", "#000"))
+            return ImageChops.subtract(white, black), black
+        black = self.paint(box, pieces, part.carriers)
+        return ImageChops.multiply(behind("#fff", slot), every(ImageChops.invert(black.getchannel("a")))), black
 
     def line(self, part, sizes):
         """Where it lies, what moves it, its point, how far it is ahead of others, and how it moves: all in pixels."""
@@ -225,6 +368,38 @@ class Living:
                 numbers[:2] = [way * self.scale for way in numbers[:2]]
             line += [name, *(numbers + [0])[:3]]
         return " ".join(word if isinstance(word, str) else f"{word:g}" for word in line)
+
+
+def is_plain(node):
+    """Whether it can be drawn child by child."""
+    style = re.search("(^|[; ])opacity|filter|mask|blend|isolation", node.get("style", ""))
+    return not style and not {"opacity", "filter", "mask"} & {*node.keys()}
+
+
+def largest_side(pattern):
+    """The library cuts off what it puts together for a pattern where the whole picture is smaller."""
+    return 1.5 * max(float(pattern.get(side, "0").rstrip("%")) for side in ("width", "height"))
+
+
+def reach_of_filters(text):
+    """So far light and shadow come from: in units, and not from farther than one sees."""
+    blurred = [float(number) for numbers in re.findall('stdDeviation="([^"]*)"', text) for number in re.split("[ ,]+", numbers.strip())]
+    moved = [float(number) for number in re.findall(r'\sd[xy]="-?([\d.]+)"', text)]
+    return min(100, 10 + 2 * max(blurred, default=0) + max(moved, default=0)) if "filter" in text else 0
+
+
+def cut(pixels, box):
+    piece = cairo.ImageSurface(cairo.Format.ARGB32, *box.size())
+    context = cairo.Context(piece)
+    context.set_source_surface(pixels, -box[0], -box[1])
+    context.paint()
+    return piece
+
+
+def image_of(pixels):
+    """Each colour is as strong as it is seen."""
+    size = pixels.get_width(), pixels.get_height()
+    return Image.frombuffer("RGBa", size, bytes(pixels.get_data()), "raw", "BGRa", pixels.get_stride(), 1)
 
 
 def strongest(image):
@@ -247,13 +422,18 @@ def every(strength):
 def packed(image, is_exact):
     out = io.BytesIO()
     if image:
-        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=90)
+        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=90, method=4 if is_exact else 2)
     return out.getvalue()
 
 
 def take_apart(drawing):
-    """The text, which begins with the size of the first picture, an empty line, and all pictures."""
+    """The whole picture, and what lives in it: a text, which begins with the size of the first picture, an empty line, and
+    all pictures."""
     living = Living(drawing)
+    living.lay_out()
+    living.draw_ground()
+    whole = living.picture()
+    living.draw_still()
     pictures = [packed(living.still, False)]
     lines = [str(len(pictures[0]))]
     for part in living.parts:
@@ -261,4 +441,4 @@ def take_apart(drawing):
         is_small = part.picture and part.picture.width * part.picture.height < 50_000  # there one sees each pixel
         pictures += [packed(part.picture, is_small), packed(part.cover, True)]
         lines.append(living.line(part, [len(picture) for picture in pictures[-2:]]))
-    return "\n".join(lines).encode() + b"\n\n" + b"".join(pictures)
+    return whole, "\n".join(lines).encode() + b"\n\n" + b"".join(pictures)

@@ -8,11 +8,14 @@ Things that lie loose in a place are lit by its lamp. Beside a picture lies what
   pictures.py --pack    draws what is still to come, and lays all into build/packed/pictures for players: small, as WebP
   pictures.py --check   tries the drawings only, small; exit code 1 when one is broken"""
 import argparse
+import multiprocessing
 import os
+import queue
 import re
 import sys
 import threading
 from concurrent.futures import ThreadPoolExecutor
+from contextlib import suppress
 from functools import cache
 from itertools import chain
 from pathlib import Path
@@ -27,6 +30,8 @@ from scenes import BACK, Layout
 pictures = assets.parent / "build/pictures"
 packed_pictures = assets.parent / "build/packed/pictures"
 drawn = "[!.]*.svg"  # an editor hides its own files among them
+processors = len(os.sched_getaffinity(0))
+forks = multiprocessing.get_context("fork")
 tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("[!.]*.py"))
 
 
@@ -39,12 +44,13 @@ class Job(NamedTuple):
     def draw(self):
         try:
             svg = self.svg()
-            parts = living.take_apart(svg) if svg is self.drawing and living.lives(svg) else None
-            if parts:
+            if svg is self.drawing and living.lives(svg):
+                picture, parts = living.take_apart(svg)
                 save(parts, living.parts_of(self.picture))
+                save(picture, self.picture)
             else:
                 living.parts_of(self.picture).unlink(missing_ok=True)
-            draw(svg, self.picture)
+                draw(svg, self.picture)
         except Exception as fault:  # whatever a text that makes no sense may lead to
             raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
 
@@ -136,11 +142,52 @@ def remove_others(found, known):
         living.parts_of(left_over).unlink(missing_ok=True)
 
 
+class Hand:
+    """A process that draws: in one alone, Python would do only one thing at a time."""
+
+    def __init__(self):
+        self.pipe, theirs = forks.Pipe()
+        self.process = forks.Process(target=self.work, args=[theirs], daemon=True)
+        self.process.start()
+        theirs.close()
+
+    def work(self, pipe):
+        self.pipe.close()
+        places = {}
+        with suppress(EOFError):  # who asked has ended
+            while picture := pipe.recv():
+                try:
+                    if picture.parent not in places:
+                        places[picture.parent] = {job.picture: job for job in jobs(assets / picture.parent.relative_to(pictures))}
+                    places[picture.parent][picture].draw()
+                    pipe.send(None)
+                except BrokenDrawing as fault:
+                    pipe.send(str(fault))
+
+    def draw(self, job):
+        self.pipe.send(job.picture)
+        if fault := self.pipe.recv():
+            raise BrokenDrawing(fault)
+
+
+def some_hands():
+    """They must begin before any thread does."""
+    return [Hand() for _ in range(processors)]
+
+
 def pack_all():
+    free = queue.SimpleQueue()
+    for hand in some_hands():
+        free.put(hand)
+
     def pack_one(job):
         packed = packed_pictures / job.picture.relative_to(pictures).with_suffix(".webp")
         if not job.is_done():
-            job.draw()
+            hand = free.get()
+            try:
+                hand.draw(job)
+            finally:
+                free.put(hand)
         if age(packed) < age(job.picture):
             pack(job.picture, packed)
         parts = living.parts_of(job.picture)
@@ -149,7 +196,7 @@ def pack_all():
         save(parts.read_bytes(), living.parts_of(packed))
         return [packed, living.parts_of(packed)]
 
-    with ThreadPoolExecutor(os.cpu_count()) as workers:
+    with ThreadPoolExecutor(processors) as workers:
         known = set(chain(*workers.map(pack_one, [job for folder in folders() for job in jobs(folder)])))
     remove_others(filter(Path.is_file, packed_pictures.rglob("*")), known)  # also what a full disk cut short
 
@@ -160,7 +207,7 @@ class Drawer:
     def __init__(self):
         self.asked, self.here = [], pictures / "levels/menu/rm_menu"
         self.places = {pictures / folder.relative_to(assets): None for folder in folders()}
-        self.lock = threading.Lock()
+        self.lock, self.hands = threading.Lock(), some_hands()
 
     def jobs_at(self, place):
         if self.places.get(place, {}) is None:
@@ -189,10 +236,10 @@ class Drawer:
                     return found.popitem()[1]
                 del self.places[place]
 
-    def work(self):
+    def work(self, hand):
         while job := self.next_job():
             try:
-                job.draw()
+                hand.draw(job)
             except BrokenDrawing as fault:
                 job.picture.unlink(missing_ok=True)
                 print(fault, file=sys.stderr)
@@ -201,12 +248,14 @@ class Drawer:
         for line in sys.stdin:
             if line.strip():
                 self.asked.append(assets.parent / line.strip())
+        for hand in self.hands:  # a drawing that has changed must not be overtaken by how it was
+            hand.process.kill()
         os._exit(0)  # the game has ended
 
     def draw(self):
         threading.Thread(target=self.listen, daemon=True).start()
-        with ThreadPoolExecutor(os.cpu_count()) as workers:
-            for worker in [workers.submit(self.work) for _ in range(os.cpu_count())]:
+        with ThreadPoolExecutor(processors) as workers:
+            for worker in [workers.submit(self.work, hand) for hand in self.hands]:
                 worker.result()
 
 
@@ -220,7 +269,7 @@ def faults():
         except Exception as fault:
             return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
 
-    with ThreadPoolExecutor(os.cpu_count()) as workers:
+    with ThreadPoolExecutor(processors) as workers:
         return list(filter(None, workers.map(fault, sorted([*assets.rglob(drawn), *assets.rglob("layout.txt")]))))
 
 

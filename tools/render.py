@@ -59,28 +59,53 @@ def with_others(drawing):
     return re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((drawing.parent / other[1]).resolve(), other[2])}', text_of(drawing))
 
 
+class Parsed:
+    """A text that is read once and drawn often: the whole, or one of its elements."""
+
+    def __init__(self, text):
+        self.handle, self.style = Rsvg.Handle.new_with_flags(Rsvg.HandleFlags.FLAG_UNLIMITED), ""
+        self.handle.set_base_uri((assets / "a drawing").as_uri())
+        try:
+            self.handle.write(unbounded(text).encode())
+            self.handle.close()
+        except GLib.Error as fault:
+            raise BrokenDrawing(fault.message)
+
+    def restyle(self, style):
+        """What an earlier style has set stays, unless this one sets it, too."""
+        if self.style != style:
+            self.handle.set_stylesheet(style.encode())
+            self.style = style
+
+    def draw(self, pixels, element=None, box=None):
+        """What is put together before it is drawn ends with the box."""
+        left, top, right, bottom = box or (0, 0, pixels.get_width(), pixels.get_height())
+        area = Rsvg.Rectangle()
+        area.width, area.height = right - left, bottom - top
+        context = cairo.Context(pixels)
+        context.translate(left, top)
+        try:
+            self.handle.render_layer(context, element and f"#{element}", area)
+        except GLib.Error as fault:
+            raise BrokenDrawing(fault.message)
+
+
 def surface(svg, zoom=zoom):
     """The pixels of a text or a file."""
-    text = unbounded(with_others(svg) if isinstance(svg, Path) else svg)
-    width, height = (max(1, round(side * zoom)) for side in size_of(text))
-    area = Rsvg.Rectangle()
-    area.width, area.height = width, height
-    pixels = cairo.ImageSurface(cairo.Format.ARGB32, width, height)
-    try:
-        handle = Rsvg.Handle.new_with_flags(Rsvg.HandleFlags.FLAG_UNLIMITED)
-        handle.set_base_uri((assets / "a drawing").as_uri())
-        handle.write(text.encode())
-        handle.close()
-        handle.render_document(cairo.Context(pixels), area)
-    except GLib.Error as fault:
-        raise BrokenDrawing(fault.message)
+    text = with_others(svg) if isinstance(svg, Path) else svg
+    pixels = cairo.ImageSurface(cairo.Format.ARGB32, *(max(1, round(side * zoom)) for side in size_of(text)))
+    Parsed(text).draw(pixels)
     return pixels
 
 
-def png(svg, zoom=zoom):
+def png_of(pixels):
     out = io.BytesIO()
-    surface(svg, zoom).write_to_png(out)
+    pixels.write_to_png(out)
     return out.getvalue()
+
+
+def png(svg, zoom=zoom):
+    return png_of(surface(svg, zoom))
 
 
 def image(png, x, y, width, height):
