@@ -174,6 +174,9 @@ void Scene::AdvanceAnimation(Running& running) {
     else
       running.ended = true;
   }
+  // As smooth as a film, for half of what it costs.
+  const bool is_between = std::lround(running.time / step_time) % 2 == 1;
+  if (running.options.loop && running.options.is_decoration && is_between) return;
   for (int i = 0; i < running.property->count; ++i)
     running.object->*running.property->fields[i] =
         running.base[i] + ValueAt(running.keys, running.ended ? 1e9 : running.time, i);

@@ -17,6 +17,7 @@ struct Image {
   Size margin = {};  // by these parts of its size the picture reaches further on each side
   std::string fault = {};
   std::shared_ptr<Living> living = {};  // what moves in it, and is not on the surface
+  bool is_opaque = false;
 };
 
 // The picture of a path without its ending: one made from a drawing, or a file of its own. It is brought to

@@ -15,12 +15,13 @@ namespace player {
 namespace {
 
 constexpr int whole = 1 << 16;         // a pixel, for what lies between two
-constexpr int tile = 32, cell = 16;    // pixels: only tiles in which something has moved are painted anew
+constexpr int tile = 32, high = 16;    // pixels: only tiles in which something has changed are painted anew
 constexpr double times_a_second = 30;  // as clips and films
 
 // Four pixels are painted in one step.
 using Pixels = Uint32 __attribute__((vector_size(16)));
 using Halves = Uint16 __attribute__((vector_size(16)));
+using Bytes = Uint8 __attribute__((vector_size(16)));
 constexpr Pixels none{};
 
 // Mixes two colours, with so much of the second one: from 0 to 256.
@@ -40,9 +41,27 @@ Pixels Four(const Uint32* from) {
 
 Pixels Strength(Pixels ink) { return (ink >> 24) + (ink >> 31); }
 
-Uint32 Strong(Uint32 colour) {  // as it is seen
-  const Pixels one{colour | 0xff000000};
-  return Mix(none, one, Strength(Pixels{colour}))[0];
+// Colours as they are seen.
+void Strengthen(Uint32* pixels, int count) {
+  Pixels four{};
+  for (int i = 0, now; i < count; i += now) {
+    now = std::min(4, count - i);
+    std::memcpy(&four, pixels + i, size_t(now) * sizeof *pixels);
+    four = Mix(none, four | 0xff000000, Strength(four));
+    std::memcpy(pixels + i, &four, size_t(now) * sizeof *pixels);
+  }
+}
+
+// The largest difference between their colours.
+Bytes Difference(Pixels a, Pixels b) {
+  const Bytes first = Bytes(a), second = Bytes(b);
+  return first > second ? first - second : second - first;
+}
+
+int Largest(Bytes of) {
+  int largest = 0;
+  for (int i = 0; i < 16; ++i) largest = std::max(largest, int(of[i]));
+  return largest;
 }
 
 Uint32 Plain(Uint32 strong) {  // as textures want it
@@ -64,6 +83,66 @@ SDL_Rect Around(const SDL_Rect& area, Map map) {
     }
   const int x = int(std::floor(left)) - 1, y = int(std::floor(top)) - 1;
   return {x, y, int(std::ceil(right)) + 1 - x, int(std::ceil(bottom)) + 1 - y};
+}
+
+struct Step {
+  int x, y;
+};
+
+// Its pixels along a line. Between them it takes a part of each, so that what moves slowly doesn't jump.
+// False: nothing is there.
+bool Read(const Mosaic<Uint32>& picture, Step at, Step step, Uint32* inks) {
+  const auto part_of = [](Pixels number) { return number >> 8 & 255; };
+  if (step.x == whole && step.y == 0) {  // it is neither turned nor as large as otherwise
+    const int x = at.x >> 16, y = at.y >> 16;
+    const bool is_between = (at.x | at.y) & (whole - 1);
+    static constexpr Mosaic<Uint32>::Room nothing{};
+    Mosaic<Uint32>::Room rooms[2];
+    const Uint32* first = picture.Line(x, y, rooms[0]);
+    const Uint32* second = is_between ? picture.Line(x, y + 1, rooms[1]) : nullptr;
+    if (!first && !second) return false;
+    if (!is_between) return std::memcpy(inks, first, tile * sizeof *inks);
+    if (!first) first = nothing.pixels;
+    if (!second) second = nothing.pixels;
+    const Pixels right = part_of(none + Uint32(at.x)), down = part_of(none + Uint32(at.y));
+    for (int i = 0; i < tile; i += 4) {
+      const Pixels ink = Mix(Mix(Four(first + i), Four(second + i), down),
+                             Mix(Four(first + i + 1), Four(second + i + 1), down), right);
+      std::memcpy(inks + i, &ink, sizeof ink);
+    }
+    return true;
+  }
+  constexpr int pitch = Mosaic<Uint32>::pitch;
+  static constexpr Uint32 beside[pitch + 2]{};
+  const unsigned wide = unsigned(std::max(0, picture.W() - 1)), deep = unsigned(std::max(0, picture.H() - 1));
+  Pixels is_there{};
+  for (int i = 0; i < tile; i += 4) {
+    const Uint32* near[4];
+    Pixels x{}, y{};
+    for (int one = 0; one < 4; ++one, at.x += step.x, at.y += step.y) {
+      const unsigned left = unsigned(at.x >> 16), top = unsigned(at.y >> 16);
+      near[one] = left < wide && top < deep ? picture.At(left, top) : beside;
+      x[one] = Uint32(at.x), y[one] = Uint32(at.y);
+    }
+    const auto all = [&](int next) {
+      return Pixels{near[0][next], near[1][next], near[2][next], near[3][next]};
+    };
+    const Pixels ink =
+        Mix(Mix(all(0), all(1), part_of(x)), Mix(all(pitch), all(pitch + 1), part_of(x)), part_of(y));
+    std::memcpy(inks + i, &ink, sizeof ink);
+    is_there |= ink;
+  }
+  return (is_there[0] | is_there[1] | is_there[2] | is_there[3]) != 0;
+}
+
+// Whether anything of a rectangle moves by so many pixels.
+bool IsFar(const Matrix& from, const Matrix& to, const SDL_Rect& box, double step) {
+  for (const int x : {box.x, box.x + box.w})
+    for (const int y : {box.y, box.y + box.h}) {
+      const Point a = from.Map({double(x), double(y)}), b = to.Map({double(x), double(y)});
+      if (std::hypot(a.x - b.x, a.y - b.y) >= step) return true;
+    }
+  return false;
 }
 
 Surface Unpacked(std::string_view data) {
@@ -89,7 +168,7 @@ std::shared_ptr<Living> Living::Load(const std::string& file) {
   for (std::string line; std::getline(lines >> std::ws, line);) {
     std::istringstream words(line);
     Part part;
-    for (Layer* layer : {&part.picture, &part.cover}) {
+    for (Part::Layer* layer : {&part.picture, &part.cover}) {
       words >> layer->box.x >> layer->box.y >> layer->box.w >> layer->box.h;
       layer->drawn = next(words);
     }
@@ -112,61 +191,106 @@ void Living::Fit(const SDL_Surface& still) {
   w_ = still.w;
   h_ = still.h;
   across_ = (w_ + tile - 1) / tile;
-  down_ = (h_ + tile - 1) / tile;
-  below_.resize(size_t(across_ * down_ * tile * tile));
+  down_ = (h_ + high - 1) / high;
+  below_.resize(size_t(across_ * down_ * tile * high));
   for (int y = 0; y < h_; ++y) {
     const Uint32* row = (const Uint32*)((const Uint8*)still.pixels + y * still.pitch);
-    std::transform(row, row + w_, &below_[size_t(y * across_ * tile)], Strong);
     is_opaque_ &= std::all_of(row, row + w_, [](Uint32 colour) { return colour >> 24 == 255; });
+    Uint32* const below = &below_[size_t(y * across_ * tile)];
+    std::copy_n(row, w_, below);
+    if (!is_opaque_) Strengthen(below, w_);
   }
-  for (Part& part : parts_)
-    for (Layer* layer : {&part.picture, &part.cover}) Fit(*layer);
+  for (Part& part : parts_) Fit(part);
   data_ = {};
 }
 
 // On the pixels of the whole, with one more on each side where it ends softly.
-void Living::Fit(Layer& layer) const {
+Surface Living::Fit(Part::Layer& layer) const {
   SDL_Rect& box = layer.box;
   const Surface drawn = Unpacked(layer.drawn);
-  if (!drawn) return void(box = {});
+  if (!drawn) return nullptr;
   const int left = int(std::floor(box.x * scale_.w)) - 1, top = int(std::floor(box.y * scale_.h)) - 1;
   const int w = int(std::ceil((box.x + box.w) * scale_.w)) + 1 - left;
   const int h = int(std::ceil((box.y + box.h) * scale_.h)) + 1 - top;
-  const Surface plain(SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-  const Surface fitted =
-      Shrink(*plain, {left / scale_.w - box.x, top / scale_.h - box.y, w / scale_.w, h / scale_.h}, w, h);
+  const Rect part{left / scale_.w - box.x, top / scale_.h - box.y, w / scale_.w, h / scale_.h};
   box = {left, top, w, h};
-  layer.pixels.resize(size_t(w * h));
-  layer.cells.resize(size_t((w / cell + 1) * (h / cell + 1)));
-  for (int y = 0; y < h; ++y)
-    for (int x = 0; x < w; ++x) {
-      const Uint32 ink = Strong(((const Uint32*)((const Uint8*)fitted->pixels + y * fitted->pitch))[x]);
-      layer.pixels[size_t(y * w + x)] = ink;
-      if (ink) layer.cells[size_t(y / cell * (w / cell + 1) + x / cell)] = 1;
+  return Shrink(*drawn, part, w, h);
+}
+
+void Living::Fit(Part& part) const {
+  const auto pixel_of = [](const Surface& fitted) {
+    return [pixels = (const Uint8*)fitted->pixels, pitch = fitted->pitch](int x, int y) {
+      return ((const Uint32*)(pixels + y * pitch))[x];
+    };
+  };
+  if (const Surface cover = Fit(part.cover))
+    part.hidden = Mosaic<Uint8>(cover->w, cover->h,
+                                [at = pixel_of(cover)](int x, int y) { return Uint8(at(x, y) >> 24); });
+  const Surface picture = Fit(part.picture);
+  if (!picture) return;
+  for (int y = 0; y < picture->h; ++y)
+    Strengthen((Uint32*)((Uint8*)picture->pixels + y * picture->pitch), picture->w);
+  part.inks = Mosaic<Uint32>(picture->w, picture->h, pixel_of(picture));
+
+  // A glow that is hardly seen, or a cloud without edges, needn't be painted as often as others.
+  constexpr int side = Mosaic<Uint32>::side, across = side / 4;
+  const SDL_Rect& box = part.picture.box;
+  Bytes steepest{};
+  for (int row = 0; row * side < box.h; ++row)
+    for (int column = 0; column * side < box.w; ++column) {
+      Uint8& light = part.light.emplace_back();
+      if (part.inks.IsEmpty(column, row)) continue;
+      Bytes strongest{};
+      for (int i = 0; i < side * across; ++i) {
+        const int right = i % across * 4, down = i / across;
+        const int x = box.x + column * side + right, y = box.y + row * side + down;
+        const Uint32* const at =
+            part.inks.At(column * side, row * side) + down * Mosaic<Uint32>::pitch + right;
+        const Pixels inks = Four(at);
+        const bool is_within = x >= 0 && y >= 0 && x + 4 <= across_ * tile && y < down_ * high;
+        const Pixels below = is_within ? Four(&below_[size_t(y * across_ * tile + x)]) : none;
+        const Bytes change = Difference(inks, Mix(none, below, Strength(inks)));
+        const Bytes right_edge = Difference(inks, Four(at + 1));
+        const Bytes lower_edge = Difference(inks, Four(at + Mosaic<Uint32>::pitch));
+        strongest = change > strongest ? change : strongest;
+        steepest = right_edge > steepest ? right_edge : steepest;
+        steepest = lower_edge > steepest ? lower_edge : steepest;
+      }
+      light = Uint8(std::max(1, Largest(strongest)));
     }
+  part.step = std::clamp(1.5 / (Largest(steepest) + 0.01), 0.25, 1.0);
+}
+
+// Nearly the largest change that it makes in a piece of its picture; 0: nothing of it is there.
+int Living::LightIn(const Part& part, SDL_Rect where) const {
+  constexpr int side = Mosaic<Uint32>::side;
+  const SDL_Rect& box = part.picture.box;
+  if (!SDL_IntersectRect(&where, &box, &where)) return 0;
+  const int left = where.x - box.x, top = where.y - box.y, across = (box.w + side - 1) / side;
+  int light = 0;
+  for (int y = top / side; y * side < top + where.h; ++y)
+    for (int x = left / side; x * side < left + where.w; ++x)
+      light = std::max(light, int(part.light[size_t(y * across + x)]));
+  return light;
 }
 
 void Living::FindTiles(Part& part) const {
-  const auto& [box, drawn, pixels, cells] = part.picture;
   const Matrix& space = part.pose.space;
-  std::ranges::fill(part.tiles, 0);
-  if (part.pose.alp <= 0 || pixels.empty() || std::abs(space.a * space.d - space.b * space.c) < 1e-4) return;
+  part.reach = {};
+  part.tiles.clear();
+  if (part.light.empty() || std::abs(space.a * space.d - space.b * space.c) < 1e-4) return;
   const SDL_Rect all{0, 0, w_, h_};
-  SDL_Rect reach = Around(box, [&](Point corner) { return space.Map(corner); });
+  SDL_Rect reach = Around(part.picture.box, [&](Point corner) { return space.Map(corner); });
   if (!SDL_IntersectRect(&reach, &all, &reach)) return;
-  for (int y = reach.y / tile; y * tile < reach.y + reach.h; ++y)
-    for (int x = reach.x / tile; x * tile < reach.x + reach.w; ++x)
-      part.tiles[size_t(y * across_ + x)] = part.picture.HasInk(
-          Around({x * tile, y * tile, tile, tile}, [&](Point corner) { return space.Unmap(corner); }));
-}
-
-bool Living::Layer::HasInk(SDL_Rect where) const {
-  if (!SDL_IntersectRect(&where, &box, &where)) return false;
-  const int left = where.x - box.x, top = where.y - box.y;
-  for (int y = top / cell; y * cell < top + where.h; ++y)
-    for (int x = left / cell; x * cell < left + where.w; ++x)
-      if (cells[size_t(y * (box.w / cell + 1) + x)]) return true;
-  return false;
+  const int left = reach.x / tile, top = reach.y / high;
+  part.reach = {left, top, (reach.x + reach.w - 1) / tile + 1 - left,
+                (reach.y + reach.h - 1) / high + 1 - top};
+  for (int y = top; y < top + part.reach.h; ++y)
+    for (int x = left; x < left + part.reach.w; ++x) {
+      const SDL_Rect there =
+          Around({x * tile, y * high, tile, high}, [&](Point corner) { return space.Unmap(corner); });
+      part.tiles.push_back({Uint8(LightIn(part, there))});
+    }
 }
 
 // Lays it over a tile.
@@ -180,86 +304,57 @@ void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
   const Step first = drawn_at(0.5, 0.5), next = drawn_at(1.5, 0.5), below = drawn_at(0.5, 1.5);
   const Step right{next.x - first.x, next.y - first.y}, down{below.x - first.x, below.y - first.y};
   const Pixels strength = none + Uint32(std::lround(part.pose.alp * 256));
-  const int begin = std::clamp(cover.x - x, 0, tile), end = std::clamp(cover.x + cover.w - x, begin, tile);
   alignas(Pixels) Uint32 inks[tile];
-  for (int row = 0; row < tile; ++row, to += pitch) {
-    part.picture.Read({first.x + row * down.x, first.y + row * down.y}, right, inks);
-    const int cover_row = y + row - cover.y;
-    if (begin < end && cover_row >= 0 && cover_row < cover.h)
-      for (int i = begin; i < end; ++i) {
-        const Uint32 hidden = part.cover.pixels[size_t(cover_row * cover.w + x + i - cover.x)] >> 24;
-        if (hidden) inks[i] = Mix(Pixels{inks[i]}, none, none + hidden + (hidden >> 7))[0];
-      }
+  Mosaic<Uint8>::Room room;
+  for (int row = 0; row < high; ++row, to += pitch) {
+    if (!Read(part.inks, {first.x + row * down.x, first.y + row * down.y}, right, inks)) continue;
+    const Uint8* const hidden = part.hidden.Line(x - cover.x, y + row - cover.y, room);
     for (int i = 0; i < tile; i += 4) {
-      const Pixels ink = Mix(none, Four(inks + i), strength);
+      Pixels ink = Four(inks + i);
+      if (hidden) {
+        const Pixels by{hidden[i], hidden[i + 1], hidden[i + 2], hidden[i + 3]};
+        ink = Mix(ink, none, by + (by >> 7));
+      }
+      ink = Mix(none, ink, strength);
       const Pixels shown = ink + Mix(Four(to + i), none, Strength(ink));
       std::memcpy(to + i, &shown, sizeof shown);
     }
   }
 }
 
-// Its pixels along a line. Between them it takes a part of each, so that what moves slowly doesn't jump.
-void Living::Layer::Read(Step at, Step step, Uint32* inks) const {
-  const auto part_of = [](int number) { return none + Uint32(number >> 8 & 255); };
-  if (step.x == whole && step.y == 0) {  // it is neither turned nor as large as otherwise
-    const int x = at.x >> 16, y = at.y >> 16;
-    const int begin = std::clamp(-x, 0, tile + 1), end = std::clamp(box.w - x, begin, tile + 1);
-    const bool is_between = (at.x | at.y) & (whole - 1);
-    Uint32 copies[2][tile + 1];
-    const Uint32* rows[2];
-    for (int i = 0; i <= is_between; ++i) {
-      const bool is_there = y + i >= 0 && y + i < box.h && begin < end;
-      const Uint32* const first = is_there ? &pixels[size_t((y + i) * box.w + x + begin)] : nullptr;
-      rows[i] = first;
-      if (is_there && end - begin == tile + 1) continue;  // else there is nothing beside it
-      std::ranges::fill(copies[i], 0);
-      if (is_there) std::copy_n(first, end - begin, copies[i] + begin);
-      rows[i] = copies[i];
-    }
-    const Pixels right = part_of(at.x), down = part_of(at.y);
-    for (int i = 0; i < tile; i += 4) {
-      Pixels ink = Four(rows[0] + i);
-      if (is_between)
-        ink = Mix(Mix(ink, Four(rows[0] + i + 1), right),
-                  Mix(Four(rows[1] + i), Four(rows[1] + i + 1), right), down);
-      std::memcpy(inks + i, &ink, sizeof ink);
-    }
-    return;
-  }
-  for (int i = 0; i < tile; ++i, at.x += step.x, at.y += step.y) {
-    const int x = at.x >> 16, y = at.y >> 16;
-    inks[i] = 0;
-    if (x < 0 || y < 0 || x + 1 >= box.w || y + 1 >= box.h) continue;
-    const Uint32* const near = &pixels[size_t(y * box.w + x)];
-    const Pixels rows = Mix(Pixels{near[0], near[box.w]}, Pixels{near[1], near[box.w + 1]}, part_of(at.x));
-    inks[i] = Mix(rows, Pixels{rows[1]}, part_of(at.y))[0];
-  }
-}
-
-bool Living::Show(double seconds, SDL_Texture* texture) {
+std::vector<SDL_Rect> Living::Show(double seconds, SDL_Texture* texture) {
   seconds = std::floor(seconds * times_a_second) / times_a_second;
-  const auto paint = [this, seconds](std::launch when) {
-    return std::async(when, [this, seconds] { return Paint(seconds); });
+  std::vector<SDL_Rect> changed;
+  const auto show = [&] {
+    for (const auto& [place, from] : pieces_) {
+      changed.push_back({place.x, place.y, std::min(place.w, w_ - place.x), std::min(place.h, h_ - place.y)});
+      SDL_UpdateTexture(texture, &changed.back(), &fresh_[from], place.w * int(sizeof(Uint32)));
+    }
+    pieces_.clear();
   };
-  const bool is_first = painted_ < 0;
-  if (is_first)
-    next_ = paint(std::launch::deferred);
-  else if (next_.valid() && next_.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-    return false;
-  const std::vector<Piece> changed = next_.valid() ? next_.get() : std::vector<Piece>();
-  for (const auto& [place, from] : changed) {
-    const SDL_Rect seen{place.x, place.y, std::min(place.w, w_ - place.x), std::min(place.h, h_ - place.y)};
-    SDL_UpdateTexture(texture, &seen, &fresh_[from], place.w * int(sizeof(Uint32)));
+  if (painter_.valid()) {
+    if (painter_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return {};
+    painter_.get();
+    show();
   }
-  if (std::exchange(painted_, seconds) != seconds && !is_first) next_ = paint(std::launch::async);
-  return !changed.empty();
+  const bool is_first = painted_ < 0;
+  if (std::exchange(painted_, seconds) == seconds) return changed;
+  constexpr size_t few = 400 * tile * high;  // no other processor is asked for so little
+  if (FindChanges(seconds) > few && !is_first) {
+    painter_ = std::async(std::launch::async, [this] { PaintAll(); });
+  } else {
+    PaintAll();
+    show();
+  }
+  return changed;
 }
 
-std::vector<Living::Piece> Living::Paint(double seconds) {
+void Living::PaintAll() {
+  for (const Piece& piece : pieces_) Paint(piece);
+}
+
+size_t Living::FindChanges(double seconds) {
   std::vector<Uint8> changed(size_t(across_ * down_));
-  const auto change = [&](const Part& part) {
-    for (size_t i = 0; i < part.tiles.size(); ++i) changed[i] |= part.tiles[i];
-  };
   for (Part& part : parts_) {
     Pose pose = PoseAt(seconds, part.movements, part.around, part.phase);
     pose.space.x *= scale_.w;
@@ -268,37 +363,52 @@ std::vector<Living::Piece> Living::Paint(double seconds) {
       const Pose& carrier = parts_[size_t(part.carrier)].pose;
       pose = {carrier.space * pose.space, carrier.alp * pose.alp};
     }
-    if (pose == part.pose) continue;
-    part.pose = pose;
-    change(part);
-    part.tiles.resize(changed.size());
-    FindTiles(part);
-    change(part);
+    const bool was_seen = std::exchange(part.pose.alp, std::max(0.0, pose.alp)) > 0;
+    if (part.pose.alp == 0 && !was_seen) continue;
+    const auto each_tile = [&](auto has_changed) {
+      auto at = part.tiles.begin();
+      for (int y = part.reach.y; y < part.reach.y + part.reach.h; ++y)
+        for (int x = part.reach.x; x < part.reach.x + part.reach.w; ++x, ++at)
+          changed[size_t(y * across_ + x)] |= has_changed(*at);
+    };
+    if (part.pose.alp > 0 && (!was_seen || IsFar(part.pose.space, pose.space, part.picture.box, part.step))) {
+      each_tile([](const Tile& before) { return before.light && before.shown; });
+      part.pose.space = pose.space;
+      FindTiles(part);
+      each_tile([](const Tile& now) { return now.light > 0; });
+    } else {
+      const int alp = int(std::lround(part.pose.alp * 255));
+      // By a whole step between two colours.
+      each_tile([alp](const Tile& now) { return std::abs(alp - now.shown) * now.light >= 255; });
+    }
   }
-  std::vector<Piece> pieces;
   size_t size = 0;
   for (int y = 0; y < down_; ++y)
     for (int x = 0; x < across_; ++x) {
       const int first = x;
       while (x < across_ && changed[size_t(y * across_ + x)]) ++x;
       if (x == first) continue;
-      pieces.push_back({{first * tile, y * tile, (x - first) * tile, tile}, size});
-      size += size_t((x - first) * tile * tile);
+      pieces_.push_back({{first * tile, y * high, (x - first) * tile, high}, size});
+      size += size_t((x - first) * tile * high);
     }
   if (fresh_.size() < size) fresh_.resize(size);
-  for (const Piece& piece : pieces) Paint(piece);
-  return pieces;
+  return size;
 }
 
 void Living::Paint(const Piece& piece) {
   const auto& [place, from] = piece;
-  const auto begin = fresh_.begin() + long(from), end = begin + place.w * tile;
-  for (int row = 0; row < tile; ++row)
+  const auto begin = fresh_.begin() + long(from), end = begin + place.w * high;
+  for (int row = 0; row < high; ++row)
     std::copy_n(&below_[size_t((place.y + row) * across_ * tile + place.x)], place.w, begin + row * place.w);
   for (int x = 0; x < place.w; x += tile)
-    for (const Part& part : parts_)
-      if (!part.tiles.empty() && part.tiles[size_t(place.y / tile * across_ + (place.x + x) / tile)])
-        Lay(part, place.x + x, place.y, &begin[x], place.w);
+    for (Part& part : parts_) {
+      const int right = (place.x + x) / tile - part.reach.x, down = place.y / high - part.reach.y;
+      if (right < 0 || right >= part.reach.w || down < 0 || down >= part.reach.h) continue;
+      Tile& here = part.tiles[size_t(down * part.reach.w + right)];
+      if (here.light == 0) continue;
+      here.shown = Uint8(std::lround(part.pose.alp * 255));
+      if (part.pose.alp > 0) Lay(part, place.x + x, place.y, &begin[x], place.w);
+    }
   if (!is_opaque_) std::transform(begin, end, begin, Plain);
 }
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "player/canvas.h"
+#include "player/mosaic.h"
 #include "player/movements.h"
 
 namespace player {
@@ -19,32 +20,30 @@ class Living {
   Surface Still();                     // the picture without what lives in it, as it is drawn
   void Fit(const SDL_Surface& still);  // to the size in which that is shown
   // Brings a texture of that size to the moment: the first time at once, and then as soon as that has been
-  // painted beside the game. False: nothing has changed.
-  bool Show(double seconds, SDL_Texture* texture);
+  // painted beside the game. Tells where it has changed.
+  std::vector<SDL_Rect> Show(double seconds, SDL_Texture* texture);
 
  private:
-  struct Step {
-    int x, y;
-  };
-  // A piece of the picture. Places count in the pixels of the whole, and colours are as strong as they are
-  // seen.
-  struct Layer {
-    SDL_Rect box{};
-    std::string_view drawn;
-    std::vector<Uint32> pixels = {};
-    std::vector<Uint8> cells = {};  // for each of its squares whether anything is there
-
-    bool HasInk(SDL_Rect where) const;
-    void Read(Step at, Step step, Uint32* inks) const;
+  struct Tile {
+    Uint8 light;      // how much a part changes it
+    Uint8 shown = 0;  // how much of that part was seen there last
   };
   struct Part {
-    Layer picture, cover;  // the second one is as strong as what lies before the part
+    struct Layer {
+      SDL_Rect box{};  // counted in the pixels of the whole
+      std::string_view drawn;
+    } picture, cover;
+    Mosaic<Uint32> inks = {};       // colours are as strong as they are seen
+    Mosaic<Uint8> hidden = {};      // by what lies before it
+    std::vector<Uint8> light = {};  // for each square of its picture how much it changes what is below
+    double step = 0;                // pixels; nobody sees it move by less
     int carrier = -1;
     Point around;
     double phase = 0;
     std::vector<Movement> movements = {};
-    Pose pose{.alp = 0};
-    std::vector<Uint8> tiles = {};  // for each of the whole whether it shows a piece of the part
+    Pose pose{.alp = 0};  // as it is shown
+    SDL_Rect reach{};     // the tiles of the whole on which it lies now
+    std::vector<Tile> tiles = {};
   };
 
   struct Piece {  // some tiles side by side
@@ -52,9 +51,12 @@ class Living {
     size_t from;  // among the fresh pixels
   };
 
-  void Fit(Layer& layer) const;
+  Surface Fit(Part::Layer& layer) const;
+  void Fit(Part& part) const;
+  int LightIn(const Part& part, SDL_Rect where) const;
   void FindTiles(Part& part) const;
-  std::vector<Piece> Paint(double seconds);  // what has changed since the last time
+  size_t FindChanges(double seconds);  // tells how many pixels are to be painted
+  void PaintAll();
   void Paint(const Piece& piece);
   void Lay(const Part& part, int x, int y, Uint32* to, int pitch) const;
 
@@ -65,9 +67,10 @@ class Living {
   std::vector<Uint32> fresh_;                  // what is painted, to be shown next
   int w_ = 0, h_ = 0, across_ = 0, down_ = 0;  // pixels, and tiles
   bool is_opaque_ = true;
-  Size drawn_, scale_;   // the still picture as it was drawn, and how much of that it has now
-  double painted_ = -1;  // seconds
-  std::future<std::vector<Piece>> next_;  // the last: it must end before the rest goes
+  Size drawn_, scale_;         // the still picture as it was drawn, and how much of that it has now
+  double painted_ = -1;        // seconds
+  std::vector<Piece> pieces_;  // what has changed since then
+  std::future<void> painter_;  // the last: it must end before the rest goes
 };
 
 }  // namespace player

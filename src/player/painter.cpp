@@ -59,6 +59,37 @@ bool Painter::Copy::operator==(const Copy& other) const {
          SDL_RectEquals(&clip, &other.clip);
 }
 
+bool Painter::Copy::IsPlain() const {
+  return angle == 0 && place.w == float(part.w) && place.h == float(part.h);
+}
+
+SDL_Rect Painter::Copy::Seen() const {
+  const double turn = angle * std::numbers::pi / 180, c = std::abs(std::cos(turn)),
+               s = std::abs(std::sin(turn));
+  const int beside = IsPlain() ? 0 : 1;  // else it is mixed with what lies there
+  const double wider = (place.w * c + place.h * s - place.w) / 2 + beside;
+  const double higher = (place.w * s + place.h * c - place.h) / 2 + beside;
+  const int left = int(std::floor(place.x - wider)), top = int(std::floor(place.y - higher));
+  SDL_Rect seen{left, top, int(std::ceil(place.x + place.w + wider)) - left,
+                int(std::ceil(place.y + place.h + higher)) - top};
+  SDL_IntersectRect(&seen, &clip, &seen);
+  return seen;
+}
+
+// Turned or of another size it costs most.
+bool Painter::Copy::IsNear(const Copy& other) const {
+  constexpr double step = 0.25;     // pixels
+  constexpr int light = 255 / 128;  // what is quite there stands so
+  const bool is_plain = IsPlain() || other.IsPlain();
+  Copy moved = other;
+  if (!is_plain) moved.place = place, moved.angle = angle;
+  if (colour.a < 255 && std::abs(colour.a - other.colour.a) <= light) moved.colour.a = colour.a;
+  if (!(moved == *this)) return false;
+  const double turn = std::abs(angle - other.angle) * std::numbers::pi / 180;
+  return std::abs(place.x - other.place.x) + std::abs(place.w - other.place.w) + turn * place.h / 2 < step &&
+         std::abs(place.y - other.place.y) + std::abs(place.h - other.place.h) + turn * place.w / 2 < step;
+}
+
 Size Painter::Screen() const {
   int w, h;
   SDL_GetRendererOutputSize(renderer_, &w, &h);
@@ -94,10 +125,82 @@ bool Painter::Arrange(const Object& object, const Matrix& space) {
   const std::vector<Copy> last_copies = std::exchange(copies_, {});
   const std::vector<Fade> last_fades = std::exchange(fades_, {});
   is_loading_ = false;
+  lived_.clear();
+  covered_.clear();
   Visit(object, {space, view_.Shown()});
+  std::erase_if(covered_,
+                [&](SDL_Texture* each) { return std::ranges::count(copies_, each, &Copy::texture) > 0; });
+  pictures_.LetStand(covered_);
   ++platform_.drawn.frames;
   platform_.drawn.pictures = copies_.size();
-  return copies_ != last_copies || fades_ != last_fades || pictures_.HaveMoved();
+  FindChanges(last_copies, last_fades);
+  return !changed_.empty();
+}
+
+void Painter::FindChanges(const std::vector<Copy>& last_copies, const std::vector<Fade>& last_fades) {
+  const SDL_Rect screen{0, 0, int(Screen().w), int(Screen().h)};
+  constexpr int tile = 32, high = 16;  // pixels
+  const int across = screen.w / tile + 1, down = screen.h / high + 1;
+  std::vector<Uint8> tiles(size_t(across * down));
+  const auto change = [&](SDL_Rect where) {
+    if (!SDL_IntersectRect(&where, &screen, &where)) return;
+    for (int y = where.y / high; y * high < where.y + where.h; ++y)
+      for (int x = where.x / tile; x * tile < where.x + where.w; ++x) tiles[size_t(y * across + x)] = 1;
+  };
+  std::ranges::for_each(lived_, change);
+  auto last = last_copies.begin();
+  for (Copy& copy : copies_) {
+    const auto same = std::find_if(last, last_copies.end(),
+                                   [&](const Copy& before) { return before.texture == copy.texture; });
+    if (same == last_copies.end()) {
+      change(copy.Seen());
+      continue;
+    }
+    for (; last != same; ++last) change(last->Seen());
+    if (copy.IsNear(*last)) copy = *last;
+    if (!(copy == *last)) change(copy.Seen()), change(last->Seen());
+    ++last;
+  }
+  for (; last != last_copies.end(); ++last) change(last->Seen());
+
+  changed_.clear();
+  for (int y = 0; y < down; ++y)
+    for (int x = 0; x < across; ++x) {
+      const int first = x;
+      while (x < across && tiles[size_t(y * across + x)]) ++x;
+      if (x == first) continue;
+      const SDL_Rect row{first * tile, y * high, (x - first) * tile, high};
+      const auto above = std::ranges::find_if(changed_, [&](const SDL_Rect& each) {
+        return each.x == row.x && each.w == row.w && each.y + each.h == row.y;
+      });
+      if (above != changed_.end())
+        above->h += high;
+      else
+        changed_.push_back(row);
+    }
+  // Layers that fade are as large as the screen.
+  if (fades_ != last_fades || (!fades_.empty() && !changed_.empty())) changed_.assign(1, screen);
+  // What is turned or of another size is drawn in one piece: cut in two it wouldn't fit together.
+  for (bool has_grown = true; std::exchange(has_grown, false);)
+    for (const Copy& copy : copies_) {
+      SDL_Rect whole = copy.Seen();
+      const auto touched = std::ranges::find_if(
+          changed_, [&](const SDL_Rect& each) { return SDL_HasIntersection(&each, &whole); });
+      if (copy.IsPlain() || touched == changed_.end()) continue;
+      SDL_Rect both;
+      SDL_UnionRect(&*touched, &whole, &both);
+      if (SDL_RectEquals(&both, &*touched)) continue;
+      const auto take = [&](const SDL_Rect& each) {
+        if (!SDL_HasIntersection(&each, &whole)) return false;
+        SDL_UnionRect(&each, &whole, &whole);
+        return true;
+      };
+      while (std::erase_if(changed_, take) > 0) {
+      }
+      changed_.push_back(whole);
+      has_grown = true;
+    }
+  for (SDL_Rect& each : changed_) SDL_IntersectRect(&each, &screen, &each);
 }
 
 void Painter::ArrangeProgress(double part) {
@@ -296,7 +399,7 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
   const int left = int(std::lround(part.x * own_w)), top = int(std::lround(part.y * own_h));
   own_w = std::max(1, int(std::lround((part.x + part.w) * own_w)) - left);
   own_h = std::max(1, int(std::lround((part.y + part.h) * own_h)) - top);
-  copy.part = {left, top, own_w, own_h};
+  const SDL_Rect own_part = copy.part = {left, top, own_w, own_h};
   if (copy.blend == SDL_BLENDMODE_BLEND && copy.colour.a == 255 && copy.angle == 0 &&
       !SDL_ISPIXELFORMAT_ALPHA(format))
     copy.blend = SDL_BLENDMODE_NONE;
@@ -305,10 +408,40 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
     copy.place = {std::round(copy.place.x), std::round(copy.place.y), float(own_w), float(own_h)};
   else if (!has_card_ && copy.angle == 0)
     pictures_.Resize(copy.texture, copy.part, copy.place);
+  if (copy.blend == SDL_BLENDMODE_NONE && copy.IsPlain() && !is_fading_ && fades_.empty()) Cover(copy.Seen());
   copies_.push_back(copy);
+  if (const std::vector<SDL_Rect>* moved = pictures_.MovedIn(texture)) FindMoved(*moved, own_part, copy);
 }
 
-void Painter::Repeat() {
+// By day nobody sees the night's picture below.
+void Painter::Cover(const SDL_Rect& area) {
+  std::erase_if(copies_, [&](const Copy& below) {
+    const SDL_Rect seen = below.Seen();
+    SDL_Rect both;
+    SDL_UnionRect(&seen, &area, &both);
+    if (!SDL_RectEquals(&both, &area)) return false;
+    covered_.push_back(below.texture);
+    return true;
+  });
+}
+
+void Painter::FindMoved(const std::vector<SDL_Rect>& moved, const SDL_Rect& part, const Copy& copy) {
+  if (copy.angle != 0 || copy.flip != SDL_FLIP_NONE) return lived_.push_back(copy.Seen());
+  const double wider = double(copy.place.w) / part.w, higher = double(copy.place.h) / part.h;
+  // Of another size, a pixel is mixed with its neighbours.
+  const int beside = wider == 1 && higher == 1 ? 0 : 1 + int(std::ceil(std::max(wider, higher)));
+  for (const SDL_Rect& each : moved) {
+    const int left = int(std::floor(copy.place.x + (each.x - part.x) * wider)) - beside;
+    const int top = int(std::floor(copy.place.y + (each.y - part.y) * higher)) - beside;
+    SDL_Rect seen{left, top, int(std::ceil(each.w * wider)) + 1 + 2 * beside,
+                  int(std::ceil(each.h * higher)) + 1 + 2 * beside};
+    if (SDL_IntersectRect(&seen, &copy.clip, &seen)) lived_.push_back(seen);
+  }
+}
+
+void Painter::Repeat() { Repeat({0, 0, int(Screen().w), int(Screen().h)}); }
+
+void Painter::Repeat(const SDL_Rect& piece) {
   SDL_Texture* const screen = SDL_GetRenderTarget(renderer_);
   if (!fades_.empty()) {
     for (Texture* layer : {&without_, &with_}) FitToScreen(*layer);
@@ -316,25 +449,29 @@ void Painter::Repeat() {
   }
   SDL_RenderSetClipRect(renderer_, nullptr);
   SDL_SetRenderDrawColor(renderer_, 0, 0, 0, is_alone_ ? 0 : 255);
-  SDL_RenderClear(renderer_);
+  SDL_SetRenderDrawBlendMode(renderer_, SDL_BLENDMODE_NONE);
+  SDL_RenderFillRect(renderer_, &piece);
   size_t next = 0;
   for (const Fade& fade : fades_) {
-    Put(next, fade.begin);
+    Put(next, fade.begin, piece);
     Put(fade);
     next = fade.end;
   }
-  Put(next, copies_.size());
+  Put(next, copies_.size(), piece);
   if (fades_.empty()) return;
   SDL_SetRenderTarget(renderer_, screen);
   SDL_SetTextureBlendMode(without_.get(), SDL_BLENDMODE_NONE);
   SDL_RenderCopy(renderer_, without_.get(), nullptr, nullptr);
 }
 
-void Painter::Put(size_t begin, size_t end) {
+void Painter::Put(size_t begin, size_t end, const SDL_Rect& piece) {
   SDL_Rect clip{};
   for (size_t i = begin; i < end; ++i) {
     const Copy& copy = copies_[i];
-    if (!SDL_RectEquals(&clip, &copy.clip)) SDL_RenderSetClipRect(renderer_, &(clip = copy.clip));
+    SDL_Rect seen = copy.Seen();
+    if (!SDL_HasIntersection(&seen, &piece)) continue;
+    SDL_IntersectRect(&copy.clip, &piece, &seen);
+    if (!SDL_RectEquals(&clip, &seen)) SDL_RenderSetClipRect(renderer_, &(clip = seen));
     SDL_SetTextureColorMod(copy.texture, copy.colour.r, copy.colour.g, copy.colour.b);
     SDL_SetTextureAlphaMod(copy.texture, copy.colour.a);
     SDL_SetTextureBlendMode(copy.texture, copy.blend);
@@ -351,7 +488,7 @@ void Painter::Put(const Fade& fade) {
     SDL_RenderCopy(renderer_, layer.get(), nullptr, nullptr);
   };
   lay(without_, with_, SDL_BLENDMODE_NONE, 255);
-  Put(fade.begin, fade.end);
+  Put(fade.begin, fade.end, {0, 0, int(Screen().w), int(Screen().h)});
   lay(with_, without_, SDL_BLENDMODE_BLEND, fade.alp);
 }
 

@@ -43,7 +43,10 @@ class Painter {
   bool Arrange();
   void ArrangeProgress(double part);  // in place of a scene whose pictures are still to come
   void Repeat();
-  double Scale() const { return view_.Scale(); }  // pixels for a unit
+  void Repeat(const SDL_Rect& piece);  // alone, when the rest of the screen is still there
+  const std::vector<SDL_Rect>& Changed() const { return changed_; }  // by the last Arrange
+  bool HasCard() const { return has_card_; }                         // one for graphics
+  double Scale() const { return view_.Scale(); }                     // pixels for a unit
   // What the scene as it was drawn last still lacks.
   int BeingDrawn() const { return pictures_.BeingDrawn(); }
   bool IsLoading() const { return is_loading_; }
@@ -67,6 +70,9 @@ class Painter {
     SDL_BlendMode blend;
     SDL_Rect clip;
     bool operator==(const Copy& other) const;
+    bool IsPlain() const;                  // neither turned nor of another size than its part
+    SDL_Rect Seen() const;                 // where it lies, at most
+    bool IsNear(const Copy& other) const;  // nobody sees the difference
   };
 
   // Copies that fade as one picture: what lies behind them shows through the whole, not through each.
@@ -77,6 +83,7 @@ class Painter {
   };
 
   Size Screen() const;
+  void FindChanges(const std::vector<Copy>& last_copies, const std::vector<Fade>& last_fades);
   bool Arrange(const Object& object, const Matrix& space);
   void Visit(const Object& object, Appearance shown);
   void VisitAll(const Object& object, Appearance shown);
@@ -92,7 +99,9 @@ class Painter {
   // `part` of the texture, from 0 to 1 each way.
   void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,
            const Rect& part = {0, 0, 1, 1});
-  void Put(size_t begin, size_t end);
+  void Cover(const SDL_Rect& area);
+  void FindMoved(const std::vector<SDL_Rect>& moved, const SDL_Rect& part, const Copy& copy);
+  void Put(size_t begin, size_t end, const SDL_Rect& piece);
   void Put(const Fade& fade);
   void FitToScreen(Texture& layer) const;
 
@@ -106,6 +115,8 @@ class Painter {
   const Object* lit_ = nullptr;
   std::vector<Copy> copies_;
   std::vector<Fade> fades_;
+  std::vector<SDL_Texture*> covered_;      // by another picture, so that they needn't live
+  std::vector<SDL_Rect> lived_, changed_;  // where pictures have moved in themselves; where anything has
   bool is_fading_ = false;
   Texture without_, with_;  // the picture so far, without and with what fades in it
 };

@@ -44,7 +44,7 @@ Pictures::Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
 void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
   being_drawn_ = being_loaded_ = 0;
-  have_moved_ = false;
+  moved_.clear();
   scale_ = pixels_per_unit;
   if (frame_ % frames_lived != 0) return;
   std::erase_if(kept_, [&](const auto& entry) { return entry.second.shown + frames_kept < frame_; });
@@ -70,20 +70,19 @@ Picture Pictures::Get(Make make) {
   return {kept.texture.get(), kept.area, kept.margin, kept.is_coming && !kept.texture, kept.living.get()};
 }
 
-void Pictures::Keep(Kept& kept, SDL_Surface& surface, const Rect& area) {
-  kept.texture.reset(SDL_CreateTextureFromSurface(renderer_, &surface));
+void Pictures::Keep(Kept& kept, const SDL_Surface& painted, const Rect& area, bool is_opaque) {
+  // A picture that lets nothing through is shown several times faster when it says so.
+  const Uint32 format = is_opaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888;
+  const Surface surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(painted.pixels, painted.w, painted.h, 32, painted.pitch, format));
+  kept.texture.reset(SDL_CreateTextureFromSurface(renderer_, surface.get()));
   kept.area = area;
   SDL_SetTextureScaleMode(kept.texture.get(), SDL_ScaleModeLinear);
   if (!kept.texture) LogOnce(std::string("no room for a picture: ") + SDL_GetError());
 }
 
 void Pictures::Keep(Kept& kept, const Canvas& canvas) {
-  // A picture that lets nothing through is shown several times faster when it says so.
-  const SDL_Surface& painted = *canvas.surface;
-  const Uint32 format = canvas.IsOpaque() ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888;
-  const Surface surface(
-      SDL_CreateRGBSurfaceWithFormatFrom(painted.pixels, painted.w, painted.h, 32, painted.pitch, format));
-  Keep(kept, *surface, canvas.area);
+  Keep(kept, *canvas.surface, canvas.area, canvas.IsOpaque());
 }
 
 void Pictures::Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place) {
@@ -116,6 +115,11 @@ void Pictures::Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place) {
   place = {std::round(place.x), std::round(place.y), float(w), float(h)};
 }
 
+const std::vector<SDL_Rect>* Pictures::MovedIn(SDL_Texture* texture) const {
+  const auto found = std::ranges::find(moved_, texture, &decltype(moved_)::value_type::first);
+  return found == moved_.end() ? nullptr : &found->second;
+}
+
 void Pictures::LogOnce(const std::string& line) {
   if (logged_.insert(line).second) platform_.Log(line);
 }
@@ -124,7 +128,7 @@ void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
   kept.is_coming = !image.surface && IsToCome(path, drawer_);  // its drawing has changed just now
   if (kept.is_coming) return;
   if (!image.surface) return LogOnce("no picture " + path + ": " + image.fault);
-  Keep(kept, *image.surface, Rect::Around(image.size));
+  Keep(kept, *image.surface, Rect::Around(image.size), image.is_opaque);
   kept.margin = image.margin;
   kept.living = image.living;
 }
@@ -148,8 +152,9 @@ Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {
     else
       Keep(kept, path, kept.loaded.get());
   });
-  if (is_seen && picture.living && picture.living->Show(platform_.LivingTime(), picture.texture)) {
-    have_moved_ = true;
+  if (!is_seen || !picture.living || std::ranges::count(standing_, picture.texture) > 0) return picture;
+  if (auto moved = picture.living->Show(platform_.LivingTime(), picture.texture); !moved.empty()) {
+    moved_.emplace_back(picture.texture, std::move(moved));
     if (AllResized* all = ResizedFrom(picture.texture))
       for (Resized& resized : *all) resized.is_current = false;
   }
@@ -180,7 +185,7 @@ Picture Pictures::FromLight(const std::string& light, int turn, const std::strin
         const int seen = std::max(0, int(there >> 24) - faintest);
         there = (ray & 0xffffff) | (ray >> 24) * Uint32(seen) / (255 - faintest) << 24;
       }
-    Keep(kept, *lit, Rect::Around(shape.size));
+    Keep(kept, *lit, Rect::Around(shape.size), false);
     kept.margin = shape.margin;
   });
 }
@@ -203,7 +208,7 @@ Picture Pictures::FromMoment(const std::string& picture, Size size) {
     Surface painted = kept.sitting ? kept.sitting->Paint() : nullptr;
     kept.is_coming = !painted;
     if (kept.is_coming) return void(++being_loaded_);
-    Keep(kept, *painted, Rect::Around(size));
+    Keep(kept, *painted, Rect::Around(size), false);
     kept.sitting.reset();
   });
 }

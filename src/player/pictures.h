@@ -50,8 +50,9 @@ class Pictures {
   // is shown gets a texture of that size.
   void Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place);
 
-  // Whether something lives in this frame's pictures, and has moved since the last one.
-  bool HaveMoved() const { return have_moved_; }
+  void LetStand(const std::vector<SDL_Texture*>& textures) { standing_ = textures; }  // in the next frame
+  // Where something has moved in that picture since the last frame.
+  const std::vector<SDL_Rect>* MovedIn(SDL_Texture* texture) const;
   // Of those that this frame asked for.
   int BeingDrawn() const { return being_drawn_; }
   int BeingLoaded() const { return being_loaded_; }
@@ -72,7 +73,7 @@ class Pictures {
   // The picture under the key that was put together last; `make` fills it in as long as it is coming.
   template <class Make>
   Picture Get(Make make);
-  void Keep(Kept& kept, SDL_Surface& surface, const Rect& area);
+  void Keep(Kept& kept, const SDL_Surface& painted, const Rect& area, bool is_opaque);
   void Keep(Kept& kept, const Canvas& canvas);
   void Keep(Kept& kept, const std::string& path, const Image& image);
   void LogOnce(const std::string& line);
@@ -86,7 +87,8 @@ class Pictures {
   std::set<std::string> logged_;
   Drawer& drawer_;
   int being_drawn_ = 0, being_loaded_ = 0;
-  bool have_moved_ = false;
+  std::vector<std::pair<SDL_Texture*, std::vector<SDL_Rect>>> moved_;
+  std::vector<SDL_Texture*> standing_;
   long last_sitting_ = 0;  // the frame in which it began
   double scale_ = 0;
   long frame_ = 0;

@@ -56,7 +56,9 @@ class Window {
   void FindPointer();
   void Draw();
   bool HasScene();
-  void ApplyGamma();
+  void DrawAll();
+  void DrawChanges();
+  void ApplyGamma(const SDL_Rect* piece);
 
   Platform& platform_;
   const std::unique_ptr<SDL_Window, CloseWindow> window_;
@@ -72,8 +74,9 @@ class Window {
   bool is_repeated_ = false;  // the key that is held was meant once
   bool is_exposed_ = true;    // a picture that has not changed must be drawn, too
   bool is_waiting_ = false;   // for pictures
-  Uint32 waits_since_ = 0;    // milliseconds
-  int missing_most_ = 0;      // pictures that were still to be drawn since then
+  double gamma_ = 1;
+  Uint32 waits_since_ = 0;  // milliseconds
+  int missing_most_ = 0;    // pictures that were still to be drawn since then
 };
 
 // As Windows numbers the keys; 0 for one that developers don't use.
@@ -203,6 +206,7 @@ void Window::Play(double until) {
   SDL_SetWindowTitle(window_.get(), platform_.strings["window_title"].c_str());
   platform_.SetScreenMode(platform_.settings["full_screen"] != 0, platform_.settings["wide_screen"] != 0);
   Draw();
+  double since_step = 0;
   for (auto last = Clock::now(); !platform_.HasQuit() && platform_.GameTime() < until;) {
     for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
     if (const Uint32 ticks = SDL_GetTicks(); ticks - looked_at_ > 500) {
@@ -214,12 +218,14 @@ void Window::Play(double until) {
     const double passed =
         std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), longest_update);
     if (!is_waiting_) platform_.Update(passed);
+    const bool has_stepped = platform_.GameTime() != drawn;
+    since_step = has_stepped ? 0 : since_step + passed;
     if (!IsSeen())
       SDL_Delay(10);
-    else if (platform_.GameTime() != drawn || is_waiting_)
+    else if (has_stepped || is_waiting_)
       Draw();
-    else
-      SDL_Delay(1);
+    else  // nearly until the next step
+      SDL_Delay(Uint32(std::max(1.0, (step_time - since_step) * 1000 - 1)));
   }
 }
 
@@ -227,10 +233,11 @@ void Window::Play(double until) {
 // its room, and no fade is over before it can be seen. If drawing takes long, he sees how far it is.
 bool Window::HasScene() {
   constexpr Uint32 long_wait = 300;
-  is_exposed_ |= painter_.Arrange();
+  const bool has_changed = painter_.Arrange();
   const int missing = painter_.BeingDrawn();
   const bool has_waited = std::exchange(is_waiting_, missing > 0 || painter_.IsLoading());
   if (!is_waiting_) return true;
+  is_exposed_ |= has_changed;  // it isn't drawn yet
   if (!has_waited) waits_since_ = SDL_GetTicks();
   missing_most_ = has_waited ? std::max(missing_most_, missing) : missing;
   SDL_Delay(missing > 0 ? 20 : 1);
@@ -241,23 +248,39 @@ bool Window::HasScene() {
 
 void Window::Draw() {
   if (!HasScene()) return;
-  if (std::exchange(is_exposed_, false)) {
-    painter_.Repeat();
-    ApplyGamma();
-    SDL_RenderPresent(renderer_.get());
-  }
+  is_exposed_ |= std::exchange(gamma_, platform_.settings["gamma"]) != platform_.settings["gamma"];
+  if (std::exchange(is_exposed_, false) || (painter_.HasCard() && !painter_.Changed().empty()))
+    DrawAll();
+  else if (!painter_.Changed().empty())
+    DrawChanges();
   pointer_.Show(platform_.cursor, platform_.settings["system_cursor"] != 0, InWindow().Scale());
   sounds_.Step();
 }
 
+void Window::DrawAll() {
+  painter_.Repeat();
+  ApplyGamma(nullptr);
+  SDL_RenderPresent(renderer_.get());
+}
+
+// Without a graphics card each pixel takes its time, and the rest of the window is still there.
+void Window::DrawChanges() {
+  const std::vector<SDL_Rect>& changed = painter_.Changed();
+  for (const SDL_Rect& piece : changed) {
+    painter_.Repeat(piece);
+    ApplyGamma(&piece);
+  }
+  SDL_RenderFlush(renderer_.get());
+  if (SDL_UpdateWindowSurfaceRects(window_.get(), changed.data(), int(changed.size())) != 0) DrawAll();
+}
+
 // Multiplies what has been drawn.
-void Window::ApplyGamma() {
-  const double gamma = platform_.settings["gamma"];
-  if (gamma == 1) return;
-  const Uint8 more = Uint8(255 * std::max(0.0, gamma - 1)), less = Uint8(255 * std::max(0.0, 1 - gamma));
+void Window::ApplyGamma(const SDL_Rect* piece) {
+  if (gamma_ == 1) return;
+  const Uint8 more = Uint8(255 * std::max(0.0, gamma_ - 1)), less = Uint8(255 * std::max(0.0, 1 - gamma_));
   SDL_SetRenderDrawBlendMode(renderer_.get(), SDL_BLENDMODE_MUL);
   SDL_SetRenderDrawColor(renderer_.get(), more, more, more, less);
-  SDL_RenderFillRect(renderer_.get(), nullptr);
+  SDL_RenderFillRect(renderer_.get(), piece);
 }
 
 // In the desktop's units, which may be several pixels large: the mouse and its picture are measured in them.

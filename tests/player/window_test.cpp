@@ -3,6 +3,8 @@
 
 #include <SDL_image.h>
 
+#include <cstring>
+
 #include "game/game_test.h"
 #include "platform/files.h"
 #include "player/painter.h"
@@ -104,6 +106,36 @@ TEST_F(WindowTest, ShowsFilmsRoomsAndZones) {
   Get<Travel>().GotoSubRoom("zz_desktop");
   EXPECT_TRUE(Shows([&] { return IsDrawn("zz_desktop", "zz_desktop"); }));
   for (const std::string& line : log) EXPECT_EQ(line.find("no picture"), line.npos) << line;
+}
+
+// Only what has changed is drawn anew: the rest must be as if all had been.
+TEST_F(WindowTest, PiecesMakeTheWholePicture) {
+  for (const double size : {1.0, 0.8}) {
+    Start("level1", "use_cipher");
+    app->platform.Update(2);
+    const player::Surface screen(
+        SDL_CreateRGBSurfaceWithFormat(0, int(1366 * size), int(768 * size), 32, SDL_PIXELFORMAT_RGB888));
+    const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
+    player::Drawer drawer;
+    player::Painter painter(renderer.get(), app->platform, drawer);
+    for (painter.Draw(); !painter.IsComplete(); painter.Draw()) SDL_Delay(2);
+    int pieces = 0;
+    for (int i = 0; i < 200; ++i) {
+      if (i == 60) Get<Travel>().GotoSubRoom("zz_desktop");
+      app->platform.input().Move({double(300 + 2 * i), 400});
+      app->platform.Update(1.0 / 30);
+      painter.Arrange();
+      for (const SDL_Rect& piece : painter.Changed()) painter.Repeat(piece);
+      pieces += int(painter.Changed().size());
+      SDL_RenderFlush(renderer.get());
+      const std::vector<Uint8> shown((Uint8*)screen->pixels,
+                                     (Uint8*)screen->pixels + screen->h * screen->pitch);
+      painter.Repeat();
+      SDL_RenderFlush(renderer.get());
+      ASSERT_EQ(std::memcmp(shown.data(), screen->pixels, shown.size()), 0) << i;
+    }
+    EXPECT_GT(pieces, 100);
+  }
 }
 
 TEST_F(WindowTest, AKeyThatIsHeldCountsOnceUnlessItErases) {
