@@ -28,7 +28,8 @@ void rm_agency::Describe() {
   comment({.name = "furniture", .until = "dlg_rizidur2"});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
-         .plays = {Wait(0.4), Talk("rizidur2", {"rizidur", "selvane_asks", "rizidur"}, "spr_agency_rizidur")},
+         .plays = {Wait(0.4), Talk("rizidur2", {"rizidur_grieves", "selvane_cares", "rizidur_starts"},
+                                   "spr_agency_rizidur")},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
          .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"), Task("task1_1")}});
   tip({.page = "tutorial_page_1", .after = {"dlg_rizidur2"}, .until = "get_decorativehandle"});

@@ -23,7 +23,7 @@ void rm_hall::Describe() {
   use({.item = "vantryid", .after = {"dlg_rivoru1"}, .at_drop = {Hide("anm_hall_rivoru")}});
   story({.event = "dlg_rivoru2",
          .after = {"use_vantryid"},
-         .plays = {Talk("rivoru2", {"selvane", "rivoru"}, "obj_hall_rivoru",
+         .plays = {Talk("rivoru2", {"selvane", "rivoru_welcomes"}, "obj_hall_rivoru",
                         {{.phrase = 2, .hands = "inv_star34"}})},
          .room_after = {GiveFrom("spr_hall_star34", "star34", "star44"), Delete("obj_hall_rivoru"),
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),

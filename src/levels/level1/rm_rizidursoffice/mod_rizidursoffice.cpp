@@ -23,7 +23,7 @@ void rm_rizidursoffice::Describe() {
   use({.item = "diamondring", .at_drop = {Hide("anm_rizidursoffice_rizidur_static")}});
   story({.event = "dlg_rizidur3",
          .after = {"use_diamondring"},
-         .plays = {Talk("rizidur3", {"selvane_asks", "rizidur", "selvane_asks", "rizidur"},
+         .plays = {Talk("rizidur3", {"selvane", "rizidur_starts", "selvane_asks", "rizidur"},
                         "obj_rizidursoffice_rizidur", {{.phrase = 4, .hands = "inv_celestialbody13"}})},
          .room_after = {GiveFrom("spr_rizidursoffice_celestialbody13", "celestialbody13", "celestialbody33"),
                         Delete("obj_rizidursoffice_rizidur"),
@@ -167,7 +167,8 @@ void rm_rizidursoffice::Describe() {
        .plays = {PlayToEnd("anm_rizidursoffice_rivoru_app", "aud_use_letter_rizidursoffice")}});
   story({.event = "dlg_rivoru3",
          .after = {"use_letter"},
-         .plays = {Talk("rivoru3", {"rivoru", "selvane_asks", "rivoru"}, "anm_rizidursoffice_rivoru_app")},
+         .plays = {Talk("rivoru3", {"rivoru_confesses", "selvane_cares", "rivoru_confesses"},
+                        "anm_rizidursoffice_rivoru_app")},
          .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
   story({.event = "see_transition",
          .after = {"dlg_rivoru3", "get_crystal1", "get_smalldress", "get_ipdoll", "get_acidvial"},

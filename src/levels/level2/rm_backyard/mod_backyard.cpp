@@ -18,11 +18,12 @@ void rm_backyard::Describe() {
   note({.name = "birdcages_note"});
 
   room({.after = {"see_investigation"}, .first_visit = {Music("audio/aud_danger_2_mus")}});
-  story({.event = "dlg_kathleen1",
-         .after = {"opn_backyard"},
-         .plays = {Wait(0.8), Talk("kathleen1", {"selvane", "kathleen", "selvane_doubts", "kathleen"},
-                                   "obj_backyard_kathleen")},
-         .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
+  story(
+      {.event = "dlg_kathleen1",
+       .after = {"opn_backyard"},
+       .plays = {Wait(0.8), Talk("kathleen1", {"selvane_asks", "kathleen", "selvane_doubts", "kathleen_fibs"},
+                                 "obj_backyard_kathleen")},
+       .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
   comment({.name = "dress", .after = {"dlg_kathleen1"}});
   comment({.name = "kitchen", .after = {"dlg_kathleen1"}});
   comment({.name = "aviary", .after = {"win_hodragonflies"}});
@@ -126,11 +127,11 @@ void rm_backyard::Describe() {
   take({.item = "ipmetalhanger", .zone = "roots", .after = {"use_kitchenscoop"}});
 
   // Kathleen can't talk away what glows on her apron.
-  constexpr Name maid = "kathleen_glows";
+  constexpr Name caught = "kathleen_glows", sorry = "kathleen_glows_pleads";
   use({.item = "glowingflask", .at_drop = {Hide("anm_backyard_kathleen_static")}});
   story({.event = "dlg_kathleen2",
          .after = {"use_glowingflask"},
-         .plays = {Talk("kathleen2", {maid, "selvane_doubts", maid, "selvane_worries", maid},
+         .plays = {Talk("kathleen2", {caught, "selvane_asks", sorry, "selvane_doubts", sorry},
                         "obj_backyard_kathleen")},
          .room_after = {Delete("obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus"), Task("task2_5")}});

@@ -22,7 +22,7 @@ void rm_indoorroom::Describe() {
   use({.item = "ammonia", .clip_goes = true});
   story({.event = "dlg_rivoru4",
          .after = {"use_ammonia"},
-         .plays = {Talk("rivoru4", {"rivoru", "selvane_worries", "rivoru"}, "obj_indoorroom_rivoru",
+         .plays = {Talk("rivoru4", {"rivoru_hurt", "selvane_worries", "rivoru_hurt"}, "obj_indoorroom_rivoru",
                         {{.phrase = 3, .hands = "inv_bicycleridertoken"}})},
          .room_after = {GiveFrom("spr_indoorroom_bicycleridertoken", "bicycleridertoken"),
                         Delete("anm_indoorroom_rivoru"), Show("anm_indoorroom_rivoru_sits"),
@@ -103,7 +103,7 @@ void rm_indoorroom::Describe() {
   story(
       {.event = "dlg_rivoru5",
        .after = {"use_bandage", "use_medicine"},
-       .plays = {Talk("rivoru5", {"selvane_asks", "rivoru_bandaged", "selvane_worries", "rivoru_bandaged"},
+       .plays = {Talk("rivoru5", {"selvane_cares", "rivoru_bandaged", "selvane_worries", "rivoru_bandaged"},
                       "obj_indoorroom_rivoru", {{.phrase = 4, .hands = "inv_scissors"}})},
        .room_after = {GiveFrom("spr_indoorroom_scissors", "scissors")},
        .then = {Remark("bbt_indoorroom_rivoru5"), Music("audio/aud_danger_moment2_mus"), Task("task2_10")}});

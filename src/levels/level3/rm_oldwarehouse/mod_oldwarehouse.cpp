@@ -99,7 +99,8 @@ void rm_oldwarehouse::Describe() {
          .room_after = {Show("anm_oldwarehouse_tobrin")}});
   story({.event = "dlg_tobrin1",
          .after = {"see_colliding"},
-         .plays = {Talk("tobrin1", {"tobrin", "selvane_doubts", "tobrin"}, "obj_oldwarehouse_tobrin")}});
+         .plays = {
+             Talk("tobrin1", {"tobrin", "selvane_doubts", "tobrin_regrets"}, "obj_oldwarehouse_tobrin")}});
   story({.event = "see_arson",
          .after = {"dlg_tobrin1"},
          .plays = {Film("arson", "audio/aud_danger_moment1_mus")},
