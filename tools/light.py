@@ -35,6 +35,16 @@ def light(n, size, way, cast=0.55, shade=0.6, tint=1):
         warmth=0.25 + 0.55 * near)
 
 
+def moved(shapes, scale, x, y):
+    """What lives in them counts in the units of the whole drawing: here it gets another size and place."""
+    def fit(said):
+        a, b, *seconds = number_list(said[2])
+        corner = (x, y) if said[1] == "around" else (0, 0)
+        return f'data-{said[1]}="{",".join(f"{number:g}" for number in (a * scale + corner[0], b * scale + corner[1], *seconds))}"'
+
+    return re.sub('data-(around|wander|drift)="([^"]*)"', fit, shapes)
+
+
 def lit_thing(drawing, node, place):
     """A thing that lies loose in a place, lit by the place's lamp."""
     (x, y), (width, height) = number_list(node.get("at", "0,0")), number_list(node.get("size"))
@@ -49,6 +59,7 @@ def lit_thing(drawing, node, place):
     box = view_box(drawing)
     scale = min(width / box[2], height / box[3])
     edge = margin(width, height)
+    shapes = moved(shapes, scale, width / 2 - scale * (box[0] + box[2] / 2), height / 2 - scale * (box[1] + box[3] / 2))
     return (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{-edge} {-edge} {width + 2 * edge} {height + 2 * edge}">'
             + light("", math.sqrt(width * height), way, cast=0.5, shade=0.25, tint=0.35)
             + f'<g filter="url(#lit)"><g transform="translate({width / 2},{height / 2}) scale({scale}) '

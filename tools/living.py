@@ -3,14 +3,16 @@ left without them, a picture of each, and a text that says where they lie and wh
 import cmath
 import io
 import re
+from functools import cached_property
 from math import ceil, floor
+from pathlib import Path
 from xml.etree import ElementTree
 from zlib import crc32
 
 import cairo
 from PIL import Image, ImageChops, ImageFilter, ImageStat
 
-from render import BrokenDrawing, Parsed, png_of, size_of, text_of, with_others, zoom
+from render import BrokenDrawing, Parsed, png_of, size_of, with_others, zoom
 
 svg = "http://www.w3.org/2000/svg"
 ElementTree.register_namespace("", svg)
@@ -25,7 +27,7 @@ rough = 0.25  # pixels for a unit, to find where something lies
 
 
 def lives(drawing):
-    return re.search(r"\sdata-\w", text_of(drawing)) is not None
+    return re.search(r"\sdata-\w", drawing.read_text(errors="replace")) is not None
 
 
 def parts_of(picture):
@@ -109,9 +111,11 @@ class Piece:
 
 
 class Living:
-    def __init__(self, drawing):
-        text = with_others(drawing)
-        root, self.name, self.parts, self.pieces = ElementTree.fromstring(text), drawing.stem, [], []
+    """A text or a file that can be taken apart. Nothing moves in the places that rest, which are boxes in units."""
+
+    def __init__(self, drawing, name, resting=()):
+        text = with_others(drawing) if isinstance(drawing, Path) else drawing
+        root, self.name, self.resting, self.parts, self.pieces = ElementTree.fromstring(text), name, resting, [], []
         width, height = size_of(text)
         x, y, wide, high = map(float, re.split("[ ,]+", root.get("viewBox", f"0 0 {width} {height}").strip()))
         self.whole = Box(0, 0, round(width * zoom), round(height * zoom))
@@ -234,11 +238,14 @@ class Living:
             if found := self.sketch(pieces, [part], style).crop(here).getbbox():
                 part.box = self.large(Box(*found).moved(*here[:2]))
 
-    def draw_ground(self):
+    @cached_property
+    def ground(self):
         """What is drawn before anything that lives."""
+        self.lay_out()
         self.first = next((number for number, piece in enumerate(self.pieces) if any(piece in part.pieces for part in self.parts)), 0)
-        self.ground = cairo.ImageSurface(cairo.Format.ARGB32, *self.whole.size())
-        self.draw(self.ground, self.whole, self.pieces[:self.first], [])
+        ground = cairo.ImageSurface(cairo.Format.ARGB32, *self.whole.size())
+        self.draw(ground, self.whole, self.pieces[:self.first], [])
+        return ground
 
     def picture(self):
         """The whole, as it stands where nothing moves."""
@@ -356,6 +363,27 @@ class Living:
         black = self.paint(box, pieces, part.carriers)
         return ImageChops.multiply(behind("#fff", slot), every(ImageChops.invert(black.getchannel("a")))), black
 
+    def check_rest(self, part):
+        """What moves behind a thing that stands there gives it away."""
+        reach = self.reach(part)
+        for name, *box in self.resting:
+            place = Box(*((side - corner) * self.scale for side, corner in zip(box, self.corner * 2)))
+            if any(part.box) and min(place.within(reach).size()) > 0:
+                raise BrokenDrawing(f"what lives in it comes to the place of {name}: {part.said}")
+
+    def take_apart(self):
+        """The text, which begins with the size of the first picture, an empty line, and all pictures."""
+        self.draw_still()
+        pictures = [packed(self.still, False)]
+        lines = [str(len(pictures[0]))]
+        for part in self.parts:
+            self.take_out(part)
+            self.check_rest(part)
+            is_small = part.picture and part.picture.width * part.picture.height < 50_000  # there one sees each pixel
+            pictures += [packed(part.picture, is_small), packed(part.cover, True)]
+            lines.append(self.line(part, [len(picture) for picture in pictures[-2:]]))
+        return "\n".join(lines).encode() + b"\n\n" + b"".join(pictures)
+
     def line(self, part, sizes):
         """Where it lies, what moves it, its point, how far it is ahead of others, and how it moves: all in pixels."""
         first = next(number for number, one in enumerate(self.parts) if one.said is part.said)
@@ -424,21 +452,3 @@ def packed(image, is_exact):
     if image:
         image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=90, method=4 if is_exact else 2)
     return out.getvalue()
-
-
-def take_apart(drawing):
-    """The whole picture, and what lives in it: a text, which begins with the size of the first picture, an empty line, and
-    all pictures."""
-    living = Living(drawing)
-    living.lay_out()
-    living.draw_ground()
-    whole = living.picture()
-    living.draw_still()
-    pictures = [packed(living.still, False)]
-    lines = [str(len(pictures[0]))]
-    for part in living.parts:
-        living.take_out(part)
-        is_small = part.picture and part.picture.width * part.picture.height < 50_000  # there one sees each pixel
-        pictures += [packed(part.picture, is_small), packed(part.cover, True)]
-        lines.append(living.line(part, [len(picture) for picture in pictures[-2:]]))
-    return whole, "\n".join(lines).encode() + b"\n\n" + b"".join(pictures)

@@ -8,6 +8,7 @@ Things that lie loose in a place are lit by its lamp. Beside a picture lies what
   pictures.py --pack    draws what is still to come, and lays all into build/packed/pictures for players: small, as WebP
   pictures.py --check   tries the drawings only, small; exit code 1 when one is broken"""
 import argparse
+import fcntl
 import multiprocessing
 import os
 import queue
@@ -15,11 +16,12 @@ import re
 import sys
 import threading
 from concurrent.futures import ThreadPoolExecutor
-from contextlib import suppress
+from contextlib import contextmanager, suppress
 from functools import cache
 from itertools import chain
 from pathlib import Path
 from typing import Callable, NamedTuple
+from zlib import crc32
 
 import drawings
 import light
@@ -29,6 +31,7 @@ from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
 packed_pictures = assets.parent / "build/packed/pictures"
+beginnings = "rm_menu", "rm_intro", "rm_agency"
 drawn = "[!.]*.svg"  # an editor hides its own files among them
 processors = len(os.sched_getaffinity(0))
 forks = multiprocessing.get_context("fork")
@@ -40,22 +43,37 @@ class Job(NamedTuple):
     changed: float  # when the last of its sources was
     drawing: Path
     svg: Callable
+    lives: bool = False
+    resting: Callable = list  # the places where nothing may move
 
-    def draw(self):
+    @property
+    def parts(self):
+        return living.parts_of(self.picture)
+
+    def draw(self, with_parts=True):
+        """First the picture: nobody has to wait for what lives in it."""
         try:
             svg = self.svg()
-            if svg is self.drawing and living.lives(svg):
-                picture, parts = living.take_apart(svg)
-                save(parts, living.parts_of(self.picture))
-                save(picture, self.picture)
-            else:
-                living.parts_of(self.picture).unlink(missing_ok=True)
-                draw(svg, self.picture)
+            if not self.lives:
+                self.parts.unlink(missing_ok=True)
+                return draw(svg, self.picture)
+            one = living.Living(svg, self.drawing.stem, self.resting())
+            if not self.has_picture():
+                save(one.picture(), self.picture)
+            if with_parts:
+                save(one.take_apart(), self.parts)
         except Exception as fault:  # whatever a text that makes no sense may lead to
             raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
 
-    def is_done(self):
-        return self.picture.exists() and self.picture.stat().st_size > 0 and age(self.picture) > self.changed
+    def has_picture(self):
+        return is_drawn(self.picture, self.changed)
+
+    def has_parts(self):
+        return not self.lives or is_drawn(self.parts, self.changed)
+
+
+def is_drawn(file, changed):
+    return file.exists() and file.stat().st_size > 0 and age(file) > changed
 
 
 def age(file):
@@ -91,12 +109,12 @@ def jobs(folder):
     """All pictures that are made from a folder of assets."""
     made = pictures / folder.relative_to(assets)
     for drawing in sorted(folder.glob(drawn)):
-        yield Job(made / f"{drawing.stem}.png", max(tools, source_age(drawing)), drawing, lambda d=drawing: d)
+        yield Job(made / f"{drawing.stem}.png", max(tools, source_age(drawing)), drawing, lambda d=drawing: d, living.lives(drawing))
     if folder.parent.parent == assets / "levels":
         for node, drawing, place in loose_things(folder):
             changed = max(tools, age(folder / f"{folder.name}.xml"), source_age(drawing))
             yield Job(made / f"{node.get('name')}.lit.png", changed, drawing,
-                      lambda d=drawing, n=node, p=place: light.lit_thing(d, n, p))
+                      lambda d=drawing, n=node, p=place: light.lit_thing(d, n, p), living.lives(drawing))
     if (folder / "layout.txt").exists():
         yield from strewn(Layout(folder), made)
 
@@ -107,7 +125,8 @@ def strewn(layout, made):
     for page, things in layout.pages.items():
         changed = max(tools, age(file), *(age(thing.drawing) for thing in things), *map(age, layout.folder.glob("*.svg")))
         back = f"spr_{layout.scene[3:]}_page{page}" if page else layout.scene
-        yield Job(made / f"{back}.whole.png", changed, file, lambda p=page: layout.whole(p, BACK))
+        yield Job(made / f"{back}.whole.png", changed, file, lambda p=page: layout.whole(p, BACK),
+                  any(map(living.lives, layout.grounds(page))), lambda p=page: layout.sought(p))
         for thing in things:
             if thing.can_be_pressed():
                 yield Job(made / f"{thing.name}.lit.png", changed, thing.drawing, lambda t=thing: layout.single(t))
@@ -129,9 +148,10 @@ def leave_empty():
             continue
         for job in here:
             known.add(job.picture)
-            if not job.is_done():
-                job.picture.parent.mkdir(parents=True, exist_ok=True)
-                job.picture.write_bytes(b"")
+            for file, is_there in ((job.picture, job.has_picture()), (job.parts, job.has_parts())):
+                if not is_there:
+                    file.parent.mkdir(parents=True, exist_ok=True)
+                    file.write_bytes(b"")
     remove_others(pictures.rglob("*.png"), known)
 
 
@@ -140,6 +160,14 @@ def remove_others(found, known):
     for left_over in set(found) - known:
         left_over.unlink(missing_ok=True)
         living.parts_of(left_over).unlink(missing_ok=True)
+
+
+@contextmanager
+def alone_at(picture):
+    """Several games can be open: what one of them has drawn already, the others needn't draw again."""
+    with open(pictures.parent / "drawing", "a") as lock:
+        fcntl.lockf(lock, fcntl.LOCK_EX, 1, crc32(str(picture).encode()))
+        yield
 
 
 class Hand:
@@ -155,17 +183,21 @@ class Hand:
         self.pipe.close()
         places = {}
         with suppress(EOFError):  # who asked has ended
-            while picture := pipe.recv():
+            while True:
+                picture, with_parts = pipe.recv()
                 try:
                     if picture.parent not in places:
                         places[picture.parent] = {job.picture: job for job in jobs(assets / picture.parent.relative_to(pictures))}
-                    places[picture.parent][picture].draw()
+                    job = places[picture.parent][picture]
+                    with alone_at(picture):
+                        if not job.has_picture() or with_parts and not job.has_parts():
+                            job.draw(with_parts)
                     pipe.send(None)
                 except BrokenDrawing as fault:
                     pipe.send(str(fault))
 
-    def draw(self, job):
-        self.pipe.send(job.picture)
+    def draw(self, job, with_parts=True):
+        self.pipe.send((job.picture, with_parts))
         if fault := self.pipe.recv():
             raise BrokenDrawing(fault)
 
@@ -182,7 +214,7 @@ def pack_all():
 
     def pack_one(job):
         packed = packed_pictures / job.picture.relative_to(pictures).with_suffix(".webp")
-        if not job.is_done():
+        if not job.has_picture() or not job.has_parts():
             hand = free.get()
             try:
                 hand.draw(job)
@@ -190,10 +222,9 @@ def pack_all():
                 free.put(hand)
         if age(packed) < age(job.picture):
             pack(job.picture, packed)
-        parts = living.parts_of(job.picture)
-        if not parts.exists():
+        if not job.lives:
             return [packed]
-        save(parts.read_bytes(), living.parts_of(packed))
+        save(job.parts.read_bytes(), living.parts_of(packed))
         return [packed, living.parts_of(packed)]
 
     with ThreadPoolExecutor(processors) as workers:
@@ -202,7 +233,8 @@ def pack_all():
 
 
 class Drawer:
-    """Draws with all processors what the game asks for, the latest first, and then what is nearest."""
+    """Draws with all processors what the game asks for, the latest first, and then what is nearest. What lives in a
+    picture comes after all pictures that the player waits for."""
 
     def __init__(self):
         self.asked, self.here = [], pictures / "levels/menu/rm_menu"
@@ -210,38 +242,53 @@ class Drawer:
         self.lock, self.hands = threading.Lock(), some_hands()
 
     def jobs_at(self, place):
+        """By the files that they are to fill."""
         if self.places.get(place, {}) is None:
             folder = assets / place.relative_to(pictures)
             try:
-                self.places[place] = {job.picture: job for job in jobs(folder) if not job.is_done()}
+                here = list(jobs(folder))
+                self.places[place] = {job.picture: job for job in here if not job.has_picture()}
+                self.places[place].update({job.parts: job for job in here if not job.has_parts()})
             except BrokenDrawing as fault:
                 self.places[place] = {}
                 print(fault, file=sys.stderr)
         return self.places.get(place, {})
 
     def distance(self, place):
-        """Other chapters are farthest."""
-        return place != self.here, place.parent != self.here.parent
+        """A new game leads from one beginning to the next. Other chapters are farthest."""
+        return place != self.here, place.name not in beginnings, place.parent != self.here.parent
+
+    @staticmethod
+    def turn(file):
+        """A film begins by itself."""
+        return file.suffix == ".living", not file.name.startswith("rm_"), not file.name.startswith("film_"), file
 
     def next_job(self):
+        """And whether it ends with the picture."""
         with self.lock:
             while self.asked:
-                picture = self.asked.pop()
-                if picture.is_relative_to(pictures / "levels"):
-                    self.here = picture.parent
-                if job := self.jobs_at(picture.parent).pop(picture, None):
-                    return job
+                file = next((file for file in reversed(self.asked) if file.suffix != ".living"), self.asked[-1])
+                self.asked.remove(file)
+                if file.is_relative_to(pictures / "levels"):
+                    self.here = file.parent
+                if job := self.jobs_at(file.parent).pop(file, None):
+                    return job, file == job.parts
             for place in sorted(self.places, key=self.distance):
                 if found := self.jobs_at(place):
-                    return found.popitem()[1]
+                    file = min(found, key=self.turn)
+                    job = found.pop(file)
+                    return job, file == job.parts or place != self.here and found.pop(job.parts, None) is not None
                 del self.places[place]
 
     def work(self, hand):
-        while job := self.next_job():
+        while found := self.next_job():
+            job, with_parts = found
             try:
-                hand.draw(job)
+                hand.draw(job, with_parts)
             except BrokenDrawing as fault:
-                job.picture.unlink(missing_ok=True)
+                for file in (job.picture, job.parts):
+                    if file.exists() and file.stat().st_size == 0:
+                        file.unlink()
                 print(fault, file=sys.stderr)
 
     def listen(self):
@@ -265,7 +312,7 @@ def faults():
         try:
             Layout(drawing.parent) if drawing.suffix == ".txt" else png(drawing, 0.1)
             if living.lives(drawing):
-                living.Living(drawing)
+                living.Living(drawing, drawing.stem)
         except Exception as fault:
             return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
 

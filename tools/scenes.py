@@ -68,12 +68,16 @@ class Thing:
         turn = math.radians(self.angle)
         return self.x + math.sin(turn) * self.height / 2, self.y - math.cos(turn) * self.height / 2
 
-    def reach(self):
-        """The upright box round what it and its light cover, in whole pixels of the scene's picture."""
+    def upright(self):
+        """The middle and the size of the upright box round it."""
         turn = math.radians(self.angle)
         wide = abs(math.cos(turn)) * self.width + abs(math.sin(turn)) * self.height
         high = abs(math.sin(turn)) * self.width + abs(math.cos(turn)) * self.height
-        x, y = self.middle()
+        return *self.middle(), wide, high
+
+    def reach(self):
+        """The upright box round what it and its light cover, in whole pixels of the scene's picture."""
+        x, y, wide, high = self.upright()
         edge = math.sqrt(self.width * self.height) / 4 + 4
         left, top = (2 * math.floor((a - b / 2 - edge) / 2) for a, b in ((x, wide), (y, high)))
         return left, top, 2 * math.ceil(wide / 2 + edge + 1), 2 * math.ceil(high / 2 + edge + 1)
@@ -152,6 +156,16 @@ class Layout:
         if with_light:
             svg.append(self.shapes(f"anm_{self.scene[3:]}_over_static"))
         return "\n".join([*svg, "</svg>"])
+
+    def grounds(self, page):
+        """The drawings behind and over the things, as far as they are one picture with them: in these something can live."""
+        names = [f"spr_{self.scene[3:]}_page{page}"] if page else [self.scene, f"spr_{self.scene[3:]}_light"]
+        return [self.folder / f"{name}.svg" for name in names]
+
+    def sought(self, page):
+        """The names and boxes of what can be pressed."""
+        boxes = {thing.name: thing.upright() for thing in self.pages[page] if thing.can_be_pressed()}
+        return [(name, x - wide / 2, y - high / 2, x + wide / 2, y + high / 2) for name, (x, y, wide, high) in boxes.items()]
 
     def single(self, thing):
         """What can be pressed, alone and upright, without what the things in front of it hide."""

@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <filesystem>
 #include <utility>
 #include <vector>
 
@@ -104,6 +105,8 @@ Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, bo
   const std::shared_ptr<Living> living = lives ? Living::Load(parts) : nullptr;
   Surface loaded = living ? living->Still() : Surface(IMG_Load(file.path.c_str()));
   if (!loaded) return {.fault = IMG_GetError()};
+  std::error_code missing;
+  const bool lives_later = lives && !living && std::filesystem::file_size(parts, missing) == 0 && !missing;
   const bool is_opaque = !SDL_ISPIXELFORMAT_ALPHA(loaded->format->format);
   Size size = wanted;
   if (size.w <= 0) {
@@ -120,7 +123,8 @@ Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, bo
   if (!surface) return {.fault = SDL_GetError()};
   loaded.reset();
   if (living) living->Fit(*surface);
-  return {std::move(surface), size, {shadow / size.w, shadow / size.h}, "", living, is_opaque};
+  return {std::move(surface),      size, {shadow / size.w, shadow / size.h}, "", living, is_opaque,
+          lives_later ? parts : ""};
 }
 
 }  // namespace player

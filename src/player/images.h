@@ -18,6 +18,7 @@ struct Image {
   std::string fault = {};
   std::shared_ptr<Living> living = {};  // what moves in it, and is not on the surface
   bool is_opaque = false;
+  std::string parts = {};  // the file of what lives in it, if that is still to come
 };
 
 // The picture of a path without its ending: one made from a drawing, or a file of its own. It is brought to

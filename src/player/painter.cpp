@@ -326,7 +326,7 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
   area = WithMargin(area, picture.margin);
   Appearance glowing = shown;
   if (object.look == "glow") glowing.alp *= object.playing ? std::sin(part * std::numbers::pi) : 0;
-  Add(object, picture.texture, area, glowing);
+  Add(object, picture, area, glowing);
   return true;
 }
 
@@ -374,6 +374,12 @@ void Painter::ShowLook(const Object& object, const std::string& look, const Rect
   const Rect line{place.x + 14, place.y + place.h - 13, place.w - 28, 3};
   Add(object, pictures_.FromLook("line", "", {line.w, line.h}, false).texture,
       {line.x, line.y, line.w * part, line.h}, shown);
+}
+
+void Painter::Add(const Object& object, const Picture& picture, const Rect& place, Appearance shown) {
+  Add(object, picture.texture, place, shown);
+  shown.alp *= picture.fading;
+  if (picture.before) Add(object, picture.before, place, shown);
 }
 
 void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,

@@ -96,6 +96,7 @@ class Painter {
   void ShowParticles(const Object& source, const Appearance& shown);
   void ShowSparkle(const Object& source, const Object& thing, const Appearance& shown);
   void ShowLook(const Object& object, const std::string& look, const Rect& place, Appearance shown);
+  void Add(const Object& object, const Picture& picture, const Rect& place, Appearance shown);
   // `part` of the texture, from 0 to 1 each way.
   void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,
            const Rect& part = {0, 0, 1, 1});

@@ -30,7 +30,7 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     const double near = 1 + 0.07 * age / (each + fade), side = picture % 2 ? -1 : 1;
     Rect moved = Scaled(place, near);
     moved.x += side * (near - 1) * place.w / 3;
-    Add(film, still.texture, moved, picture_shown);
+    Add(film, still, moved, picture_shown);
   }
   const auto bar = [&](const char* look, double y, double height) {
     Add(film, pictures_.FromLook(look, "", {place.w, height}, false).texture, {place.x, y, place.w, height},

@@ -10,6 +10,7 @@ namespace {
 
 // Without being shown; and how long what lives in them goes on living.
 constexpr long frames_kept = 300, frames_lived = 30;
+constexpr long frames_faded = 40;  // from a picture that stands to one that lives
 
 // Keys are asked for in each frame, so they are put together in one string that is used again.
 void Add(std::string& key, const std::string& text) { (key += text) += '\0'; }
@@ -49,7 +50,9 @@ void Pictures::Begin(double pixels_per_unit) {
   if (frame_ % frames_lived != 0) return;
   std::erase_if(kept_, [&](const auto& entry) { return entry.second.shown + frames_kept < frame_; });
   for (auto& [key, kept] : kept_)
-    if (kept.living && kept.shown + frames_lived < frame_) {
+    if (!kept.parts.empty() && kept.shown + frames_lived >= frame_) {
+      if (!drawer_.IsToCome(kept.parts)) kept.scale = 0;  // it is loaded anew
+    } else if (kept.living && kept.shown + frames_lived < frame_) {
       kept.living.reset();
       kept.scale = 0;  // shown again, it stands until it is loaded anew
     }
@@ -66,8 +69,15 @@ Picture Pictures::Get(Make make) {
       kept.sitting.reset();
     }
     if (std::exchange(kept.is_coming, false)) make(kept);
+    if (frame_ - kept.began >= frames_faded) kept.before.reset();
   }
-  return {kept.texture.get(), kept.area, kept.margin, kept.is_coming && !kept.texture, kept.living.get()};
+  return {.texture = kept.texture.get(),
+          .area = kept.area,
+          .margin = kept.margin,
+          .is_coming = kept.is_coming && !kept.texture,
+          .living = kept.living.get(),
+          .before = kept.before.get(),
+          .fading = 1 - double(frame_ - kept.began) / frames_faded};
 }
 
 void Pictures::Keep(Kept& kept, const SDL_Surface& painted, const Rect& area, bool is_opaque) {
@@ -128,9 +138,14 @@ void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
   kept.is_coming = !image.surface && IsToCome(path, drawer_);  // its drawing has changed just now
   if (kept.is_coming) return;
   if (!image.surface) return LogOnce("no picture " + path + ": " + image.fault);
+  if (image.living && !kept.living) {
+    kept.before = std::move(kept.texture);
+    kept.began = frame_;
+  }
   Keep(kept, *image.surface, Rect::Around(image.size), image.is_opaque);
   kept.margin = image.margin;
   kept.living = image.living;
+  kept.parts = image.parts;
 }
 
 Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {

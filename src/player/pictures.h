@@ -28,6 +28,8 @@ struct Picture {
   Size margin;                     // by these parts of its size it reaches further on each side
   bool is_coming = false;          // there is nothing to show yet
   Living* living = nullptr;        // moves in it
+  SDL_Texture* before = nullptr;   // what was shown before anything moved, and how strong that still is
+  double fading = 0;
 };
 
 class Pictures {
@@ -65,6 +67,9 @@ class Pictures {
     bool is_coming = true;
     std::future<Image> loaded;
     std::shared_ptr<Living> living;
+    std::string parts;  // the file of what will live in it
+    Texture before;     // while it fades
+    long began = 0;     // the frame in which that began
     std::shared_ptr<Sitting> sitting;
     double scale = 0;  // for which it is made
     long shown = 0;    // the last frame that had it

@@ -5,21 +5,24 @@
 
 #include <cstdlib>
 
+#include "platform/files.h"
 #include "platform/platform.h"
 #include "player/images.h"
 #include "player/painter.h"
+#include "player/pictures.h"
 #include "temp_folder.h"
 
 class LivingTest : public testing::Test {
  protected:
   // As tools/pictures.py does it. False: it is told as broken.
-  bool Draw(const std::string& shapes) {
+  bool Draw(const std::string& shapes, const std::string& resting = "[]") {
     folder.Write("drawing.svg",
                  "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 120 40\">" + shapes + "</svg>");
     const std::string tool =
         "import sys, pathlib; sys.path.insert(0, 'tools'); from pictures import Job; "
         "drawing = pathlib.Path(sys.argv[1]); "
-        "Job(drawing.with_suffix('.png'), 0, drawing, lambda: drawing).draw()";
+        "Job(drawing.with_suffix('.png'), 0, drawing, lambda: drawing, True, lambda: " +
+        resting + ").draw()";
     return std::system(("/usr/bin/python3 -c \"" + tool + "\" " + folder.path + "/drawing.svg 2>/dev/null")
                            .c_str()) == 0;
   }
@@ -77,6 +80,36 @@ TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
   for (const char* wrong :
        {"data-sway=\"0.1\"", "data-sway=\"0.1,0\"", "data-swing=\"0.1,3\"", "data-blink=\"1,2\""})
     EXPECT_FALSE(Draw(std::string("<g ") + wrong + shape)) << wrong;
+}
+
+TEST_F(LivingTest, NothingMovesBehindWhatIsSought) {
+  const std::string shape = R"(<g data-wander="40,0,2"><path d="M10,10 h20 v20 h-20 Z"/></g>)";
+  EXPECT_TRUE(Draw(shape, "[('key', 80, 10, 100, 30)]"));
+  EXPECT_FALSE(Draw(shape, "[('key', 60, 10, 80, 30)]"));
+}
+
+TEST_F(LivingTest, BeginsToLiveWhereItStands) {
+  ASSERT_TRUE(Draw(R"(<g data-sway="0.1,3"><path d="M0,0 h9 v9 Z"/></g>)"));
+  const std::string file = folder.path + "/drawing.living", parts = TextOf(file);
+  folder.Write("drawing.living", "");  // they are still to be drawn
+  Platform platform({.home = folder.path});
+  platform.Update(1);
+  const player::Surface screen(SDL_CreateRGBSurfaceWithFormat(0, 120, 40, 32, SDL_PIXELFORMAT_RGB888));
+  const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
+  player::Drawer drawer;
+  player::Pictures pictures(renderer.get(), platform, drawer);
+  const auto lives_after = [&](int frames) {
+    player::Picture picture;
+    for (int frame = 0; frame < frames; ++frame) {
+      pictures.Begin(1);
+      picture = pictures.FromFile(folder.path + "/drawing", {});
+      EXPECT_TRUE(picture.texture);
+    }
+    return picture.living != nullptr;
+  };
+  EXPECT_FALSE(lives_after(90));
+  folder.Write("drawing.living", parts);
+  EXPECT_TRUE(lives_after(90));
 }
 
 TEST_F(LivingTest, StandsWhileTheLevelPausesAndWithoutEffects) {
