@@ -50,7 +50,9 @@ class Painter {
   // What the scene as it was drawn last still lacks.
   int BeingDrawn() const { return pictures_.BeingDrawn(); }
   bool IsLoading() const { return is_loading_; }
-  bool IsComplete() const { return pictures_.BeingDrawn() + pictures_.BeingLoaded() == 0; }
+  bool IsComplete() const {
+    return pictures_.BeingDrawn() + pictures_.BeingLoaded() + pictures_.BeginningToLive() == 0;
+  }
 
  private:
   // How an object appears, with all that it gets from those above it.

@@ -44,14 +44,15 @@ Pictures::Pictures(SDL_Renderer* renderer, Platform& platform, Drawer& drawer)
 
 void Pictures::Begin(double pixels_per_unit) {
   ++frame_;
-  being_drawn_ = being_loaded_ = 0;
+  being_drawn_ = being_loaded_ = beginning_to_live_ = 0;
   moved_.clear();
   scale_ = pixels_per_unit;
   if (frame_ % frames_lived != 0) return;
   std::erase_if(kept_, [&](const auto& entry) { return entry.second.shown + frames_kept < frame_; });
   for (auto& [key, kept] : kept_)
     if (!kept.parts.empty() && kept.shown + frames_lived >= frame_) {
-      if (!drawer_.IsToCome(kept.parts)) kept.scale = 0;  // it is loaded anew
+      kept.has_parts = !drawer_.IsToCome(kept.parts);
+      if (kept.has_parts) kept.scale = 0;  // it is loaded anew
     } else if (kept.living && kept.shown + frames_lived < frame_) {
       kept.living.reset();
       kept.scale = 0;  // shown again, it stands until it is loaded anew
@@ -70,6 +71,7 @@ Picture Pictures::Get(Make make) {
     }
     if (std::exchange(kept.is_coming, false)) make(kept);
     if (frame_ - kept.began >= frames_faded) kept.before.reset();
+    beginning_to_live_ += !kept.parts.empty() || kept.before;
   }
   return {.texture = kept.texture.get(),
           .area = kept.area,
@@ -145,7 +147,7 @@ void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
   Keep(kept, *image.surface, Rect::Around(image.size), image.is_opaque);
   kept.margin = image.margin;
   kept.living = image.living;
-  kept.parts = image.parts;
+  kept.parts = std::exchange(kept.has_parts, false) ? "" : image.parts;  // or it has none after all
 }
 
 Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {

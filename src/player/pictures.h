@@ -58,6 +58,7 @@ class Pictures {
   // Of those that this frame asked for.
   int BeingDrawn() const { return being_drawn_; }
   int BeingLoaded() const { return being_loaded_; }
+  int BeginningToLive() const { return beginning_to_live_; }
 
  private:
   struct Kept {
@@ -68,8 +69,9 @@ class Pictures {
     std::future<Image> loaded;
     std::shared_ptr<Living> living;
     std::string parts;  // the file of what will live in it
-    Texture before;     // while it fades
-    long began = 0;     // the frame in which that began
+    bool has_parts = false;
+    Texture before;  // while it fades
+    long began = 0;  // the frame in which that began
     std::shared_ptr<Sitting> sitting;
     double scale = 0;  // for which it is made
     long shown = 0;    // the last frame that had it
@@ -91,7 +93,7 @@ class Pictures {
   std::string key_;
   std::set<std::string> logged_;
   Drawer& drawer_;
-  int being_drawn_ = 0, being_loaded_ = 0;
+  int being_drawn_ = 0, being_loaded_ = 0, beginning_to_live_ = 0;
   std::vector<std::pair<SDL_Texture*, std::vector<SDL_Rect>>> moved_;
   std::vector<SDL_Texture*> standing_;
   long last_sitting_ = 0;  // the frame in which it began
