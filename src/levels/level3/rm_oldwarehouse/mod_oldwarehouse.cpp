@@ -76,7 +76,8 @@ void rm_oldwarehouse::Describe() {
         .after = {"use_portablejigsaw"},
         .in_sight = true});
   comment({.name = "tongs", .zone = "forge"});
-  for (const Name furniture : {Name("tea"), Name("chest")}) comment({.name = furniture});
+  for (const Name thing : {Name("tea"), Name("chest"), Name("mermaid"), Name("gull")})
+    comment({.name = thing});
 
   // The oven
   use({.item = "ovenlever",

@@ -41,6 +41,9 @@ void rm_thamescoast::Describe() {
         .first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_thamescoast_open"), Task("task3_1")},
         .sounds = {{.name = "oil", .zone = "hood", .until = "use_hoseclamp3"}}});
 
+  comment({.name = "gull"});
+  comment({.name = "map", .zone = "infostand"});
+
   // Broken glass at the gate
   take({.item = "ipplasticblock", .zone = "docksentrance"});
   take({.item = "valve", .zone = "docksentrance"});

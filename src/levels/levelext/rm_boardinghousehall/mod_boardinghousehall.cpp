@@ -21,7 +21,8 @@ void rm_boardinghousehall::Describe() {
   collect({.thing = "4_2"});
 
   comment({.name = "door"});
-  comment({.name = "cup", .zone = "corpse"});
+  for (const Name belonging : {Name("cup"), Name("hat")}) comment({.name = belonging, .zone = "corpse"});
+  comment({.name = "book", .zone = "reseption4"});
 
   // The goldfish spares a jug of water.
   take({.item = "jug", .zone = "corpse"});

@@ -103,6 +103,7 @@ void rm_houseboat::Describe() {
        .takes_first = {"magnet4"},
        .at_drop = {Show("anm_faxrack_get_wantedsign")},
        .clip_goes = true});
+  comment({.name = "drum", .zone = "faxrack", .after = {"use_faxcylinder"}, .until = "use_microphone"});
   use({.item = "microphone",
        .zone = "faxrack",
        .room_after = {Show("spr_houseboat_faxrack_phone2"), Delete("spr_houseboat_faxrack_phone1")},
