@@ -28,7 +28,9 @@ class ClueFact : public Fact {
     place.AddSubscriber(
         event,
         [this] {
-          if (place.Get<Progress>().IsEventDone(event)) place.scene[light_].alp = 0;
+          if (!place.Get<Progress>().IsEventDone(event)) return;
+          place.scene[light_].alp = 0;
+          place.scene[light_].pos_z = 0;  // what it had to lie over can be pressed again
         },
         place.ObjectOf(record_.zone));
     MakeShine();

@@ -3,7 +3,7 @@
 #include "content/steps.h"
 
 // A glowing spot that tells something when it is pressed, in one bubble or several. Then it is dark, and
-// tells it again.
+// tells it again where nothing else lies.
 struct ClueRecord {
   Name name;
   Name zone = {};    // none: the room's own view
