@@ -12,6 +12,9 @@
 
 namespace {
 
+// Who has just left a close-up may go on pressing for so long, and doesn't mean who begins to speak.
+constexpr double longest_haste = 1.5;
+
 // Until then the clips play, or are still to come.
 void LeaveNothingBefore(const std::shared_ptr<bool>& is_over, Steps& steps) {
   for (Step& step : steps) {
@@ -147,7 +150,7 @@ Step Noise(Name sound) {
 Step Voice(Name sound) {
   return {[sound](StoryPlace& place, const Action& next) {
     place.Get<Audio>().PlayVoice(sound, next);
-    place.platform.input().ChangesByItself("int_lock");
+    place.platform.input().ChangesByItself("int_lock", longest_haste);
     place.Get<int_lock>().OnPress([&place] { place.Get<Audio>().EndVoice(); });
   }};
 }
