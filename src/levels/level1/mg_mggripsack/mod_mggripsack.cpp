@@ -1,5 +1,6 @@
 // The lock of the travelling bag: stones that slide along the lines until each lies on its own sign.
 #include "content/puzzle_module.h"
+#include "interface/timing.h"
 #include "levels/level1/mg_mggripsack/gripsack_board.h"
 
 constexpr double slide_time = 0.5;
@@ -38,6 +39,8 @@ class mg_mggripsack : public PuzzleModule {
     Sound("audio/level1/aud_clk_chip");
     Glide(Stone(stone), "obj_mggripsack_items", PlaceOf(stone), slide_time);
     HoldFor(slide_time);
+    if (board_.PointOf(stone) == stone)
+      Get<Timing>().DelayFunc(slide_time, [this, stone] { Shine(Stone(stone)); });
     Moved(slide_time);
   }
 
