@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
+#include <limits>
 #include <optional>
 
 #include "console/console.h"
@@ -56,8 +57,9 @@ struct Options {
 double NumberOf(const std::string& option, const std::string& text) {
   char* end;
   const double number = std::strtod(text.c_str(), &end);
-  if (text.empty() || *end || !(number >= 0) || !std::isfinite(number))
-    throw WrongUse(option + ": " + text + " is no number");
+  constexpr double largest = std::numeric_limits<unsigned>::max();
+  if (text.empty() || *end || !(number >= 0)) throw WrongUse(option + ": " + text + " is no number");
+  if (number > largest) throw WrongUse(option + ": " + text + " is too large");
   return number;
 }
 
