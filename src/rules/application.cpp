@@ -10,7 +10,9 @@
 #include "shared/hub.h"
 
 Application::Application(const Platform::Options& options) : platform(options) {
-  platform.take_to = [this](const std::string& picture) { return TakeTo(picture, platform.config); };
+  platform.take_to = [this](const std::string& picture) {
+    return TakeTo(picture, zt_global, platform.config);
+  };
   // Messages reach whatever level runs when they are sent.
   const auto hear = [this](const char* message, auto handle) {
     subscriptions_.push_back(

@@ -9,8 +9,10 @@
 #include "rules/application.h"
 #include "rules/composite_items.h"
 #include "rules/hints.h"
+#include "rules/mod_room.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
+#include "shared/chapters.h"
 #include "shared/hub.h"
 #include "shared/place.h"
 
@@ -86,14 +88,7 @@ Rect PartToShow(const Rect& whole, const std::vector<Rect>& lit, bool is_room) {
           std::clamp(middle.y - height / 2, whole.y, whole.y + whole.h - height), width, height};
 }
 
-}  // namespace
-
-Moment TakeTo(const std::string& picture, const Config& config) {
-  const size_t at = picture.find('@'), end = picture.find('=');
-  std::istringstream words(picture.substr(at + 1, end - at - 1));
-  const std::vector<std::string> events(std::istream_iterator<std::string>(words), {});
-  const std::string& next = events.front();
-
+std::shared_ptr<Application> MakeGame(const Config& config) {
   const auto game =
       std::make_shared<Application>(Platform::Options{.home = nowhere, .trace = [](const std::string&) {}});
   game->platform.config = config;
@@ -101,7 +96,39 @@ Moment TakeTo(const std::string& picture, const Config& config) {
   game->platform.config.Set("tutorial", "false");
   game->platform.profiles.knows_unsaved = true;        // or a message would lie over it
   game->platform.settings.Set("performance_mode", 1);  // without sparkles over what can be pressed
-  game->Start(picture.substr(0, at), next);
+  return game;
+}
+
+// Before the story goes on there. What is searched comes a moment later.
+Moment TakeBack(const std::string& story, const Profile& player, const Config& config) {
+  constexpr double until_shown = 0.1;
+  const auto game = MakeGame(config);
+  Profile& left = game->zt_global = player;
+  left.currentprogress = story;
+  left.before_look = std::make_shared<Profile>(left);  // so nothing of it is kept
+  game->Start(left.Played().common.chapter);
+  game->platform.Update(until_shown);
+  const std::string place = game->hub->Get<room>().GetCurrent();
+  if (place.starts_with("ho")) game->platform.Update(way_time);
+  Scene& scene = game->platform.scene();
+  if (!scene.Exists(place)) throw BadFile(story + " was left nowhere");
+  Object& shown = scene[place];
+  shown.color_r = shown.color_g = shown.color_b = 1;  // it is dark where a film begins
+  return {{game, &game->platform}, place, scene.PictureRect(shown)};
+}
+
+}  // namespace
+
+Moment TakeTo(const std::string& picture, const Profile& player, const Config& config) {
+  const size_t at = picture.find('@'), end = picture.find('=');
+  std::istringstream words(picture.substr(at + 1, end - at - 1));
+  const std::vector<std::string> events(std::istream_iterator<std::string>(words), {});
+  const std::string level = picture.substr(0, at);
+  if (FirstChapterOf(level)) return TakeBack(level, player, config);
+  const std::string& next = events.front();
+
+  const auto game = MakeGame(config);
+  game->Start(level, next);
   game->platform.Update(way_time);
   Hub& hub = *game->hub;
   const Hint& step = hub.Get<Hints>().hint[next];

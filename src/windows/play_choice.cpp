@@ -59,10 +59,11 @@ class wnd_dialog_playchoice : public Window {
     play.fontsize = is_new ? 25 : 22;
     scene[ObjectName(story) + "_button_reset"].SetThere(!is_new);
     scene["spr_" + ObjectName(story) + "_miniback"].res =
-        PictureOf(common, story == "std" ? "rm_agency" : "rm_memoryroom");
+        common.gamestart ? story + "@" + std::to_string(platform.Steps())
+                         : PictureOf(common, story == "std" ? "rm_agency" : "rm_memoryroom");
   }
 
-  // The place where the player left the story, or where it begins.
+  // Where the story begins, or where it has ended.
   std::string PictureOf(const ProgressCommon& common, const std::string& first_room) const {
     const std::string& room = common.currentroom.empty() ? first_room : common.currentroom;
     const std::string picture = "assets/levels/" + common.chapter + "/" + room + "/" + room;
