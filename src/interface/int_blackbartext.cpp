@@ -32,6 +32,12 @@ void int_blackbartext::BBTHide() {
   Hide();
 }
 
+bool int_blackbartext::HasItsTime() const {
+  const std::string& remark = platform.strings[scene["txt_int_blackbartext"].text];
+  const bool is_read = HasBeenRead() && TimeInState() >= letter_time * double(remark.size());
+  return GetState() != State::closed && !is_read;
+}
+
 void int_blackbartext::PutAside() {
   if (!IsBeingRead()) return BBTHide();
   if (scene.Exists("tmr_int_blackbartext")) return;  // it goes already

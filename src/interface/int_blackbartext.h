@@ -13,13 +13,16 @@ class int_blackbartext : public Panel {
   void BBTHide();
   void PutAside();  // as soon as it has been read
   void MakeRoom(bool at_once) override { at_once ? BBTHide() : PutAside(); }
-  bool IsBeingRead() const { return GetState() != State::closed && !HasBeenRead(); }
+  // Until nobody needs it any more, so that something else can take its place by itself.
+  bool HasItsTime() const;
 
  private:
   void ShowAnim(Action end) override { Slide(30, std::move(end)); }
   void HideAnim(Action end) override { Slide(-100, std::move(end)); }
   void Closed() override;
   void Slide(double to, Action end);
+
+  bool IsBeingRead() const { return GetState() != State::closed && !HasBeenRead(); }
 
   std::string next_;  // comes down when the remark before it is out of view
 };

@@ -14,7 +14,7 @@ constexpr char look[] = "int_dialog_character_impl", words[] = "obj_int_dialog_c
                held[] = "spr_int_dialog_character_held";
 constexpr char heroine[] = "selvane";
 constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
-constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600, letter_time = 0.05;
+constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
 constexpr size_t most_choices = 3;
 constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101;
 constexpr Colour lit, resting{0.8, 0.8, 0.8};

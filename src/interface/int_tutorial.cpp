@@ -60,12 +60,13 @@ bool int_tutorial::MustWait() const {
   const bool is_covered = !open.empty() || Get<interface>().IsPlaceHidden();
   const bool has_new_task = zt_global.Played().common.task_is_new;  // that is told first
   return (is_covered && open != "int_map") || has_new_task || is_busy() || Get<int_lock>().IsLocked() ||
-         Get<int_blackbartext>().IsBeingRead() || Get<int_inventory>().IsReceiving() || IsPlayerBusy() ||
+         Get<int_blackbartext>().HasItsTime() || Get<int_inventory>().IsReceiving() || IsPlayerBusy() ||
          TimeInState() < pause;
 }
 
 void int_tutorial::Fill(const TutorialPage& page) {
   is_waited_for_ = true;
+  Get<int_blackbartext>().BBTHide();  // one thing after the other
   asks_ = page.asks;
   scene[tip_text].text = "str_" + page_;
   scene[tip_text].param = platform.phone.Prices();

@@ -11,6 +11,8 @@
 inline constexpr char InterfaceWidget_Top_Name[] = "int_top";
 // Within which most things appear, and go again.
 inline constexpr double fade_time = 0.3;
+// To read a text, for each of its letters.
+inline constexpr double letter_time = 0.05;
 // A press around a zone closes it, unless that puts away what was told there.
 inline constexpr char around_zone[] = "subroom_input";
 

@@ -10,6 +10,8 @@ class QueuePanel : public Panel {
  public:
   explicit QueuePanel(Hub& hub) : Panel(hub) { comes_by_itself_ = true; }
 
+  bool HasNews() const { return !messages_.empty(); }
+
  protected:
   // `fill` writes it on the panel, or answers false when it is no longer wanted. In any case, also where the
   // level has no such panel, `end` runs once.

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "interface/int_achievements.h"
+#include "interface/int_blackbartext.h"
 #include "interface/int_inventory.h"
 #include "interface/int_lock.h"
+#include "interface/int_tutorial.h"
 #include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/mod_room.h"
@@ -198,11 +200,13 @@ void Achievements::WaitForQuiet(int looks) {
       0.1, [=, this] { IsQuiet() ? WaitForQuiet(looks - 1) : TellSoon(); }, "", "tmr_achievements");
 }
 
-// The notice covers nothing that is searched, and leads nobody away from a prize.
+// The notice covers nothing that is searched, and leads nobody away from a prize. What else is to be read
+// comes first.
 bool Achievements::IsQuiet() const {
   return !Get<Searches>().HasHint() && !Get<int_lock>().IsLocked() && !Get<Travel>().IsMoving() &&
          !Get<int_inventory>().IsReceiving() && Get<interface>().GetIntShown().empty() &&
-         Get<Notes>().NoteIsClose();
+         Get<Notes>().NoteIsClose() && !Get<int_blackbartext>().HasItsTime() &&
+         !Get<int_tutorial>().HasNews();
 }
 
 void Achievements::Tell() {

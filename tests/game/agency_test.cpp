@@ -41,6 +41,8 @@ TEST_F(AgencyTest, AfterTheGhostsStoryTheMapIsOfferedAgainAndAMedalWaitsForTheTa
   EXPECT_FALSE(app->zt_global.untold.empty() || notice.visible);
   WaitUntilFree();
   Run(1);
+  EXPECT_FALSE(notice.visible);  // what she says is read first
+  Run(5);
   EXPECT_TRUE(notice.visible);
   EXPECT_EQ(Room(), "agency");
   EXPECT_TRUE(map.input);

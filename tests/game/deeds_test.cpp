@@ -175,8 +175,9 @@ TEST_F(DeedsTest, ATipWaitsUntilWhatLiesOpenHasBeenRead) {
   Get<Tutorial>().TutorialShow("tutorial_miniho1");
   Run(1.8);
   EXPECT_EQ(Tip(), "");
-  Run(1.5);
+  Run(4);
   EXPECT_EQ(Tip(), "str_tutorial_miniho1");
+  EXPECT_FALSE(scene()["int_blackbartext_impl"].visible);  // one after the other
 }
 
 TEST_F(DeedsTest, ATipThatHadToWaitComesOnlyWhereItFits) {
