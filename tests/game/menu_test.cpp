@@ -14,6 +14,15 @@ class MenuTest : public GameTest {
   }
 };
 
+TEST_F(MenuTest, TheCardOfAStoryShowsThePuzzleAsItWasLeftAndTouchesNothing) {
+  Start("level3", "win_mgotherside");
+  const ProfileTable before = app->zt_global;
+  const Moment moment = app->platform.take_to("std@");
+  EXPECT_EQ(moment.place, "mg_mgotherside");
+  EXPECT_TRUE(moment.game->scene().Exists("obj_mgotherside_game"));  // it goes when that is solved
+  EXPECT_EQ(app->zt_global, before);
+}
+
 TEST_F(MenuTest, OnAPhoneTheRestOfTheFilesIsWaitedFor) {
   config["phone.files"] = "download";
   config["phone.connection"] = "never";
