@@ -138,7 +138,7 @@ void subroom::ZoomOut(OpenZone& zone) {
   const Point start = zone.start;
   scene[name].input = false;
   Get<int_blackbartext>().PutAside();
-  Get<int_popup>().PopupHide();
+  Get<int_popup>().MakeRoom(true);  // else it would hang in the room for a moment
   Leave(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   LockWhileMoving();
