@@ -20,8 +20,8 @@ ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
 
 # How many numbers each has: first lengths, angles or parts, then seconds. What blinks comes first: the rest begins anew
 # with it.
-words = {"blink": 2, "frames": 1, "flicker": 2, "sway": 2, "swell": 2, "wander": 3, "drift": 3, "around": 2}
-moving = {"sway", "swell", "wander", "drift"}  # the others stay in their place
+words = {"blink": 2, "frames": 1, "flicker": 2, "sway": 2, "swell": 2, "wander": 3, "drift": 3, "depth": 1, "around": 2}
+moving = {"sway", "swell", "wander", "drift", "depth"}  # the others stay in their place
 elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn only where something uses it
 rough = 0.25  # pixels for a unit, to find where something lies
 
@@ -45,7 +45,7 @@ def read(node):
         except ValueError:
             numbers = []
         makes_sense = len(numbers) == words[name] and all(abs(number) < 1e5 for number in numbers)
-        if not makes_sense or name != "around" and (numbers[-1] <= 0 or name == "blink" and numbers[0] <= numbers[1]):
+        if not makes_sense or name not in ("around", "depth") and (numbers[-1] <= 0 or name == "blink" and numbers[0] <= numbers[1]):
             raise BrokenDrawing(f'data-{name}="{value}" makes no sense')
     return said
 
@@ -217,6 +217,7 @@ class Living:
     def come_from(self, part):
         """The picture and what lies beside it, from where the part may come: in the size of a sketch."""
         ways = [one.said[name][:2] for one in [*part.carriers, part] for name in ("wander", "drift") if name in one.said]
+        ways += [(one.said["depth"][0], 0) for one in [*part.carriers, part] if "depth" in one.said]
         beside = [1 + ceil(sum(abs(way) for way in side) * rough) for side in (zip(*ways) if ways else ((), ()))]
         return Box(*(ceil(side * rough / self.scale) for side in self.whole)).grown(*beside)
 
@@ -294,8 +295,9 @@ class Living:
                     ways = [cmath.rect(1, by[0] * way / 4) for way in range(-4, 5)]
                 else:
                     ways = [1, 1 + by[0] if name == "swell" else 1]
-                shift = complex(*by[:2]) * self.scale if name in ("wander", "drift") else 0
-                corners = [middle + (corner - middle) * way + far for corner in corners for way in ways for far in {0, shift}]
+                shift = complex(*by[:2]) * self.scale if name in ("wander", "drift") else by[0] * self.scale if name == "depth" else 0
+                shifts = {0, shift, -shift * (name == "depth")}
+                corners = [middle + (corner - middle) * way + far for corner in corners for way in ways for far in shifts]
         across, down = [corner.real for corner in corners], [corner.imag for corner in corners]
         return Box(floor(min(across)), floor(min(down)), ceil(max(across)), ceil(max(down))).grown(2, 2)
 
@@ -392,9 +394,9 @@ class Living:
                 self.parts.index(part.carrier) if part.carrier else -1, middle.real, middle.imag, ahead]
         for name in [name for name in words if name in part.said and name != "around"]:
             numbers = [part.frame, part.frames] * (name == "frames") + part.said[name]
-            if name in ("wander", "drift"):
+            if name in ("wander", "drift", "depth"):
                 numbers[:2] = [way * self.scale for way in numbers[:2]]
-            line += [name, *(numbers + [0])[:3]]
+            line += [name, *(numbers + [0, 0])[:3]]
         return " ".join(word if isinstance(word, str) else f"{word:g}" for word in line)
 
 

@@ -1,6 +1,7 @@
 #include "player/living.h"
 
 #include <SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
@@ -202,6 +203,7 @@ void Living::Fit(const SDL_Surface& still) {
   }
   for (Part& part : parts_) Fit(part);
   data_ = {};
+  malloc_trim(0);  // what that needed is several times as large as what is kept
 }
 
 // On the pixels of the whole, with one more on each side where it ends softly.
@@ -322,7 +324,7 @@ void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
   }
 }
 
-std::vector<SDL_Rect> Living::Show(double seconds, SDL_Texture* texture) {
+std::vector<SDL_Rect> Living::Show(double seconds, double look, SDL_Texture* texture) {
   seconds = std::floor(seconds * times_a_second) / times_a_second;
   std::vector<SDL_Rect> changed;
   const auto show = [&] {
@@ -340,7 +342,7 @@ std::vector<SDL_Rect> Living::Show(double seconds, SDL_Texture* texture) {
   const bool is_first = painted_ < 0;
   if (std::exchange(painted_, seconds) == seconds) return changed;
   constexpr size_t few = 400 * tile * high;  // no other processor is asked for so little
-  if (FindChanges(seconds) > few && !is_first) {
+  if (FindChanges(seconds, look) > few && !is_first) {
     painter_ = std::async(std::launch::async, [this] { PaintAll(); });
   } else {
     PaintAll();
@@ -353,10 +355,12 @@ void Living::PaintAll() {
   for (const Piece& piece : pieces_) Paint(piece);
 }
 
-size_t Living::FindChanges(double seconds) {
+size_t Living::FindChanges(double seconds, double look) {
   std::vector<Uint8> changed(size_t(across_ * down_));
   for (Part& part : parts_) {
     Pose pose = PoseAt(seconds, part.movements, part.around, part.phase);
+    for (const Movement& each : part.movements)
+      if (each.name == "depth") pose.space.x -= each.numbers[0] * look;
     pose.space.x *= scale_.w;
     pose.space.y *= scale_.h;
     if (part.carrier >= 0) {

@@ -100,8 +100,23 @@ bool Painter::Arrange() {
   view_ = View(Screen(), platform_.VisibleField());
   const Scene& scene = platform_.scene();
   const Object* hovered = scene.Find(platform_.input().Hovered());
+  FollowPointer();
   lit_ = hovered && (hovered->event_mdown || hovered->drag) ? hovered : nullptr;
   return Arrange(*scene.Find("zt_root"), view_.Field());
+}
+
+// Softly, so that one looks into the room rather than pushes it.
+void Painter::FollowPointer() {
+  constexpr double slow = 0.3, least = 0.002;  // seconds; a part of the way that nobody sees
+  const Input& input = platform_.input();
+  const Rect field = platform_.VisibleField();
+  const bool follows = input.IsPresent() && !platform_.phone.IsReal() && !is_alone_;
+  const double middle = field.x + field.w / 2;
+  const double wanted = follows ? std::clamp((input.Position().x - middle) / (field.w / 2), -1.0, 1.0) : 0;
+  const double passed = platform_.GameTime() - std::exchange(looked_, platform_.GameTime());
+  look_ += (wanted - look_) * (1 - std::exp(-passed / slow));
+  if (std::abs(wanted - look_) < least) look_ = wanted;
+  pictures_.LookTo(look_);
 }
 
 void Painter::Draw() {
@@ -414,21 +429,23 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
     copy.place = {std::round(copy.place.x), std::round(copy.place.y), float(own_w), float(own_h)};
   else if (!has_card_ && copy.angle == 0)
     pictures_.Resize(copy.texture, copy.part, copy.place);
-  if (copy.blend == SDL_BLENDMODE_NONE && copy.IsPlain() && !is_fading_ && fades_.empty()) Cover(copy.Seen());
+  if (copy.blend == SDL_BLENDMODE_NONE && copy.IsPlain() && !is_fading_ && fades_.empty())
+    Cover(copy.Seen(), copies_.size());
   copies_.push_back(copy);
   if (const std::vector<SDL_Rect>* moved = pictures_.MovedIn(texture)) FindMoved(*moved, own_part, copy);
 }
 
 // By day nobody sees the night's picture below.
-void Painter::Cover(const SDL_Rect& area) {
-  std::erase_if(copies_, [&](const Copy& below) {
+void Painter::Cover(const SDL_Rect& area, size_t end) {
+  const auto is_covered = [&](const Copy& below) {
     const SDL_Rect seen = below.Seen();
     SDL_Rect both;
     SDL_UnionRect(&seen, &area, &both);
-    if (!SDL_RectEquals(&both, &area)) return false;
-    covered_.push_back(below.texture);
-    return true;
-  });
+    if (SDL_RectEquals(&both, &area)) covered_.push_back(below.texture);
+    return bool(SDL_RectEquals(&both, &area));
+  };
+  const auto last = copies_.begin() + long(end);
+  copies_.erase(std::remove_if(copies_.begin(), last, is_covered), last);
 }
 
 void Painter::FindMoved(const std::vector<SDL_Rect>& moved, const SDL_Rect& part, const Copy& copy) {

@@ -87,6 +87,7 @@ class Painter {
   Size Screen() const;
   void FindChanges(const std::vector<Copy>& last_copies, const std::vector<Fade>& last_fades);
   bool Arrange(const Object& object, const Matrix& space);
+  void FollowPointer();
   void Visit(const Object& object, Appearance shown);
   void VisitAll(const Object& object, Appearance shown);
   void Show(const Object& object, const Appearance& shown);
@@ -102,7 +103,7 @@ class Painter {
   // `part` of the texture, from 0 to 1 each way.
   void Add(const Object& object, SDL_Texture* texture, const Rect& place, const Appearance& shown,
            const Rect& part = {0, 0, 1, 1});
-  void Cover(const SDL_Rect& area);
+  void Cover(const SDL_Rect& area, size_t end);  // as many of the first copies as lie there
   void FindMoved(const std::vector<SDL_Rect>& moved, const SDL_Rect& part, const Copy& copy);
   void Put(size_t begin, size_t end, const SDL_Rect& piece);
   void Put(const Fade& fade);
@@ -113,8 +114,9 @@ class Painter {
   Platform& platform_;
   Pictures pictures_;
   View view_;
-  bool is_loading_ = false;  // what is to be seen now, not what comes next
-  bool is_alone_ = false;    // a place, without anything behind it and without signs for the player
+  double look_ = 0, looked_ = 0;  // where the player looks, from -1 to 1, and since when
+  bool is_loading_ = false;       // what is to be seen now, not what comes next
+  bool is_alone_ = false;         // a place, without anything behind it and without signs for the player
   const Object* lit_ = nullptr;
   std::vector<Copy> copies_;
   std::vector<Fade> fades_;

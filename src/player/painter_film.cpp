@@ -6,7 +6,9 @@ namespace player {
 
 // Still pictures with a slow move over each, between the dark bars of a film.
 bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
-  constexpr double fade = 0.6, top = 40, bottom = 84;  // seconds; heights of the black bars
+  constexpr double fade = 0.6, soon = 2.5;  // seconds
+  constexpr double top = 40, bottom = 84;   // heights of the black bars
+  size_t stills = 0;
   const std::vector<FilmPicture> pictures = PicturesOf(platform_.scene(), film);
   const int count = int(pictures.size());
   if (count == 0) return false;
@@ -22,7 +24,9 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     if (picture < 0 || picture >= count) continue;
     const double each = pictures[picture].ends - pictures[picture].begins;
     const double age = time - pictures[picture].begins;
-    const bool is_seen = age >= 0 && age <= each + fade;  // the next one is already loaded
+    if (age > each + fade) pictures_.Forget(pictures[picture].path, {place.w, place.h});
+    if (age < -soon || age > each + fade) continue;
+    const bool is_seen = age >= 0;  // the next one is already loaded
     const Picture still = pictures_.FromFile(pictures[picture].path, {place.w, place.h}, is_seen);
     if (!is_seen) continue;
     is_loading_ |= still.is_coming;
@@ -31,7 +35,11 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     Rect moved = Scaled(place, near);
     moved.x += side * (near - 1) * place.w / 3;
     Add(film, still, moved, picture_shown);
+    stills += still.before ? 2 : 1;
   }
+  // Behind it the room needn't be drawn.
+  if (shown.alp == 1 && !is_fading_ && fades_.empty() && !is_loading_ && stills < copies_.size())
+    Cover(OnScreen(place, shown.space), copies_.size() - stills);
   const auto bar = [&](const char* look, double y, double height) {
     Add(film, pictures_.FromLook(look, "", {place.w, height}, false).texture, {place.x, y, place.w, height},
         shown);

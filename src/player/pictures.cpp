@@ -11,6 +11,7 @@ namespace {
 // Without being shown; and how long what lives in them goes on living.
 constexpr long frames_kept = 300, frames_lived = 30;
 constexpr long frames_faded = 40;  // from a picture that stands to one that lives
+constexpr long frames_grown = 10;  // what has kept its size for so long will keep it
 
 // Keys are asked for in each frame, so they are put together in one string that is used again.
 void Add(std::string& key, const std::string& text) { (key += text) += '\0'; }
@@ -20,8 +21,8 @@ void Add(std::string& key, double number) { key.append((const char*)&number, siz
 struct Resized {
   SDL_Rect part;
   int w, h;
-  Texture texture;  // none: seen for the first time, and perhaps growing
-  long shown;
+  Texture texture;  // none: perhaps it is growing
+  long came, shown;
   bool is_current = false;  // what lives in the picture has not moved since
 };
 using AllResized = std::vector<Resized>;
@@ -53,9 +54,9 @@ void Pictures::Begin(double pixels_per_unit) {
     if (!kept.parts.empty() && kept.shown + frames_lived >= frame_) {
       kept.has_parts = !drawer_.IsToCome(kept.parts);
       if (kept.has_parts) kept.scale = 0;  // it is loaded anew
-    } else if (kept.living && kept.shown + frames_lived < frame_) {
+    } else if (kept.living && std::max(kept.shown * (kept.lived == 0), kept.lived) + frames_lived < frame_) {
       kept.living.reset();
-      kept.scale = 0;  // shown again, it stands until it is loaded anew
+      kept.rests = true;
     }
 }
 
@@ -105,9 +106,9 @@ void Pictures::Resize(SDL_Texture*& texture, SDL_Rect& part, SDL_FRect& place) {
   const auto found = std::ranges::find_if(*all, [&](const Resized& each) {
     return each.w == w && each.h == h && SDL_RectEquals(&each.part, &part);
   });
-  if (found == all->end()) return void(all->push_back({part, w, h, nullptr, frame_}));
+  if (found == all->end()) return void(all->push_back({part, w, h, nullptr, frame_, frame_}));
   found->shown = frame_;
-  if (!found->texture) {
+  if (!found->texture && frame_ - found->came >= frames_grown) {
     Uint32 format;
     SDL_QueryTexture(texture, &format, nullptr, nullptr, nullptr);
     found->texture.reset(SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_TARGET, w, h));
@@ -150,12 +151,21 @@ void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
   kept.parts = std::exchange(kept.has_parts, false) ? "" : image.parts;  // or it has none after all
 }
 
-Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {
-  const bool lives = platform_.LivingTime() > 0;
-  key_ = lives ? 'f' : 'p';
+void Pictures::FindKey(const std::string& path, Size size) {
+  key_ = platform_.LivingTime() > 0 ? 'f' : 'p';
   Add(key_, path);
   Add(key_, size.w);
   Add(key_, size.h);
+}
+
+void Pictures::Forget(const std::string& path, Size size) {
+  FindKey(path, size);
+  kept_.erase(key_);
+}
+
+Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {
+  const bool lives = platform_.LivingTime() > 0;
+  FindKey(path, size);
   const Picture picture = Get([&](Kept& kept) {
     if (!kept.loaded.valid()) {
       if ((kept.is_coming = IsToCome(path, drawer_))) return void(++being_drawn_);
@@ -169,8 +179,12 @@ Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {
     else
       Keep(kept, path, kept.loaded.get());
   });
-  if (!is_seen || !picture.living || std::ranges::count(standing_, picture.texture) > 0) return picture;
-  if (auto moved = picture.living->Show(platform_.LivingTime(), picture.texture); !moved.empty()) {
+  if (!is_seen || std::ranges::count(standing_, picture.texture) > 0) return picture;
+  Kept& kept = kept_[key_];
+  kept.lived = frame_;
+  if (std::exchange(kept.rests, false)) kept.scale = 0;  // it stands until it is loaded anew
+  if (!picture.living) return picture;
+  if (auto moved = picture.living->Show(platform_.LivingTime(), look_, picture.texture); !moved.empty()) {
     moved_.emplace_back(picture.texture, std::move(moved));
     if (AllResized* all = ResizedFrom(picture.texture))
       for (Resized& resized : *all) resized.is_current = false;

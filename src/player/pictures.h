@@ -39,9 +39,11 @@ class Pictures {
 
   // Before each frame. What was painted for another size of the screen is stretched until it is painted anew.
   void Begin(double pixels_per_unit);
+  void LookTo(double side) { look_ = side; }  // from -1 to 1: living pictures show their depth
 
   // Without its ending; 0 x 0: as large as it is. What lives in it moves only where it is seen.
   Picture FromFile(const std::string& path, Size size, bool is_seen = true);
+  void Forget(const std::string& path, Size size);  // at once: it won't come again soon, and it is large
   // A light that falls only on what another picture shows. Each of its turns is another one.
   Picture FromLight(const std::string& light, int turn, const std::string& on, Size size);
   Picture FromMoment(const std::string& picture, Size size);  // as Platform::take_to tells
@@ -75,8 +77,11 @@ class Pictures {
     std::shared_ptr<Sitting> sitting;
     double scale = 0;  // for which it is made
     long shown = 0;    // the last frame that had it
+    long lived = 0;    // and the last in which it was to live
+    bool rests = false;
   };
 
+  void FindKey(const std::string& path, Size size);
   // The picture under the key that was put together last; `make` fills it in as long as it is coming.
   template <class Make>
   Picture Get(Make make);
@@ -97,7 +102,7 @@ class Pictures {
   std::vector<std::pair<SDL_Texture*, std::vector<SDL_Rect>>> moved_;
   std::vector<SDL_Texture*> standing_;
   long last_sitting_ = 0;  // the frame in which it began
-  double scale_ = 0;
+  double scale_ = 0, look_ = 0;
   long frame_ = 0;
 };
 

@@ -28,13 +28,13 @@ class LivingTest : public testing::Test {
   }
 
   // Red, green and blue of a point, half as large as it was drawn. 0 s: as all others see the picture.
-  std::array<int, 3> ColourAt(Point at, double seconds) {
+  std::array<int, 3> ColourAt(Point at, double seconds, double look = 0) {
     const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, seconds > 0);
     const player::Surface screen(
         SDL_CreateRGBSurfaceWithFormat(0, image.surface->w, image.surface->h, 32, SDL_PIXELFORMAT_RGB888));
     const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
     const player::Texture texture(SDL_CreateTextureFromSurface(renderer.get(), image.surface.get()));
-    if (image.living) image.living->Show(seconds, texture.get());
+    if (image.living) image.living->Show(seconds, look, texture.get());
     SDL_RenderCopy(renderer.get(), texture.get(), nullptr, nullptr);
     SDL_RenderFlush(renderer.get());
     const double scale = drawn_pixels / 2;
@@ -72,6 +72,18 @@ TEST_F(LivingTest, HasTheLightOfTheWholeDrawing) {
   for (const Point at : {Point{5, 5}, Point{30, 20}, Point{90, 20}})
     for (int colour = 0; colour < 3; ++colour)
       EXPECT_NEAR(ColourAt(at, 1)[colour], ColourAt(at, 0)[colour], 5) << at.x << " " << colour;
+}
+
+// The near post against the pointer, the far wall with it; nothing is uncovered that isn't painted.
+TEST_F(LivingTest, DepthFollowsThePointer) {
+  ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
+      <g data-depth="-6"><path d="M-20,0 H60 V40 H-20 Z" fill="#0c0"/></g>
+      <g data-depth="8"><path d="M100,0 h40 v40 h-40 Z" fill="#f00"/></g>)"));
+  const auto is = [&](double x, double look, int colour) { return ColourAt({x, 20}, 1, look)[colour] > 150; };
+  EXPECT_TRUE(is(103, 0, 0) && !is(97, 0, 0) && is(57, 0, 1) && !is(63, 0, 1));
+  EXPECT_TRUE(is(95, 1, 0) && !is(90, 1, 0) && is(63, 1, 1) && !is(69, 1, 1));
+  EXPECT_TRUE(!is(105, -1, 0) && is(111, -1, 0) && is(51, -1, 1) && !is(57, -1, 1));
+  for (const double look : {-1.0, 1.0}) EXPECT_TRUE(is(1, look, 1) && is(118, look, 0)) << look;
 }
 
 TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
