@@ -282,7 +282,8 @@ class Living:
         if "around" in part.said:
             return complex(*(a - b for a, b in zip(part.said["around"], self.corner))) * self.scale
         first = next(one for one in self.parts if one.said is part.said)
-        return sum(first.box.corners()) / 4
+        drawn = [one.box for one in [first, *self.parts] if any(one.box) and (one is first or first in one.carriers)]
+        return sum(drawn[0].corners()) / 4 if drawn else 0  # a group may only carry others
 
     def reach(self, part):
         """Where it comes to, at most."""
