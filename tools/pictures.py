@@ -15,7 +15,7 @@ import queue
 import re
 import sys
 import threading
-from concurrent.futures import ThreadPoolExecutor
+from concurrent.futures import ProcessPoolExecutor, ThreadPoolExecutor
 from contextlib import contextmanager, suppress
 from functools import cache
 from itertools import chain
@@ -306,18 +306,24 @@ class Drawer:
                 worker.result()
 
 
-def faults():
-    """Of all drawings, tried small."""
-    def fault(drawing):
-        try:
-            Layout(drawing.parent) if drawing.suffix == ".txt" else png(drawing, 0.1)
-            if living.lives(drawing):
-                living.Living(drawing, drawing.stem)
-        except Exception as fault:
-            return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
+def fault_of(drawing):
+    """Tried small; but what lives in a search mustn't come near what is sought there."""
+    try:
+        if drawing.suffix == ".txt":
+            for job in strewn(Layout(drawing.parent), pictures):
+                if job.lives:
+                    living.Living(job.svg(), drawing.stem, job.resting()).take_apart()
+            return
+        png(drawing, 0.1)
+        if living.lives(drawing):
+            living.Living(drawing, drawing.stem)
+    except Exception as fault:
+        return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
 
-    with ThreadPoolExecutor(processors) as workers:
-        return list(filter(None, workers.map(fault, sorted([*assets.rglob(drawn), *assets.rglob("layout.txt")]))))
+
+def faults():
+    with ProcessPoolExecutor(processors, forks) as workers:
+        return list(filter(None, workers.map(fault_of, [*assets.rglob("layout.txt"), *sorted(assets.rglob(drawn))])))
 
 
 def main():
