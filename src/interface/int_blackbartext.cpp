@@ -1,5 +1,8 @@
 #include "interface/int_blackbartext.h"
 
+#include <algorithm>
+
+#include "interface/int_dialog_task.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
 
@@ -34,7 +37,9 @@ void int_blackbartext::BBTHide() {
 
 bool int_blackbartext::HasItsTime() const {
   const std::string& remark = platform.strings[scene["txt_int_blackbartext"].text];
-  const bool is_read = HasBeenRead() && TimeInState() >= letter_time * double(remark.size());
+  // A task's card that has come with it is read first.
+  const double time = std::min(TimeInState(), Get<int_dialog_task>().TimeInState());
+  const bool is_read = HasBeenRead() && time >= letter_time * double(remark.size());
   return GetState() != State::closed && !is_read;
 }
 

@@ -17,6 +17,7 @@ class int_dialog_task : public QueuePanel {
   void ShowCard(const std::string& task, const std::string& state, Action end = {});
   bool IsShown() const { return GetState() != State::closed; }
   void MakeRoom(bool at_once) override;
+  using Panel::TimeInState;
 
  private:
   void ShowAnim(Action end) override;

@@ -4,6 +4,7 @@
 #include "interface/windows.h"
 #include "platform/files.h"
 #include "rules/levels.h"
+#include "shared/hub.h"
 #include "shared/profile.h"
 
 class wnd_dialog_playchoice : public Window {
@@ -59,11 +60,12 @@ class wnd_dialog_playchoice : public Window {
     play.fontsize = is_new ? 25 : 22;
     scene[ObjectName(story) + "_button_reset"].SetThere(!is_new);
     scene["spr_" + ObjectName(story) + "_miniback"].res =
-        common.gamestart ? story + "@" + std::to_string(platform.Steps())
-                         : PictureOf(common, story == "std" ? "rm_agency" : "rm_memoryroom");
+        common.gamestart && MakerOf(common.chapter)
+            ? story + "@" + std::to_string(platform.Steps())
+            : PictureOf(common, story == "std" ? "rm_agency" : "rm_memoryroom");
   }
 
-  // Where the story begins, or where it has ended.
+  // Where the story begins, or where it has ended or waits for a chapter that is still to come.
   std::string PictureOf(const ProgressCommon& common, const std::string& first_room) const {
     const std::string& room = common.currentroom.empty() ? first_room : common.currentroom;
     const std::string picture = "assets/levels/" + common.chapter + "/" + room + "/" + room;

@@ -178,6 +178,17 @@ TEST_F(DeedsTest, ATipWaitsUntilWhatLiesOpenHasBeenRead) {
   Run(4);
   EXPECT_EQ(Tip(), "str_tutorial_miniho1");
   EXPECT_FALSE(scene()["int_blackbartext_impl"].visible);  // one after the other
+  Answer("left");
+
+  GiveTask("task1_1");
+  Get<int_blackbartext>().BBTShow("bbt_agency_furniture");
+  Get<Tutorial>().TutorialShow("tutorial_miniho2");
+  Run(4);
+  Press("obj_int_dialog_task");
+  Run(1);
+  EXPECT_EQ(Tip(), "");  // who has read the card now reads what she says
+  Run(4);
+  EXPECT_EQ(Tip(), "str_tutorial_miniho2");
 }
 
 TEST_F(DeedsTest, ATipThatHadToWaitComesOnlyWhereItFits) {
@@ -517,7 +528,7 @@ TEST_F(DeedsTest, WhatEndsAChapterIsToldInTheNext) {
   ASSERT_EQ(Notice(), "str_achievements_name_not_skip_mg_0");
   Get<Levels>().LevelSwitch("level2");
   Run(1);
-  for (int i = 0; i < 20 && Notice().empty(); ++i) {
+  for (int i = 0; i < 30 && Notice().empty(); ++i) {
     if (Get<interface>().IsPlaceHidden()) Escape(0);
     Run(1);
   }

@@ -23,6 +23,14 @@ TEST_F(MenuTest, TheCardOfAStoryShowsThePuzzleAsItWasLeftAndTouchesNothing) {
   EXPECT_EQ(app->zt_global, before);
 }
 
+TEST_F(MenuTest, AStoryThatWaitsForAChapterStillToComeHasAPictureOnItsCard) {
+  Start();
+  app->zt_global.Played().common.chapter = "level99";
+  Start("menu", "game");
+  Press("menu_but_play");
+  EXPECT_TRUE(FileExists(scene()["spr_dialog_playchoice_std_miniback"].res + ".svg"));
+}
+
 TEST_F(MenuTest, OnAPhoneTheRestOfTheFilesIsWaitedFor) {
   config["phone.files"] = "download";
   config["phone.connection"] = "never";
