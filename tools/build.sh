@@ -28,7 +28,7 @@ build_in() {
   [ "$(cat "$folder/address" 2>/dev/null)" = "$PWD" ] || rm -rf "$folder"
   mkdir -p "$folder"
   echo "$PWD" >"$folder/address"
-  [[ $PWD != *[\&\'^\`\<\>\|]* ]] ||
+  [[ $PWD != *[\&\'^\`\<\>\|*?]* ]] ||
     echo "All is compiled anew each time, since ninja can't read the name of this folder: $PWD" >&2
   log=$(mktemp) out=$log
   if [ ! -f "$folder/build.ninja" ]; then
