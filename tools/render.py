@@ -1,7 +1,6 @@
 """Turns SVG into PNG with the system's library. It is called in this process, since most drawings are small:
 starting a program for each would take longer than drawing it."""
 import io
-import os
 import re
 from base64 import b64encode
 from functools import cache
@@ -115,8 +114,8 @@ def image(png, x, y, width, height):
 
 
 def save(data, picture):
-    """The picture appears whole or not at all."""
-    fresh = picture.with_suffix(f".{os.getpid()}")
+    """The picture appears whole or not at all. What was broken off is written over the next time."""
+    fresh = picture.with_name(f"{picture.name}.new")
     picture.parent.mkdir(parents=True, exist_ok=True)
     fresh.write_bytes(data)
     fresh.replace(picture)
