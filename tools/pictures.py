@@ -20,6 +20,7 @@ from contextlib import contextmanager, suppress
 from functools import cache
 from itertools import chain
 from pathlib import Path
+from time import time
 from typing import Callable, NamedTuple
 from zlib import crc32
 
@@ -64,6 +65,14 @@ class Job(NamedTuple):
                 save(one.take_apart(), self.parts)
         except Exception as fault:  # whatever a text that makes no sense may lead to
             raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
+
+    def draw_as_it_is(self, with_parts):
+        """Who changes the drawing meanwhile sees the change: what shows the old one is still to be drawn."""
+        began = time()
+        self.draw(with_parts)
+        if source_age(self.drawing) > began:
+            for file in filter(Path.exists, (self.picture, self.parts)):
+                file.write_bytes(b"")
 
     def has_picture(self):
         return is_drawn(self.picture, self.changed)
@@ -191,7 +200,7 @@ class Hand:
                     job = places[picture.parent][picture]
                     with alone_at(picture):
                         if not job.has_picture() or with_parts and not job.has_parts():
-                            job.draw(with_parts)
+                            job.draw_as_it_is(with_parts)
                     pipe.send(None)
                 except BrokenDrawing as fault:
                     pipe.send(str(fault))
