@@ -43,6 +43,7 @@ class Window {
   void Play(double until);
 
  private:
+  void ShowIcon();
   bool ApplyScreenMode();
   void Handle(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
@@ -68,8 +69,9 @@ class Window {
   SoundPlayer sounds_;
   Pointer pointer_;
   Zoom zoom_;
-  Uint32 looked_at_ = 0;      // the desktop, in milliseconds
-  SDL_Rect screen_;           // that the window lies on, without the desktop's own bars
+  Uint32 looked_at_ = 0;  // the desktop, in milliseconds
+  SDL_Rect screen_;       // that the window lies on, without the desktop's own bars
+  bool has_icon_ = false;
   bool is_ended_ = false;     // full screen, unless the desktop still takes its time over it
   bool is_repeated_ = false;  // the key that is held was meant once
   bool is_exposed_ = true;    // a picture that has not changed must be drawn, too
@@ -148,8 +150,7 @@ Window::Window(Platform& platform)
       screen_(ScreenOf(window_.get())) {
   if (!IsOpen()) return;
   drawer_.Start(true);
-  if (const Surface icon = LoadImage("assets/interface/agency", {}, 1).surface)
-    SDL_SetWindowIcon(window_.get(), icon.get());
+  ShowIcon();
   platform_.apply_screen_mode = [this] { return ApplyScreenMode(); };
   platform_.open_link = [](const std::string& link) { return SDL_OpenURL(link.c_str()) == 0; };
   const auto keep_awake = [](bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); };
@@ -166,6 +167,14 @@ Window::~Window() {
   platform_.phone.keep_awake = nullptr;
   platform_.sounds.SetOutput(nullptr);
   platform_.files.WriteBeside(false);
+}
+
+// At the first start it is still to be drawn.
+void Window::ShowIcon() {
+  const char* const picture = "assets/interface/agency";
+  if (has_icon_ || IsToCome(picture, drawer_)) return;
+  has_icon_ = true;
+  if (const Surface icon = LoadImage(picture, {}, 1).surface) SDL_SetWindowIcon(window_.get(), icon.get());
 }
 
 bool Window::ApplyScreenMode() {
@@ -212,6 +221,7 @@ void Window::Play(double until) {
     if (const Uint32 ticks = SDL_GetTicks(); ticks - looked_at_ > 500) {
       looked_at_ = ticks;
       FollowDesktop();
+      ShowIcon();
     }
     const double drawn = platform_.GameTime();
     const auto now = Clock::now();
