@@ -20,7 +20,6 @@ from contextlib import contextmanager, suppress
 from functools import cache
 from itertools import chain
 from pathlib import Path
-from time import time
 from typing import Callable, NamedTuple
 from zlib import crc32
 
@@ -68,9 +67,9 @@ class Job(NamedTuple):
 
     def draw_as_it_is(self, with_parts):
         """Who changes the drawing meanwhile sees the change: what shows the old one is still to be drawn."""
-        began = time()
+        before = source_age(self.drawing)
         self.draw(with_parts)
-        if source_age(self.drawing) > began:
+        if source_age(self.drawing) != before:
             for file in filter(Path.exists, (self.picture, self.parts)):
                 file.write_bytes(b"")
 
