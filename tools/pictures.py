@@ -71,7 +71,7 @@ class Job(NamedTuple):
         self.draw(with_parts)
         if source_age(self.drawing) != before:
             for file in filter(Path.exists, (self.picture, self.parts)):
-                file.write_bytes(b"")
+                save(b"", file)  # a game may be reading it
 
     def has_picture(self):
         return is_drawn(self.picture, self.changed)
@@ -196,9 +196,9 @@ class Hand:
                 try:
                     if picture.parent not in places:
                         places[picture.parent] = {job.picture: job for job in jobs(assets / picture.parent.relative_to(pictures))}
-                    job = places[picture.parent][picture]
+                    job = places[picture.parent].get(picture)  # none: its drawing has gone
                     with alone_at(picture):
-                        if not job.has_picture() or with_parts and not job.has_parts():
+                        if job and (not job.has_picture() or with_parts and not job.has_parts()):
                             job.draw_as_it_is(with_parts)
                     pipe.send(None)
                 except BrokenDrawing as fault:
@@ -228,6 +228,8 @@ def pack_all():
                 hand.draw(job)
             finally:
                 free.put(hand)
+        if not job.picture.exists() or job.picture.stat().st_size == 0:
+            raise BrokenDrawing(f"{job.drawing.relative_to(assets.parent)} has changed while it was drawn: pack again")
         if age(packed) < age(job.picture):
             pack(job.picture, packed)
         if not job.lives:
