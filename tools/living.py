@@ -20,8 +20,9 @@ ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
 
 # How many numbers each has: first lengths, angles or parts, then seconds. What blinks comes first: the rest begins anew
 # with it.
-words = {"blink": 2, "frames": 1, "flicker": 2, "sway": 2, "swell": 2, "wander": 3, "drift": 3, "depth": 1, "around": 2}
-moving = {"sway", "swell", "wander", "drift", "depth"}  # the others stay in their place
+words = {"blink": 2, "frames": 1, "flicker": 2, "sway": 2, "swell": 2, "wander": 3, "drift": 3, "acts": 0, "depth": 1, "around": 2}
+moving = {"sway", "swell", "wander", "drift", "acts", "depth"}  # the others stay in their place
+at_rest = [0, 0, 0, 0, 1, 1]  # a key of what acts: when, how far from its place, how far turned, how large and how strong
 elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn only where something uses it
 rough = 0.25  # pixels for a unit, to find where something lies
 
@@ -34,12 +35,28 @@ def parts_of(picture):
     return picture.with_suffix(".living")
 
 
+def read_keys(value):
+    keys = [[float(number) for number in key.split(",")] for key in value.split()]
+    keys = [key + at_rest[len(key):] for key in keys]
+    makes_sense = keys and all(len(key) == len(at_rest) for key in keys) and keys == sorted(keys, key=lambda key: key[0])
+    # Where nothing moves, and afterwards, it is as it is drawn.
+    if not makes_sense or keys[-1][1:] != at_rest[1:] and keys[-1][-1] != 0:
+        raise ValueError
+    return keys
+
+
 def read(node):
     """What a group says of its movements."""
     said = {name[5:]: value for name, value in node.items() if name.startswith("data-")}
     for name, value in said.items():
         if name not in words:
             raise BrokenDrawing(f"nothing lives by data-{name}")
+        if name == "acts":
+            try:
+                said[name] = read_keys(value)
+            except ValueError:
+                raise BrokenDrawing(f'data-acts="{value}" makes no sense') from None
+            continue
         try:
             said[name] = numbers = [float(number) for number in value.split(",")]
         except ValueError:
@@ -218,6 +235,7 @@ class Living:
         """The picture and what lies beside it, from where the part may come: in the size of a sketch."""
         ways = [one.said[name][:2] for one in [*part.carriers, part] for name in ("wander", "drift") if name in one.said]
         ways += [(one.said["depth"][0], 0) for one in [*part.carriers, part] if "depth" in one.said]
+        ways += [[max(abs(key[side]) for key in one.said["acts"]) for side in (1, 2)] for one in [*part.carriers, part] if "acts" in one.said]
         beside = [1 + ceil(sum(abs(way) for way in side) * rough) for side in (zip(*ways) if ways else ((), ()))]
         return Box(*(ceil(side * rough / self.scale) for side in self.whole)).grown(*beside)
 
@@ -290,7 +308,10 @@ class Living:
         corners = part.box.corners()
         for one in [part, *reversed(part.carriers)]:
             middle = self.around(one)
-            for name in moving & {*one.said}:
+            if "acts" in one.said:
+                poses = [(complex(x, y) * self.scale, cmath.rect(size, turn)) for _, x, y, turn, size, _ in one.said["acts"]]
+                corners = [middle + (corner - middle) * pose + shift for corner in corners for shift, pose in poses]
+            for name in (moving - {"acts"}) & {*one.said}:
                 by = one.said[name]
                 if name == "sway":
                     ways = [cmath.rect(1, by[0] * way / 4) for way in range(-4, 5)]
@@ -395,9 +416,11 @@ class Living:
                 self.parts.index(part.carrier) if part.carrier else -1, middle.real, middle.imag, ahead]
         for name in [name for name in words if name in part.said and name != "around"]:
             numbers = [part.frame, part.frames] * (name == "frames") + part.said[name]
+            if name == "acts":
+                numbers = [number for when, x, y, *rest in numbers for number in (when, x * self.scale, y * self.scale, *rest)]
             if name in ("wander", "drift", "depth"):
                 numbers[:2] = [way * self.scale for way in numbers[:2]]
-            line += [name, *(numbers + [0, 0])[:3]]
+            line += [len(numbers), name, *numbers]
         return " ".join(word if isinstance(word, str) else f"{word:g}" for word in line)
 
 

@@ -36,6 +36,7 @@ void ItemLanding::Glide(Action end) {
 void ItemLanding::GiveWay(const std::string& below) {
   Scene& scene = place_.scene;
   const std::string landed = Landed(), same = ClipOfItem();
+  if (IsActedOut()) return scene.Delete(landed);
   const auto is_hidden = [&scene](const std::string& part) { return scene[part].alp == 0; };
   if (!same.empty() && std::ranges::all_of(scene.Children(same), is_hidden)) {
     scene[same].alp = 1;
@@ -59,6 +60,11 @@ void ItemLanding::FallOff(const std::string& sound, Action end) {
                     end();
                   });
   });
+}
+
+bool ItemLanding::IsActedOut() const {
+  const auto clip = std::ranges::find_if(spot_.plays, &Step::IsClip);
+  return place_.playback.Acts(clip == spot_.plays.end() ? spot_.clip : clip->names);
 }
 
 // What the item looks like where it is used.

@@ -20,6 +20,7 @@ class ItemLanding {
   void FallOff(const std::string& sound, Action end);
   // The clip of the use that shows the item itself; "" if there is none.
   std::string ClipOfItem() const;
+  bool IsActedOut() const;  // that clip begins with the item as it has landed
 
  private:
   void Glide(Action end);

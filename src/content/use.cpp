@@ -231,7 +231,10 @@ class UseFact : public Fact {
     const auto arrive = [this](StoryPlace&, Action next) {
       const auto arrived = [this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.
-        if (!shares_glow_ && landing_.ClipOfItem().empty()) place.stage.Fade(Hide.To({glow_}));
+        if (landing_.IsActedOut())
+          place.stage.Apply(Hide.To({glow_}));
+        else if (!shares_glow_ && landing_.ClipOfItem().empty())
+          place.stage.Fade(Hide.To({glow_}));
         next();
       };
       record_.stays ? arrived() : landing_.Land(glow_, arrived);

@@ -174,8 +174,11 @@ std::shared_ptr<Living> Living::Load(const std::string& file) {
       layer->drawn = next(words);
     }
     words >> part.carrier >> part.around.x >> part.around.y >> part.phase;
-    for (Movement each; words >> each.name >> each.numbers[0] >> each.numbers[1] >> each.numbers[2];)
-      part.movements.push_back(each);
+    for (size_t count; words >> count;) {
+      Movement& each = part.movements.emplace_back(Movement{.numbers = std::vector<double>(count)});
+      words >> each.name;
+      for (double& number : each.numbers) words >> number;
+    }
     living->parts_.push_back(std::move(part));
   }
   return living;
@@ -324,7 +327,7 @@ void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
   }
 }
 
-std::vector<SDL_Rect> Living::Show(double seconds, double look, SDL_Texture* texture) {
+std::vector<SDL_Rect> Living::Show(double seconds, double acted, double look, SDL_Texture* texture) {
   seconds = std::floor(seconds * times_a_second) / times_a_second;
   std::vector<SDL_Rect> changed;
   const auto show = [&] {
@@ -342,7 +345,7 @@ std::vector<SDL_Rect> Living::Show(double seconds, double look, SDL_Texture* tex
   const bool is_first = painted_ < 0;
   if (std::exchange(painted_, seconds) == seconds) return changed;
   constexpr size_t few = 400 * tile * high;  // no other processor is asked for so little
-  if (FindChanges(seconds, look) > few && !is_first) {
+  if (FindChanges(seconds, acted, look) > few && !is_first) {
     painter_ = std::async(std::launch::async, [this] { PaintAll(); });
   } else {
     PaintAll();
@@ -355,10 +358,10 @@ void Living::PaintAll() {
   for (const Piece& piece : pieces_) Paint(piece);
 }
 
-size_t Living::FindChanges(double seconds, double look) {
+size_t Living::FindChanges(double seconds, double acted, double look) {
   std::vector<Uint8> changed(size_t(across_ * down_));
   for (Part& part : parts_) {
-    Pose pose = PoseAt(seconds, part.movements, part.around, part.phase);
+    Pose pose = PoseAt(seconds, acted, part.movements, part.around, part.phase);
     for (const Movement& each : part.movements)
       if (each.name == "depth") pose.space.x -= each.numbers[0] * look;
     pose.space.x *= scale_.w;

@@ -20,9 +20,9 @@ class Living {
   Surface Still();                     // the picture without what lives in it, as it is drawn
   void Fit(const SDL_Surface& still);  // to the size in which that is shown
   // Brings a texture of that size to the moment: the first time at once, and then as soon as that has been
-  // painted beside the game. Tells where it has changed. `look`, from -1 to 1: what is near moves to the
-  // left of what is far.
-  std::vector<SDL_Rect> Show(double seconds, double look, SDL_Texture* texture);
+  // painted beside the game. Tells where it has changed. `acted` are the seconds since its clip began.
+  // `look`, from -1 to 1: what is near moves to the left of what is far.
+  std::vector<SDL_Rect> Show(double seconds, double acted, double look, SDL_Texture* texture);
 
  private:
   struct Tile {
@@ -56,7 +56,7 @@ class Living {
   void Fit(Part& part) const;
   int LightIn(const Part& part, SDL_Rect where) const;
   void FindTiles(Part& part) const;
-  size_t FindChanges(double seconds, double look);  // tells how many pixels are to be painted
+  size_t FindChanges(double seconds, double acted, double look);  // tells how many pixels are to be painted
   void PaintAll();
   void Paint(const Piece& piece);
   void Lay(const Part& part, int x, int y, Uint32* to, int pitch) const;

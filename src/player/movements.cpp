@@ -9,7 +9,8 @@ namespace player {
 namespace {
 
 // What each does after so many turns of its time, by its own numbers.
-using Move = void (*)(Pose&, double turns, const std::array<double, 3>& by);
+using Numbers = std::vector<double>;
+using Move = void (*)(Pose&, double turns, const Numbers& by);
 
 double Wave(double turns) { return std::sin(2 * std::numbers::pi * turns); }
 double ThereAndBack(double turns) { return (1 - std::cos(2 * std::numbers::pi * turns)) / 2; }
@@ -58,9 +59,24 @@ const std::map<std::string, Kind> kinds = {
                   pose.alp *= std::floor(Begun(turns) * by[1]) == by[0];
                 }}}};
 
+// Key by key: when, how far from its place, how far turned, how large and how much of it is seen.
+void Act(Pose& pose, double acted, const Numbers& keys) {
+  constexpr size_t size = 6;
+  size_t next = 0;
+  while (next < keys.size() && keys[next] <= acted) next += size;
+  const double* const to = &keys[std::min(next, keys.size() - size)];
+  const double* const from = next == 0 ? to : &keys[next - size];
+  const double part = to[0] > from[0] ? ThereAndBack((acted - from[0]) / (to[0] - from[0]) / 2) : 1;
+  const auto now = [&](int number) { return from[number] + (to[number] - from[number]) * part; };
+  const double c = std::cos(now(3)) * now(4), s = std::sin(now(3)) * now(4);
+  pose.space = Matrix{c, s, -s, c, now(1), now(2)} * pose.space;
+  pose.alp *= now(5);
+}
+
 }  // namespace
 
-Pose PoseAt(double seconds, const std::vector<Movement>& movements, Point around, double phase) {
+Pose PoseAt(double seconds, double acted, const std::vector<Movement>& movements, Point around,
+            double phase) {
   Pose pose{.space = {.x = -around.x, .y = -around.y}};
   for (const auto& [name, by] : movements) {
     if (name == "blink") {  // what else it does begins anew whenever it comes
@@ -68,6 +84,8 @@ Pose PoseAt(double seconds, const std::vector<Movement>& movements, Point around
       seconds = Begun(turns) * by[0] - late * (by[0] - by[1]);
       phase = 0;
       pose.alp *= seconds >= 0 && seconds < by[1];
+    } else if (name == "acts") {
+      Act(pose, acted, by);
     } else if (const auto kind = kinds.find(name); kind != kinds.end()) {
       kind->second.move(pose, seconds / by[size_t(kind->second.time)] + phase, by);
     }

@@ -1,7 +1,6 @@
 // How the parts of a picture move by themselves. All of it follows from the time.
 #pragma once
 
-#include <array>
 #include <string>
 #include <vector>
 
@@ -12,7 +11,7 @@ namespace player {
 // One of those that assets/README.md lists, with its numbers.
 struct Movement {
   std::string name;
-  std::array<double, 3> numbers{};
+  std::vector<double> numbers;
 };
 
 // Where a part is now, and how much of it is seen.
@@ -22,7 +21,11 @@ struct Pose {
   bool operator==(const Pose&) const = default;
 };
 
-// `phase`, from 0 to 1, lets it be ahead of others that do the same.
-Pose PoseAt(double seconds, const std::vector<Movement>& movements, Point around, double phase);
+// When what a clip shows has been done, and stands.
+inline constexpr double when_done = 1e9;
+
+// `phase`, from 0 to 1, lets it be ahead of others that do the same. `acted` are the seconds since its clip
+// began.
+Pose PoseAt(double seconds, double acted, const std::vector<Movement>& movements, Point around, double phase);
 
 }  // namespace player

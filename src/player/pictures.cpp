@@ -163,7 +163,7 @@ void Pictures::Forget(const std::string& path, Size size) {
   kept_.erase(key_);
 }
 
-Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {
+Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, double acted) {
   const bool lives = platform_.LivingTime() > 0;
   FindKey(path, size);
   const Picture picture = Get([&](Kept& kept) {
@@ -184,7 +184,8 @@ Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen) {
   kept.lived = frame_;
   if (std::exchange(kept.rests, false)) kept.scale = 0;  // it stands until it is loaded anew
   if (!picture.living) return picture;
-  if (auto moved = picture.living->Show(platform_.LivingTime(), look_, picture.texture); !moved.empty()) {
+  if (auto moved = picture.living->Show(platform_.LivingTime(), acted, look_, picture.texture);
+      !moved.empty()) {
     moved_.emplace_back(picture.texture, std::move(moved));
     if (AllResized* all = ResizedFrom(picture.texture))
       for (Resized& resized : *all) resized.is_current = false;

@@ -12,6 +12,7 @@
 #include "player/fonts.h"
 #include "player/images.h"
 #include "player/looks.h"
+#include "player/movements.h"
 
 namespace player {
 
@@ -41,8 +42,9 @@ class Pictures {
   void Begin(double pixels_per_unit);
   void LookTo(double side) { look_ = side; }  // from -1 to 1: living pictures show their depth
 
-  // Without its ending; 0 x 0: as large as it is. What lives in it moves only where it is seen.
-  Picture FromFile(const std::string& path, Size size, bool is_seen = true);
+  // Without its ending; 0 x 0: as large as it is. What lives in it moves only where it is seen; a clip that
+  // plays tells since when.
+  Picture FromFile(const std::string& path, Size size, bool is_seen = true, double acted = when_done);
   void Forget(const std::string& path, Size size);  // at once: it won't come again soon, and it is large
   // A light that falls only on what another picture shows. Each of its turns is another one.
   Picture FromLight(const std::string& light, int turn, const std::string& on, Size size);

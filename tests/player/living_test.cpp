@@ -28,13 +28,13 @@ class LivingTest : public testing::Test {
   }
 
   // Red, green and blue of a point, half as large as it was drawn. 0 s: as all others see the picture.
-  std::array<int, 3> ColourAt(Point at, double seconds, double look = 0) {
+  std::array<int, 3> ColourAt(Point at, double seconds, double look = 0, double acted = player::when_done) {
     const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, seconds > 0);
     const player::Surface screen(
         SDL_CreateRGBSurfaceWithFormat(0, image.surface->w, image.surface->h, 32, SDL_PIXELFORMAT_RGB888));
     const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
     const player::Texture texture(SDL_CreateTextureFromSurface(renderer.get(), image.surface.get()));
-    if (image.living) image.living->Show(seconds, look, texture.get());
+    if (image.living) image.living->Show(seconds, acted, look, texture.get());
     SDL_RenderCopy(renderer.get(), texture.get(), nullptr, nullptr);
     SDL_RenderFlush(renderer.get());
     const double scale = drawn_pixels / 2;
@@ -84,6 +84,17 @@ TEST_F(LivingTest, DepthFollowsThePointer) {
   EXPECT_TRUE(is(95, 1, 0) && !is(90, 1, 0) && is(63, 1, 1) && !is(69, 1, 1));
   EXPECT_TRUE(!is(105, -1, 0) && is(111, -1, 0) && is(51, -1, 1) && !is(57, -1, 1));
   for (const double look : {-1.0, 1.0}) EXPECT_TRUE(is(1, look, 1) && is(118, look, 0)) << look;
+}
+
+TEST_F(LivingTest, ActsWhileItsClipPlaysAndThenStandsAsDrawn) {
+  ASSERT_TRUE(Draw(R"(<g data-acts="0,-80 .4,-80 .8,-40 1"><path d="M90,10 h20 v20 h-20 Z" fill="#f00"/></g>
+      <g visibility="hidden" data-acts="0 .5,0,0,0,1,0"><path d="M50,10 h10 v20 h-10 Z" fill="#00f"/></g>)"));
+  const auto is = [&](double x, double acted, int colour) {
+    return ColourAt({x, 20}, 1, 0, acted)[colour] > 150;
+  };
+  EXPECT_TRUE(is(20, 0, 0) && !is(100, 0, 0) && is(55, 0, 2));
+  EXPECT_TRUE(is(20, 0.3, 0) && is(60, 0.8, 0) && !is(55, 0.8, 2));
+  for (const double over : {1.0, player::when_done}) EXPECT_TRUE(is(100, over, 0) && !is(20, over, 0));
 }
 
 TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
