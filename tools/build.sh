@@ -1,8 +1,9 @@
 # What `play` and `check` share.
 
 packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
-  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea libfontconfig-dev libfluidsynth-dev
-  libvorbis-dev fluidr3mono-gm-soundfont python3-gi-cairo python3-pil gir1.2-rsvg-2.0)
+  libpugixml-dev nlohmann-json3-dev libgtest-dev fonts-crosextra-caladea fonts-dancingscript
+  fonts-dkg-handwriting libfontconfig-dev libfluidsynth-dev libvorbis-dev fluidr3mono-gm-soundfont
+  python3-gi-cairo python3-pil gir1.2-rsvg-2.0)
 
 install_packages() {
   # Asked of the system only when the list has changed since it was last complete.

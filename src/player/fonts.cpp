@@ -83,7 +83,8 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
   // The layout knows the widths of the usual font's common letters; others may need more than they got.
   // Serifs reach beyond a letter's width: an X alone would otherwise be made smaller than its neighbours.
   const double serifs = text.fontsize * canvas.scale * 0.12;
-  double fits = 1;
+  // Handwriting has small letters, and fills its lines all the same.
+  double fits = text.res.starts_with("build/hand") ? 2 : 1;
   for (const TextLine& line : layout.lines) {
     int width = 0;
     for (const TextRun& run : line.runs) {
@@ -93,7 +94,7 @@ void Fonts::Write(Canvas& canvas, const Properties& text, const TextLayout& layo
     }
     fits = std::min(fits, (line.width * canvas.scale + 1 + serifs) / std::max(1, width));
   }
-  if (fits < 1) SetSize(font, text.fontsize * canvas.scale * fits);
+  if (fits != 1) SetSize(font, text.fontsize * canvas.scale * fits);
 
   const auto write = [&](const TextRun& run, Point corner, int outline, Ink ink) {
     TTF_SetFontOutline(font, outline);
