@@ -42,7 +42,7 @@ void SearchChain::Make() {
     place_.props.Need(Kind::clip, Clip(task), "clip");
     place_.props.Need(Kind::sprite, icon, "tag", name);
     Object& lying = scene_[icon];
-    lying.drag = true;
+    lying.drag = lying.clings = true;
     lying.event_menter = [this, icon, name] {
       place_.Get<int_popup>().PopupShow(name);
       Zoom(icon, rest_size, 1);

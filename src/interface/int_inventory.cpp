@@ -96,6 +96,7 @@ void int_inventory::BindItem(Item& item) {
   item.own_enter = std::exchange(object.event_menter, zoom(true, &Item::own_enter));
   item.own_leave = std::exchange(object.event_mleave, zoom(false, &Item::own_leave));
   object.drag = true;
+  object.clings = !object.event_mup;  // else a press opens it
 }
 
 void int_inventory::MakeSlot(Item& item) {

@@ -48,7 +48,7 @@ void int_itempanel::TakeOut(const TaskLine& task) {
                     .there = thing,
                     .size = std::min({1.0, slot.w / std::max(size.w, 1.0), slot.h / std::max(size.h, 1.0)})});
   scene.Attach(task.picture, items_name);
-  thing.drag = true;
+  thing.drag = thing.clings = true;
   thing.event_dragstart = [this](const Event& event) { StartDrag(event.sender); };
   thing.event_drop = [this](const Event& drop) { Drop(drop); };
   thing.event_menter = [this](const Event& event) { Zoom(event.sender, focus_zoom); };

@@ -22,6 +22,13 @@ const std::string& Input::NameOf(const Held& object) {
   return object ? object->name : none;
 }
 
+// Nothing is left of it but perhaps its like.
+Input::Held Input::Gone(const std::string& name) {
+  const Held object = std::make_shared<Object>(name);
+  object->deleted = true;
+  return object;
+}
+
 Object* Input::HitBelow(Object& object, const Matrix& space, Point at) const {
   if (IsOff(object) || &object == dragged_.get()) return nullptr;
   const Matrix inside = space * scene_.LocalMatrix(object);
@@ -98,6 +105,7 @@ void Input::Move(Point to) {
   present_ = true;
   is_lifted_ = false;
   const double way = std::hypot(to.x - press_point_.x, to.y - press_point_.y);
+  if (way >= slip_distance) is_on_spot_ = false;
   if (drag_candidate_ && drag_candidate_->drag && way >= drag_distance && IsOpen(*drag_candidate_)) {
     first_.object = nullptr;  // it was no press
     const Point origin = scene_.FieldMatrix(*drag_candidate_).Map({});
@@ -139,7 +147,18 @@ bool Input::IsTooSoon(const std::string& name) const {
   return object != nullptr;
 }
 
+// When the press ends; nothing else hears of it. The second one of a quick hand belongs to the one before.
+void Input::LayDown(Point at) {
+  const bool is_there = std::hypot(at.x - press_point_.x, at.y - press_point_.y) < slip_distance;
+  const bool is_second = is_there && steps_ - first_.step < slow_double_press_steps;
+  press_point_ = at;
+  Move(at);
+  is_on_spot_ = is_second || IsTooSoon(Hovered());
+  if (!is_on_spot_) first_ = {Gone(""), nullptr, steps_};
+}
+
 void Input::Press(Point at) {
+  if (IsHandFull()) return LayDown(at);
   LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);
@@ -149,6 +168,7 @@ void Input::Press(Point at) {
   if ((since < slow_double_press_steps && HasChanged()) || IsTooSoon(Hovered())) return;
   pressed_ = drag_candidate_ = hovered_;
   press_point_ = at;
+  is_on_spot_ = true;
   if (pressed_ && pressed_->kind == Kind::entry) {
     focus_ = pressed_;
     scene_[focus_->name].marked = false;  // the player goes on writing it
@@ -177,7 +197,10 @@ void Input::PressLate(Point at) {
 
 void Input::Release(Point at) {
   Move(at);
-  const Held pressed = std::exchange(pressed_, nullptr);
+  const Held pressed = std::exchange(pressed_, nullptr), taken = dragged_ ? dragged_ : drag_candidate_;
+  const bool stays = std::exchange(is_on_spot_, false) && taken && taken->clings;
+  drag_candidate_ = nullptr;
+  if (stays && (dragged_ || IsOpen(*taken))) return BeginDrag(taken, {});
   LetGo(true);
   if (calling_ == 0) DropLetGo();
   if (pressed && pressed == hovered_ && !pressed->deleted) Call(pressed->event_mup, *pressed);
@@ -198,15 +221,15 @@ void Input::Leave() {
 
 void Input::Lift() {
   is_lifted_ = true;
+  if (IsHandFull()) position_.y -= 50;  // where it lay, nobody would see that it was taken up
   Leave();
 }
 
 void Input::ComeFrom(Input& other) {
   position_ = other.position_;
   present_ = other.present_;
-  if (other.first_.object) {  // nothing of it is left but perhaps its like
-    first_.object = std::make_shared<Object>(other.first_.object->name);
-    first_.object->deleted = true;
+  if (other.first_.object) {
+    first_.object = Gone(other.first_.object->name);
     first_.step = other.first_.step - other.steps_;
     press_point_ = other.press_point_;
   }

@@ -63,6 +63,8 @@ class Input {
     EndDrag();
   }
   const std::string& Dragged() const { return NameOf(dragged_); }
+  // It clings to the pointer, and no button holds it.
+  bool IsHandFull() const { return dragged_ && dragged_->clings && !pressed_; }
 
   // What is typed goes to the text entry that was pressed last, or that was given the focus, as long as it
   // can be reached: a press elsewhere doesn't end that.
@@ -83,10 +85,12 @@ class Input {
   // Known by identity, since another object can get the name of one that was deleted.
   using Held = std::shared_ptr<Object>;
   static const std::string& NameOf(const Held& object);
+  static Held Gone(const std::string& name);
 
   void Call(const Handler& handler, const Object& sender, int turned = 0, bool is_by_hand = false);
   void Hover();
   void BeginDrag(Held object, Point grab);
+  void LayDown(Point at);
   void LetGo(bool is_by_hand);
   void Follow();
   void DropLetGo();
@@ -101,6 +105,7 @@ class Input {
   Held hovered_, pressed_, dragged_, focus_;
   Held drag_candidate_;  // pressed, but not yet moved far enough
   Point press_point_;
+  bool is_on_spot_ = false;  // since it was pressed there
   struct {
     Held object;
     const Object* parent = nullptr;  // at that moment

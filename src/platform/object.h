@@ -75,6 +75,7 @@ struct Properties {
   bool is_cover = false;          // hands on what it takes: a press there is meant for what lies below
   std::optional<Rect> crop;       // clips the drawing and input of everything below
   bool drag = false;              // a press and a few units of movement start a drag
+  bool clings = false;            // so does a press alone, and the next one ends it
 
   std::string text;  // an id of the string tables, or the text itself with `disprawtext`
   std::array<std::string, 5> param;

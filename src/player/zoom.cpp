@@ -74,7 +74,8 @@ void Zoom::Finger(SDL_FingerID finger, std::optional<Point> at) {
     fingers_.erase(finger);
   else if (fingers_.contains(finger) || IsMeant(*at))
     fingers_[finger] = *at;
-  if (fingers_.size() != 2 || !platform_.input().Dragged().empty()) return;
+  const Input& input = platform_.input();
+  if (fingers_.size() != 2 || (!input.Dragged().empty() && !input.IsHandFull())) return;
   is_dragging_ = pressed_.has_value();  // it was no press
   if (before.size() != 2) return;
   const auto span = [](const std::map<SDL_FingerID, Point>& both) {

@@ -173,6 +173,7 @@ std::vector<std::string> Travel::GetPlacesShown() const {
 }
 
 void Travel::GoBack() {
+  if (platform.input().IsHandFull()) return platform.input().EndDrag();  // that goes back first
   interface& screen = Get<interface>();
   const std::string top = screen.GetIntShown();
   if (platform.input().IsTooSoon(top.empty() ? "zt_level_internal" : top)) return;

@@ -22,7 +22,7 @@ constexpr char sign_sound[] = "audio/aud_find_rune";
 
 void int_loupe::Init() {
   Object& glass = scene[Glass()];
-  glass.input = glass.drag = true;
+  glass.input = glass.drag = glass.clings = true;
   glass.event_dragstart = [this] {
     Get<Cursors>().SetCursor(CURSOR_NULL);
     Show();

@@ -1,4 +1,5 @@
 // The inventory bar, as the player sees and handles it.
+#include "interface/windows.h"
 #include "test_level.h"
 
 class InventoryTest : public LevelTest {
@@ -238,6 +239,41 @@ TEST_F(InventoryTest, ADropUsesTheItemUpOrLetsItFlyBack) {
     EXPECT_EQ(Slots(), "_______");
     ExpectAtRest();
   }
+}
+
+TEST_F(InventoryTest, OnePressTakesAnItemAndTheNextUsesItOrPutsItBack) {
+  use = [this](const std::string& item) { Get<int_inventory>().InventoryItemRemove(item); };
+  int answered = 0;
+  Get<interface>().MakeButton({"obj_hall_place", [&] { ++answered; }});
+  Give("key");
+  Run(0.4);
+  const Point slot = MiddleOf("inv_key");
+  const std::pair<const char*, Action> ways_back[] = {
+      {"a press beside everything", [&] { PressAt({400, 300}); }},
+      {"a press on the bar", [&] { PressAt(slot); }},
+      {"the back key", [&] { Escape(0); }},
+      {"another window is chosen", [&] { app->platform.input().CutOff(); }},
+      {"a window opens", [&] {
+         Get<Windows>().DialogWindowShow("options");
+         Run(1);
+         Escape();
+       }}};
+  for (const auto& [way, put_back] : ways_back) {
+    SCOPED_TRACE(way);
+    PressAt(slot);
+    Run(1);
+    EXPECT_EQ(app->platform.cursor.kind, 0) << "the item is the pointer";
+    put_back();
+    Run(1);
+    EXPECT_EQ(Slots(), "key______");
+    EXPECT_EQ(MiddleOf("inv_key"), slot);
+    EXPECT_EQ(Get<interface>().GetIntShown(), "");
+  }
+  PressAt(slot);
+  PressAt(MiddleOf("obj_hall_place"));
+  EXPECT_EQ(Slots(), "_______");
+  EXPECT_EQ(answered, 0);
+  ExpectAtRest();
 }
 
 TEST_F(InventoryTest, AfterADropThePointerShowsWhatLiesUnderIt) {

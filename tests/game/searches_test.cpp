@@ -321,12 +321,8 @@ TEST_F(SearchesTest, WhatIsPutInItsPlaceCountsBeforeItsClipHasPlayed) {
   Start("level3", "win_hocriminalintent");
   Press("spr_hocriminalintent_obj_1");
   WaitUntilFree();
-  const Point place = MiddleOf("obj_hocriminalintent_use_obj_2");
-  Input& input = app->platform.input();
-  input.Press(MiddleOf("spr_hocriminalintent_obj_2_icon"));
-  input.Move(place);
-  Run(0.2);
-  input.Release(place);
+  Press("spr_hocriminalintent_obj_2_icon");
+  PressAt(MiddleOf("obj_hocriminalintent_use_obj_2"));
   Run(0.1);
   EXPECT_EQ(SavedFinds("hocriminalintent"), 2u);
   Start("level3");
@@ -425,7 +421,7 @@ TEST_F(SearchesTest, ThingsArePutBackWhereTheyBelong) {
   EXPECT_TRUE(is_in_panel("spr_shelf_jar")) << "it belongs elsewhere";
   Press("spr_shelf_jar");
   EXPECT_EQ(Get<Searches>().Found("shelf").size(), 0);
-  Drag("spr_shelf_jar", "obj_shelf_use_jar");
+  Press("obj_shelf_use_jar");
   EXPECT_EQ(Get<Searches>().Found("shelf").size(), 1);
   EXPECT_TRUE(is_in_panel("spr_shelf_clock")) << "the next moves up";
   Drag("spr_shelf_clock", "obj_shelf_use_clock");

@@ -334,6 +334,34 @@ TEST_F(DragTest, APressAndAFewUnitsStartADragThatMovesOnlyWhatIsShown) {
   EXPECT_EQ(input().Dragged(), "");
 }
 
+TEST_F(DragTest, OnePressTakesUpWhatClingsAndTheNextLaysItDown) {
+  scene()["piece"].clings = true;
+  Listen("place");
+  for (const double slip : {0, 10}) {
+    input().Press({110, 100});
+    input().Move({110 + slip, 100});
+    input().Release({110 + slip, 100});
+    EXPECT_EQ(input().Dragged(), "piece");
+    Press({110, 100});  // a quick hand presses twice
+    EXPECT_EQ(input().Dragged(), "piece");
+    Step();
+    Heard();
+    input().Move({400, 100});
+    EXPECT_EQ(Shown(), (Point{400, 100}));
+    for (int twice = 0; twice < 2; ++twice) Press({400, 100});
+    EXPECT_EQ(Heard(), (Names{"place enter", "piece drop"})) << "the place itself isn't pressed";
+  }
+  input().Press({110, 100});
+  for (const Point at : {Point{400, 100}, Point{110, 100}}) input().Move(at);
+  input().Release({110, 100});
+  EXPECT_EQ(input().Dragged(), "") << "a drag, though it ends where it began";
+  Run(1);
+  Press({100, 100});
+  input().Lift();
+  Step();
+  EXPECT_EQ(Shown(), (Point{100, 50})) << "a finger sees that it has it";
+}
+
 TEST_F(DragTest, APressAfterALostReleaseDropsWhatWasHeld) {
   Make("other", {100, 300}).drag = true;
   Grab();

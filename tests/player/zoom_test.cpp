@@ -88,6 +88,9 @@ TEST_F(ZoomTest, ASecondFingerLeavesThePictureAloneWhileTheFirstDragsAThing) {
   zoom.Finger(2, Point{600, 300});
   zoom.Finger(2, Point{700, 300});
   EXPECT_EQ(Scale(), 1);
+  scene()[thing].clings = true;  // and no finger holds it
+  zoom.Finger(2, Point{800, 300});
+  EXPECT_GT(Scale(), 1);
 }
 
 TEST_F(ZoomTest, OnePictureOfASceneCanBeEnlargedAlone) {
