@@ -79,7 +79,10 @@ void Outcomes::ChangeAfter(const std::vector<std::string>& events, const std::st
   }
 }
 
-void Outcomes::Uncover(const std::string& event) {
+void Outcomes::Uncover(const std::string& event, const std::string& acting) {
+  // What lies before a clip that acts would be seen through what it opens, and so comes after it.
+  const std::vector<std::string> order = scene_.Children(scene_.Parent(acting));
+  const auto acts_at = std::ranges::find(order, acting);
   for (const auto& [events, reveal] : appearing_) {
     const auto is_done = [&](const std::string& each) {
       return each == event || progress_.IsEventDone(each);
@@ -87,6 +90,7 @@ void Outcomes::Uncover(const std::string& event) {
     if (std::ranges::find(events, event) == events.end() || !std::ranges::all_of(events, is_done)) continue;
     for (const std::string& thing : reveal.names) {
       if (GetObjectPrefix(thing) != "spr") continue;  // a puzzle comes by itself
+      if (std::find(acts_at, order.end(), thing) != order.end()) continue;
       scene_[thing].active = true;
       scene_.Animate(thing, &Properties::alp, {{appear_time, Ease::linear, 1}});
     }

@@ -36,7 +36,7 @@ class Outcomes {
   void ChangeAfter(const std::vector<std::string>& events, const std::string& zone,
                    const std::vector<std::string>& things, const ChangeWord& word = Reveal);
   // What appears with an event is seen already while that plays, as soon as its cover goes.
-  void Uncover(const std::string& event);
+  void Uncover(const std::string& event, const std::string& acting);
   // A thing that several events share is gone after the last of them.
   Change GoneAfterAll(const std::string& thing, const std::string& event);
   // A gate that opens with an event leads to a room for the first time.

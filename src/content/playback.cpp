@@ -80,9 +80,11 @@ void Playback::PlayThen(const Steps& plays, const std::string& event, const Step
   if (all.empty()) return Happened(event, after);
   const auto last_clip =
       std::find_if(all.rbegin(), all.rend(), [](const Step& step) { return step.IsClip(); });
-  if (last_clip != all.rend())
+  if (last_clip != all.rend()) {
+    const std::string clip = Acts(last_clip->names) ? last_clip->names : "";
     all.insert(std::prev(last_clip.base()),
-               Now([event](StoryPlace& place) { place.outcomes.Uncover(event); }));
+               Now([event, clip](StoryPlace& place) { place.outcomes.Uncover(event, clip); }));
+  }
   const auto turn = std::make_shared<Turn>(under_way_, place_.Get<int_lock>().Hold());
   waited_for_ = turn;
   Run(all, [=, this] {
