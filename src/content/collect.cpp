@@ -22,7 +22,9 @@ class CollectFact : public Fact {
                     .waiting = {sprite_},
                     .waits_in_sight = record_.in_sight};
     outcome.Here().push_back(Delete.To({sprite_}));
-    if (!record_.zone.IsEmpty()) outcome.room_after.push_back(Delete.To({place.props.NeedInView(sprite_)}));
+    if (!record_.zone.IsEmpty())
+      if (const std::string small = place.props.NeedInView(sprite_); place.scene.Exists(small))
+        outcome.room_after.push_back(Delete.To({small}));
     place.outcomes.Add(outcome);
   }
 

@@ -13,7 +13,9 @@
 #include "rules/travel.h"
 #include "shared/names.h"
 
-void Outcome::AddLeftBy(const Steps& steps) { std::ranges::copy(LeftBy(steps), std::back_inserter(Here())); }
+void Outcome::AddLeftBy(const Steps& steps) {
+  std::ranges::copy(ChangesOf(steps), std::back_inserter(Here()));
+}
 
 Outcomes::Outcomes(StoryPlace& place)
     : place_(place), scene_(place.scene), progress_(place.Get<Progress>()), groups_(progress_) {}
@@ -144,7 +146,7 @@ void Outcomes::Build() {
 void Outcomes::AddLeftBy(TogetherRecord& group) const {
   const auto last = std::ranges::find(outcomes_, std::string(group.events.back()), &Outcome::event);
   Changes& here = last == outcomes_.end() || last->zone.empty() ? group.room_after : group.zone_after;
-  std::ranges::copy(LeftBy(group.open), std::back_inserter(here));
+  std::ranges::copy(ChangesOf(group.open), std::back_inserter(here));
 }
 
 // Until its first change an object stands as that change finds it.

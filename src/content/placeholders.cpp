@@ -75,6 +75,7 @@ void Placeholders::Need(Kind kind, const std::string& name, const std::string& l
   } else if (!parent.empty() && look != "sheet" && size.w > 0) {
     place = FreePlace(parent, size);
   }
+  scene_.made_by.try_emplace(name, place_);
   Object& object = scene_.Create(kind, name);
   object.look = look;
   object.title = title;

@@ -77,8 +77,7 @@ void Props::NeedChanged(const Changes& changes) {
                                   GetObjectPrefix(changed) == "spr" && scene_[changed].look != "note";
         if (change.is_seen && (lies_in_zone || is_drawn_)) NeedInView(changed);
       } else {
-        const bool is_small = GetObjectName(changed).starts_with(place_.Own() + "_");
-        is_small ? check.MayHave(changed) : NeedDrawn(changed);
+        NeedDrawn(changed);
       }
     }
   }

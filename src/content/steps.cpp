@@ -41,7 +41,7 @@ Step::Step(const Change& change) : Step(Now([change](StoryPlace& place) { place.
 Changes ChangesOf(const Steps& steps) {
   Changes all;
   for (const Step& step : steps)
-    for (const Changes& changes : {step.changes, LeftBy(step.inside)})
+    for (const Changes& changes : {step.changes, ChangesOf(step.inside)})
       all.insert(all.end(), changes.begin(), changes.end());
   return all;
 }
@@ -56,14 +56,6 @@ Step PlayToEnd(Name clip, Name sound) {
   Step step = Play(clip, sound);
   step.changes = {Ended(clip)};
   return step;
-}
-
-Changes LeftBy(const Steps& steps) {
-  Steps left = steps;
-  for (Step& step : left)
-    if (!step.IsClip())
-      std::erase_if(step.changes, [](const Change& change) { return change.kind != Change::Kind::destroy; });
-  return ChangesOf(left);
 }
 
 Step Wait(double seconds) {
@@ -120,6 +112,10 @@ Step TurnOut(Name tool, Name screw, Name sound, double swing) {
 Step Slowly(const Changes& changes, double seconds) {
   Step step([=](StoryPlace& place, Action next) {
     for (const Change& change : changes) {
+      if (!change.after) {
+        place.stage.Fade(change);
+        continue;
+      }
       for (const std::string& object : change.names) {
         const double before = place.scene[object].alp;
         change.after(place.scene, object);

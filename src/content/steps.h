@@ -1,5 +1,5 @@
-// Steps happen once, live, one after the other; each waits for its end. What one leaves changed must stand in
-// the changes, too: a saved game is rebuilt without any step. Only what one deletes is gone there as well.
+// Steps happen once, live, one after the other; each waits for its end. A saved game is rebuilt without them:
+// what they change is changed there as well.
 #pragma once
 
 #include "content/changes.h"
@@ -28,7 +28,6 @@ Changes ChangesOf(const Steps& steps);
 
 Step Play(Name clip, Name sound = "");       // gone afterwards, unless Ended
 Step PlayToEnd(Name clip, Name sound = "");  // stays on its last picture; for good, unless in a `then`
-Changes LeftBy(const Steps& steps);          // clips that stay, and what is deleted
 Step Wait(double seconds);                   // the player, too
 // A thing goes its way: to where each object stands, or stays there, and turns so far from how it stood.
 struct Pose {

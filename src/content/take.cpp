@@ -42,7 +42,9 @@ class TakeFact : public Fact {
       outcome.hint.get_obj = Note();
       outcome.zone_after.push_back(Delete.To({Note()}));
     }
-    if (!zone.empty()) outcome.room_after.push_back(Delete.To({place.props.NeedInView(sprite)}));
+    if (const std::string small = zone.empty() ? "" : place.props.NeedInView(sprite);
+        place.scene.Exists(small))
+      outcome.room_after.push_back(Delete.To({small}));
     place.outcomes.Add(outcome);
   }
 

@@ -34,10 +34,7 @@ Settings::Settings(FileWriter& files, std::string path) : files_(files), path_(s
   saved_ = values_;
 }
 
-double Settings::operator[](const std::string& name) const {
-  const auto found = values_.find(name);
-  return found == values_.end() ? 0 : found->second;
-}
+double Settings::operator[](const std::string& name) const { return values_.at(name); }
 
 void Settings::Set(const std::string& name, double value) {
   const auto known = settings_known.find(name);

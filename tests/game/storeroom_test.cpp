@@ -90,6 +90,7 @@ TEST_F(StoreroomTest, FourFlasksInTheRightOrderMakeTheWeedKiller) {
   EXPECT_EQ(scene()["anm_mgchemistry_use_flask4"].alp, 0);
   EXPECT_EQ(scene()["spr_mgchemistry_water4"].alp, 1);
   EXPECT_EQ(scene()["spr_mgchemistry_bottle_symbol4"].alp, 0);
+  EXPECT_TRUE(scene()["spr_mgchemistry_bottle_symbol1"].res.ends_with("symbol_9"));
   Pour({4, 5});  // the first of them is empty
   WaitUntilFree();
   ASSERT_TRUE(Done("win_mgchemistry"));

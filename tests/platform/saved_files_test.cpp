@@ -369,7 +369,6 @@ TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
                                                   {"wide_screen", 1},
                                                   {"system_cursor", 0},
                                                   {"performance_mode", 0},
-                                                  {"unknown", 0},
                                                   {"notification_prompt", 0}};
   for (const auto& [name, value] : usual) EXPECT_EQ(settings[name], value) << name;
   settings.Set("gamma", 9);
@@ -382,7 +381,6 @@ TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
   EXPECT_EQ(again["gamma"], 1.5);
   EXPECT_EQ(again["sfx"], 0);
   EXPECT_EQ(again["voice"], 0.25);
-  EXPECT_EQ(again["unknown"], 0);
   home.Write("settings.json", "{\"gamma\": 1.2}");
   ASSERT_TRUE(settings.Save());
   EXPECT_EQ(Alone<Settings>(path)["gamma"], 1.2) << "nothing was changed here";

@@ -51,7 +51,6 @@ void rm_storeroom::Describe() {
        .at_drop = {Delete("anm_spotlight_workingspotlight_hh"), Show("spr_spotlight_cable")},
        .plays = {Wait(0.4), Show("spr_spotlight_light"),
                  Play("anm_spotlight_use_workingspotlight", "aud_use_workingspotlight_storeroom")},
-       .zone_after = {Show("spr_spotlight_light")},
        .room_after = {Delete({"spr_storeroom_dark", "obj_storeroom_use_lamp_archway",
                               "obj_storeroom_use_lamp_cabinet"}),
                       Picture("spr_storeroom_back", "assets/levels/level2/rm_storeroom/back2"),

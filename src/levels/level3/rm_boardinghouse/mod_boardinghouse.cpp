@@ -46,7 +46,7 @@ void rm_boardinghouse::Describe() {
        .plays = {Beside({Slowly({Hide("spr_reseption_note")}, 0.5),
                          Slowly({Reveal("spr_reseption_note2")}, 0.5)}),
                  Play("anm_reseption_use_solidroller", "aud_use_solidroller_boardinghouse")},
-       .zone_after = {Delete("spr_reseption_note"), Reveal("spr_reseption_note2")},
+       .zone_after = {Delete("spr_reseption_note")},
        .room_after = {Delete("spr_boardinghouse_reseption_note1")},
        .glow_sound = "aud_xx_roller"});
 

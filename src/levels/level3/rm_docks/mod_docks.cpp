@@ -127,7 +127,6 @@ void rm_docks::Describe() {
                  .drag_mode = false,
                  .plays = {Slowly({Hide("obj_gardencart_mmg")}, 0.4),
                            PlayToEnd("anm_gardencart_use_cart", "aud_metal_draw_roll")},
-                 .zone_after = {Hide("obj_gardencart_mmg")},
                  .room_after = {Show("spr_docks_gardencart_drawer")}});
   take({.item = "helmet", .zone = "gardencart", .after = {"win_gardencart"}});
   take({.item = "peoplesfigurine23",

@@ -84,7 +84,6 @@ void rm_memoryroom::Describe() {
                  Hide({"anm_travelmap_matches4_hh", "anm_travelmap_use_matches4_1"}),
                  Move("spr_travelmap_spider", {{"obj_travelmap_spider_away", 0.3, 1}})},
        .zone_after = {Delete("spr_travelmap_spider"), Ended("anm_travelmap_use_matches4_2"),
-                      Run("anm_travelmap_light"), Show({"spr_travelmap_westmap2", "spr_travelmap_southmap2"}),
                       Delete({"spr_travelmap_westmap1", "spr_travelmap_southmap1"})},
        .room_after = {Run("anm_memoryroom_travelmap_fire"), Delete("spr_memoryroom_travelmap_over"),
                       Picture("spr_memoryroom_travelmap_map",
