@@ -96,7 +96,12 @@ void int_inventory::BindItem(Item& item) {
   item.own_enter = std::exchange(object.event_menter, zoom(true, &Item::own_enter));
   item.own_leave = std::exchange(object.event_mleave, zoom(false, &Item::own_leave));
   object.drag = true;
-  object.clings = !object.event_mup;  // else a press opens it
+  LetCling(name);
+}
+
+// A press opens what has more in it.
+void int_inventory::LetCling(const std::string& item, bool waits) {
+  scene[item].clings = !waits && !scene[item].event_mup;
 }
 
 void int_inventory::MakeSlot(Item& item) {
@@ -259,6 +264,7 @@ void int_inventory::StopDrag(const Event& drop) {
   const Point pointer = platform.input().Position();
   scene[holder].pos_x = pointer.x;
   scene[holder].pos_y = pointer.y;
+  LetCling(name, drop.is_by_hand);  // who presses again where it waits leaves it there
   if (!drop.is_by_hand) return FlyBack(name);
   const bool is_busy = kept_ == name && Get<int_lock>().IsLocked();  // with what it was used on last
   Get<int_lock>().DoAfterwards([=, this] { Use(drop, is_busy); });
@@ -267,6 +273,7 @@ void int_inventory::StopDrag(const Event& drop) {
 void int_inventory::Use(const Event& drop, bool is_kept) {
   const std::string& name = drop.sender;
   if (!out_.contains(name) || platform.input().Dragged() == name) return;  // taken away or up again meanwhile
+  LetCling(name);
   kept_ = is_kept ? name : "";
   // This reaches the place that is shown, which may use the item up. What also waits there doesn't lie there.
   for (const std::string& waiting : out_) scene[waiting].input = false;

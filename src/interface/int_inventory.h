@@ -48,6 +48,7 @@ class int_inventory : public Widget {
   bool HasArrived(const Item& item) const;
   void MakeSlot(Item& item);
   void BindItem(Item& item);
+  void LetCling(const std::string& item, bool waits = false);
   void FlyIn(const Item& item, const std::string& object, const std::string& res, Action leaving,
              Action add_end);
   void CancelFlight(const std::string& object);

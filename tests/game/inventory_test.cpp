@@ -270,7 +270,11 @@ TEST_F(InventoryTest, OnePressTakesAnItemAndTheNextUsesItOrPutsItBack) {
     EXPECT_EQ(Get<interface>().GetIntShown(), "");
   }
   PressAt(slot);
-  PressAt(MiddleOf("obj_hall_place"));
+  int_lock::Held busy = Get<int_lock>().Hold();
+  for (int impatient = 0; impatient < 2; ++impatient) PressAt(MiddleOf("obj_hall_place")), Run(1);
+  EXPECT_EQ(app->platform.input().Dragged(), "") << "it waits there";
+  busy = nullptr;
+  Run(0.1);
   EXPECT_EQ(Slots(), "_______");
   EXPECT_EQ(answered, 0);
   ExpectAtRest();
