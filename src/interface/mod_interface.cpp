@@ -1,6 +1,7 @@
 #include "interface/mod_interface.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "interface/int_lock.h"
@@ -12,6 +13,12 @@ namespace {
 
 constexpr char originhub[] = "zt_interface_internal";
 constexpr double hover_time = 0.3, longest_opening = 0.6;
+
+// The lamp, an arrow, a cross: nobody tries there what he has in his hand.
+bool IsControl(const std::string& object) {
+  const auto is_in_name = [&](const char* part) { return object.find(part) != std::string::npos; };
+  return std::ranges::any_of(std::array{"_button", "_btn_", "_close"}, is_in_name);
+}
 
 }  // namespace
 
@@ -219,6 +226,7 @@ void interface::MakeButton(const Button& button) {
   Object& object = scene[button.object];
   object.input = true;
   object.event_mdown = button.press;
+  object.takes_nothing = IsControl(button.object);
   // The control can be cloned, and then answers under its copy's name.
   object.event_menter = [this, glow = button.glow](const Event& event) {
     ButtonMouseEnterAnim(event.sender, glow);

@@ -158,7 +158,11 @@ void Input::LayDown(Point at) {
 }
 
 void Input::Press(Point at) {
-  if (IsHandFull()) return LayDown(at);
+  if (IsHandFull()) {
+    Move(at);
+    if (!hovered_ || !(hovered_->clings || hovered_->takes_nothing)) return LayDown(at);
+    EndDrag();  // who presses another such thing, or a button, wants that
+  }
   LetGo(true);  // its release was lost
   if (calling_ == 0) DropLetGo();
   Move(at);

@@ -63,7 +63,8 @@ class Input {
     EndDrag();
   }
   const std::string& Dragged() const { return NameOf(dragged_); }
-  // It clings to the pointer, and no button holds it: the next press is for it alone.
+  // It clings to the pointer, and no button holds it: the next press lays it down, unless
+  // that is for another such thing or a control.
   bool IsHandFull() const { return dragged_ && dragged_->clings && !pressed_; }
 
   // What is typed goes to the text entry that was pressed last, or that was given the focus, as long as it

@@ -76,6 +76,7 @@ struct Properties {
   std::optional<Rect> crop;       // clips the drawing and input of everything below
   bool drag = false;              // a press and a few units of movement start a drag
   bool clings = false;            // so does a press alone, and the next one ends it
+  bool takes_nothing = false;     // what clings is not laid down there: that press is meant for it
 
   std::string text;  // an id of the string tables, or the text itself with `disprawtext`
   std::array<std::string, 5> param;

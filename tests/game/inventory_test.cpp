@@ -280,6 +280,24 @@ TEST_F(InventoryTest, OnePressTakesAnItemAndTheNextUsesItOrPutsItBack) {
   ExpectAtRest();
 }
 
+TEST_F(InventoryTest, WithAnItemInTheHandAnotherOneAndTheButtonsAnswerAtOnce) {
+  int answered = 0;
+  scene().Attach(scene().Create(Kind::plain, "obj_int_button_lamp").name, "rm_hall");
+  scene()["obj_int_button_lamp"].inputrect = Rect::Around({100, 100});
+  Get<interface>().MakeButton({"obj_int_button_lamp", [&] { ++answered; }});
+  for (const char* item : {"key", "coin"}) Give(item);
+  Run(1);
+  const Point coin = MiddleOf("inv_coin");
+  PressAt(MiddleOf("inv_key"));
+  PressAt(coin);
+  EXPECT_EQ(app->platform.input().Dragged(), "inv_coin");
+  PressAt(MiddleOf("obj_int_button_lamp"));
+  Run(1);
+  EXPECT_EQ(answered, 1);
+  EXPECT_EQ(Slots(), "keycoin_____");
+  EXPECT_EQ(dropped, Lines()) << "nothing was tried";
+}
+
 TEST_F(InventoryTest, AfterADropThePointerShowsWhatLiesUnderIt) {
   Get<interface>().MakeButton({"obj_hall_place"});
   Give("key");
