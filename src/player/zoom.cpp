@@ -101,7 +101,8 @@ bool Zoom::Move(Point to) {
   const bool is_far = std::hypot(to.x - pressed_->x, to.y - pressed_->y) >= slip_distance;
   if (!is_dragging_ && !is_far) return true;
   const Object* thing = platform_.scene().Find(platform_.input().ReachedAt(*pressed_));
-  if (!is_dragging_ && thing && thing->drag) {  // that is what is dragged
+  const bool is_full = platform_.input().IsHandFull();
+  if (!is_dragging_ && (is_full ? !IsLarge() : thing && thing->drag)) {  // that is what is dragged
     platform_.input().Press(*std::exchange(pressed_, {}));
     return false;
   }

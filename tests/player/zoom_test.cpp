@@ -46,6 +46,19 @@ TEST_F(ZoomTest, AFingerMaySlipWhereNothingCanBeDragged) {
   EXPECT_FALSE(scene()[thing].input) << "found where the finger went down";
 }
 
+TEST_F(ZoomTest, AFingerPullsWhatHangsInTheHandUnlessThePictureCanMove) {
+  player::Zoom zoom(app->platform);
+  app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", true}});
+  const std::string thing = "spr_hodecoration_obj_2";
+  scene()[thing].drag = scene()[thing].clings = true;
+  for (const double scale : {1, 2}) {
+    app->platform.input().StartDrag(thing);
+    zoom.Enlarge(scale, {500, 300});
+    zoom.Press({400, 300}, true);
+    EXPECT_EQ(zoom.Move({500, 300}), scale > 1);
+  }
+}
+
 TEST_F(ZoomTest, TwoFingersEnlargeWhatTheyLieOn) {
   player::Zoom zoom(app->platform);
   app->platform.messages.Send("Command_Level_SetZoom", {{"zoom", true}});
