@@ -160,7 +160,9 @@ void Input::LayDown(Point at) {
 void Input::Press(Point at) {
   if (IsHandFull()) {
     Move(at);
-    if (!hovered_ || !(hovered_->clings || hovered_->takes_nothing)) return LayDown(at);
+    const bool is_covered = hovered_ && hovered_->is_cover;
+    const Object* meant = scene_.Find(is_covered ? ReachedBelow(hovered_->name, at) : Hovered());
+    if (!meant || !(meant->clings || meant->takes_nothing)) return LayDown(at);
     EndDrag();  // who presses another such thing, or a button, wants that
   }
   LetGo(true);  // its release was lost

@@ -288,9 +288,15 @@ TEST_F(InventoryTest, WithAnItemInTheHandAnotherOneAndTheButtonsAnswerAtOnce) {
   for (const char* item : {"key", "coin"}) Give(item);
   Run(1);
   const Point coin = MiddleOf("inv_coin");
-  PressAt(MiddleOf("inv_key"));
+  for (const bool is_busy : {true, false}) {
+    const int_lock::Held busy = is_busy ? Get<int_lock>().Hold() : nullptr;
+    PressAt(MiddleOf("inv_key"));
+    PressAt(coin);
+    EXPECT_EQ(app->platform.input().Dragged(), "inv_coin");
+    Escape(0);
+    Run(1);
+  }
   PressAt(coin);
-  EXPECT_EQ(app->platform.input().Dragged(), "inv_coin");
   PressAt(MiddleOf("obj_int_button_lamp"));
   Run(1);
   EXPECT_EQ(answered, 1);
