@@ -231,7 +231,7 @@ class UseFact : public Fact {
     const auto arrive = [this](StoryPlace&, Action next) {
       const auto arrived = [this, next = std::move(next)] {
         // A clip that shows the item alone leaves what it is used on as it is.
-        if (landing_.IsActedOut())
+        if (landing_.IsActedOut() && place.scene[glow_].look != "glow")
           place.stage.Apply(Hide.To({glow_}));
         else if (!shares_glow_ && landing_.ClipOfItem().empty())
           place.stage.Fade(Hide.To({glow_}));
