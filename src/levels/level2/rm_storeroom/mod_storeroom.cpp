@@ -85,7 +85,7 @@ void rm_storeroom::Describe() {
                   .area = "obj_plantsshelf_mmg",
                   .plays = {Play("anm_plantsshelf_mmg_win", "aud_key_ins_open_drawer"), Fly(false),
                             Delete({"obj_plantsshelf_mmg", "anm_plantsshelf_use_flowerkeysbunch"}),
-                            PlayToEnd("anm_plantsshelf_drawer_open")},
+                            PlayToEnd("anm_plantsshelf_drawer_open", "aud_plants_drawer")},
                   .room_after = {Delete("spr_storeroom_plantsshelf_drawer_close"),
                                  Show("spr_storeroom_plantsshelf_drawer_open")}});
   take({.item = "atombadge44",
@@ -141,7 +141,7 @@ void rm_storeroom::Describe() {
        .zone_alone = {Show("spr_reagentsdesk_whitevinegar")}});
   comment({.name = "cupboard", .after = {"use_lime", "use_whitevinegar"}});
   together({.events = {"use_lime", "use_whitevinegar"},
-            .open = {PlayToEnd("anm_reagentsdesk_mix")},
+            .open = {PlayToEnd("anm_reagentsdesk_mix", "aud_foams_over")},
             .room_after = {Show("spr_storeroom_reagentsdesk_mg")},
             .then = {CloseZone()}});
   minigame({.name = "mgchemistry",

@@ -117,7 +117,7 @@ void rm_docks::Describe() {
             .open = {Take("sponge"),
                      Delete({"anm_gardencart_use_firehammer", "spr_gardencart_fastener",
                              "obj_gardencart_use_drawer"}),
-                     PlayToEnd("anm_gardencart_repair")},
+                     PlayToEnd("anm_gardencart_repair", "aud_cart_repair")},
             .room_after = {Lay("spr_docks_gardencart_cart", {492, 584}),
                            Delete("spr_docks_gardencart_hammer"), Show("spr_docks_gardencart_mmg_final")}});
   puzzle<Slats>({.name = "gardencart",
