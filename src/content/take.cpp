@@ -1,5 +1,6 @@
 #include "content/take.h"
 
+#include "content/check.h"
 #include "content/composite_item.h"
 #include "rules/items.h"
 #include "rules/notes.h"
@@ -25,6 +26,7 @@ class TakeFact : public Fact {
     place.props.NeedText(title);
     place.props.Press(sprite, CURSOR_GET, [this] { Do(); }, title);
     place.props.NeedSteps(record_.then, event);
+    place.Get<Check>().MayHave(WhatHeldIt());
     for (const Name& other : record_.also) place.props.NeedSteps({Take(other)}, event);
 
     Outcome outcome{.event = event,
@@ -49,6 +51,8 @@ class TakeFact : public Fact {
   }
 
   void Do() override {
+    place.scene.Delete(Sprite() + "_held");
+    if (place.playback.Acts(WhatHeldIt())) place.playback.PlayClip(WhatHeldIt(), "", [] {});
     place.playback.Happened(event, record_.then);
     if (place.Get<Notes>().GetOpenedNoteName() == Note()) place.Get<Notes>().Close();
     for (const std::string other : record_.also) place.Do("get_" + other);
@@ -64,6 +68,8 @@ class TakeFact : public Fact {
 
  private:
   std::string Sprite() const { return "spr_" + place.Where(record_.zone) + "_" + record_.item; }
+  // A clip that lets go: the nail drops, the string snaps.
+  std::string WhatHeldIt() const { return "anm_" + place.Where(record_.zone) + "_" + event; }
   std::string Note() const { return "spr_" + record_.on_note; }
 
   const TakeRecord record_;

@@ -1,5 +1,8 @@
 #include "interface/int_inventory_impl.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "shared/audio.h"
 #include "shared/names.h"
 
@@ -7,8 +10,12 @@ namespace {
 
 constexpr char bar[] = "obj_int_inventory";
 constexpr double bar_shown_y = 0, bar_hidden_y = 94;
-constexpr double bar_time = 0.4, item_move_time = 0.3, morph_time = 0.3, item_zoom_time = 0.15;
+constexpr double bar_time = 0.4, item_move_time = 0.3, morph_time = 0.3, item_zoom_time = 0.15, lift = 26;
 constexpr double focus_scale = 0.9;
+
+double SizeOf(const Object& thing) {
+  return std::max({thing.draw_width, thing.draw_height, 1.0}) * std::max(std::abs(thing.scale_y), 0.1);
+}
 
 }  // namespace
 
@@ -59,21 +66,32 @@ void int_inventory_impl::ItemFlyAnim(const std::string& flight, const std::strin
   effect(flash, "assets/levels/common/fx/inv/fx_flash", 1001);
   scene[flash].blendmode = 2;
 
-  scene.Animate(picked_up, scale_xy, {{morph_time, Ease::linear, 0, 0}});
-  scene.Animate(morph, scale_xy, {{0, Ease::linear, 0, 0}, {morph_time, Ease::linear, 1, 1}}, [=, this] {
-    effect(smoke, "assets/levels/common/fx/inv/fx_smoke", 0);
-    platform.flights().Start({.way = Flight::Way::scene_to_inventory,
-                              .object = flight,
-                              .target = "sub_int_inventory_" + item,
-                              .end =
-                                  [=, this] {  // its smoke settles after it
-                                    scene.AttachInPlace(smoke, "int_inventory");
-                                    scene.Animate(smoke, &Properties::alp, {{0.4, Ease::linear, 0}},
-                                                  [=, this] { scene.Delete(smoke); });
-                                    end();
-                                  },
-                              .show = first_piece});
-  });
+  // It is lifted off its place, and becomes what it is in the bar: mostly the same drawing.
+  const Object& thing = scene[picked_up];
+  const double from = SizeOf(thing) / SizeOf(picture), ang = thing.ang;
+  scene.Animate(flight, &Properties::pos_y, {{morph_time, Ease::decelerate, scene[flight].pos_y - lift}});
+  scene.Animate(picked_up, scale_xy,
+                {{morph_time, Ease::smooth, thing.scale_x / from, thing.scale_y / from}});
+  scene.Animate(picked_up, &Properties::ang, {{morph_time, Ease::smooth, 0}});
+  scene.Animate(picked_up, &Properties::alp,
+                {{morph_time / 2, Ease::linear, thing.alp}, {morph_time, Ease::linear, 0}});
+  scene.Animate(morph, &Properties::ang, {{0, Ease::linear, ang}, {morph_time, Ease::smooth, 0}});
+  scene.Animate(morph, &Properties::alp, {{0, Ease::linear, 0}, {morph_time / 2, Ease::linear, 1}});
+  scene.Animate(
+      morph, scale_xy, {{0, Ease::linear, from, from}, {morph_time, Ease::smooth, 1, 1}}, [=, this] {
+        effect(smoke, "assets/levels/common/fx/inv/fx_smoke", 0);
+        platform.flights().Start({.way = Flight::Way::scene_to_inventory,
+                                  .object = flight,
+                                  .target = "sub_int_inventory_" + item,
+                                  .end =
+                                      [=, this] {  // its smoke settles after it
+                                        scene.AttachInPlace(smoke, "int_inventory");
+                                        scene.Animate(smoke, &Properties::alp, {{0.4, Ease::linear, 0}},
+                                                      [=, this] { scene.Delete(smoke); });
+                                        end();
+                                      },
+                                  .show = first_piece});
+      });
 }
 
 void int_inventory_impl::ItemDragAnim(const std::string& item) {
