@@ -16,13 +16,16 @@ constexpr char heroine[] = "selvane";
 constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
 constexpr size_t most_choices = 3;
-constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101;
+constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101, feet = 645;
+// Seconds of each person's drawing: first the gesture with which he speaks, then how he takes what he hears.
+constexpr double gesture_end = 3, answer_end = 4.5;
 constexpr Colour lit, resting{0.8, 0.8, 0.8};
 
 bool IsHeroine(const std::string& person) { return person.starts_with(heroine); }  // in any pose
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
 // "selvane" and "selvane_asks" are one, in two poses.
 std::string WhoIs(const std::string& pose) { return pose.substr(0, pose.find('_')); }
+double Towards(const std::string& person) { return IsHeroine(person) ? -1 : 1; }  // the other: 1 is right
 std::string Row(const char* kind, size_t row) {
   return kind + std::string("_int_dialog_character_choise_") + std::to_string(row + 1);
 }
@@ -67,9 +70,10 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     person.color_r = resting.r;
     person.color_g = resting.g;
     person.color_b = resting.b;
-    scene.Animate(Person(name), &Properties::pos_y,
-                  {{0, Ease::linear, 690}, {breath / 2, Ease::smooth, 694}, {breath, Ease::smooth, 690}}, {},
-                  {.loop = true});
+    scene.Animate(
+        Person(name), &Properties::pos_y,
+        {{0, Ease::linear, feet}, {breath / 2, Ease::smooth, feet + 4}, {breath, Ease::smooth, feet}}, {},
+        {.loop = true});
   }
   is_first_phrase_ = true;
   Show();
@@ -110,6 +114,7 @@ void int_dialog_character::ChangePhrase(const std::string& text, const std::stri
   scene[go_on].visible = true;
   const double reading = letter_time * double(platform.strings[text].size());
   LetSpeak(speaker, spoken > 0 ? spoken : reading);
+  for (const std::string& person : people_) Gesture(person, person == speaker && item.empty());
   reading_time_ = std::max(reading, spoken);
   if (std::exchange(is_first_phrase_, false)) return Write(text, speaker);
   scene.Animate(words, &Properties::alp, {{scene[words].alp * change_time, Ease::accelerate, 0}},
@@ -124,15 +129,27 @@ void int_dialog_character::Write(const std::string& text, const std::string& spe
   scene.Animate(words, &Properties::alp, {{(1 - scene[words].alp) * change_time, Ease::decelerate, 1}});
 }
 
-// The hand comes up beside the speaker, towards whom he talks to.
+// Whoever is still in the middle of his gesture ends it first.
+void int_dialog_character::Gesture(const std::string& person, bool speaks) {
+  if (platform.LivingTime() == 0) return;
+  Object& drawn = scene[Person(person)];
+  const int answer = int(gesture_end * frames_per_second);
+  if (speaks || !drawn.playing || drawn.frame >= answer) {
+    scene.Play(Person(person));
+    drawn.frame = speaks ? 0 : answer;
+  }
+  drawn.length = speaks ? gesture_end : answer_end;
+}
+
+// His own hand comes up beside the speaker, towards whom he talks to.
 void int_dialog_character::HoldOut(const std::string& item, const std::string& speaker) {
-  constexpr double beside = 150, below = 900, up = 540, time = 0.5;
+  constexpr double beside = 150, below = 900, up = 500, time = 0.5;
   if (!item.empty()) {
-    const double x = scene[Person(speaker)].pos_x;
-    scene[hand].pos_x = x + (x < 512 ? beside : -beside);
+    const double towards = Towards(speaker);
+    scene[hand].pos_x = scene[Person(speaker)].pos_x + beside * towards;
+    scene[hand].scale_x = scene[held].scale_x = towards;
+    scene[hand].res = "assets/people/" + WhoIs(speaker) + "_hand";
     scene[held].title = item;
-    const std::string glove = speaker.starts_with("rivoru") ? "_glove" : "";
-    scene[hand].res = "assets/interface/spr_int_dialog_character_hand" + glove;
   }
   scene.Animate(hand, &Properties::pos_y, {{time, Ease::smooth, item.empty() ? below : up}});
 }
@@ -219,15 +236,19 @@ void int_dialog_character::PutThingBack() {
   scene.Attach(thing, thing_home_);
 }
 
-// The mouth opens at every syllable, and the head nods along.
+// The mouth opens at every syllable; he leans towards the other, and his head nods along. Who listens nods
+// once.
 void int_dialog_character::Speak(const std::string& person, double seconds) {
+  const double lean = -0.035 * Towards(person);
   std::vector<Key> mouth, head;
   double time = 0;
   while (time < seconds) {
     mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(8, 10) / 10.0);
     mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(6, 7) / 10.0);
-    if (mouth.size() % 8 == 2) head.emplace_back(time, Ease::smooth, platform.Random(-12, 12) / 1000.0);
+    if (mouth.size() % 8 == 6)
+      head.emplace_back(time, Ease::smooth, lean + platform.Random(-12, 12) / 1000.0);
   }
+  if (head.empty()) head.emplace_back(0.4, Ease::smooth, lean / 2);
   mouth.emplace_back(time + 0.1, Ease::smooth, 0);
   head.emplace_back(time + 0.5, Ease::smooth, 0);
   scene.Animate(Person(person) + "_mouth", &Properties::scale_y, mouth);

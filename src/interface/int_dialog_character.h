@@ -41,6 +41,7 @@ class int_dialog_character : public Panel {
   void TakePose(const std::string& pose);
   void LetSpeak(const std::string& speaker, double seconds);
   void Choose(const Action& chosen);
+  void Gesture(const std::string& person, bool speaks);
   void HoldOut(const std::string& item, const std::string& speaker);
   void HideThing();
   void PutThingBack();

@@ -548,6 +548,26 @@ TEST_F(TalksTest, WhoHandsSomethingOverHoldsItOut) {
   EXPECT_FALSE(is_held_out());
 }
 
+TEST_F(TalksTest, WhoSpeaksHasHisGestureAndTheOtherAnswersIt) {
+  Get<Talks>().DialogCharacterStart("tea", {"selvane", "rizidur", "selvane_asks"}, {});
+  const auto second = [this](const std::string& person) {  // of his drawing; -1: he stands still
+    const Object& drawn = scene()["spr_int_dialog_character_" + person];
+    return drawn.playing ? drawn.frame / frames_per_second : -1;
+  };
+  Run(1);
+  EXPECT_NEAR(second("selvane"), 1, 0.1);
+  EXPECT_NEAR(second("rizidur"), 4, 0.1);
+  Press("obj_int_dialog_character_input");
+  Run(0.5);
+  EXPECT_NEAR(second("rizidur"), 0.5, 0.1);
+  EXPECT_NEAR(second("selvane"), 1.5, 0.1) << "her hand doesn't vanish on its way";
+  Run(5);
+  EXPECT_EQ(second("selvane") + second("rizidur"), -2);
+  scene().LetDecorationsMove(false);
+  Press("obj_int_dialog_character_input");
+  EXPECT_EQ(second("selvane_asks"), -1);
+}
+
 TEST_F(TalksTest, WhileSomebodySpeaksTheRestSinks) {
   struct Case {
     double voice, music, env;
