@@ -558,9 +558,8 @@ TEST_F(TalksTest, WhoSpeaksHasHisGestureAndTheOtherAnswersIt) {
   EXPECT_NEAR(second("selvane"), 1, 0.1);
   EXPECT_NEAR(second("rizidur"), 4, 0.1);
   Press("obj_int_dialog_character_input");
-  Run(0.5);
-  EXPECT_NEAR(second("rizidur"), 0.5, 0.1);
-  EXPECT_NEAR(second("selvane"), 1.5, 0.1) << "her hand doesn't vanish on its way";
+  EXPECT_NEAR(second("rizidur"), 1, 0.1);
+  EXPECT_NEAR(second("selvane"), 2, 0.1) << "her hand doesn't vanish on its way";
   Run(5);
   EXPECT_EQ(second("selvane") + second("rizidur"), -2);
   scene().LetDecorationsMove(false);
