@@ -59,7 +59,7 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
   std::vector<std::string> places;  // one for each, whatever pose he takes
   for (const std::string& pose : people_)
     if (std::ranges::find(places, WhoIs(pose)) == places.end()) places.push_back(WhoIs(pose));
-  const double count = double(places.size()), distance = 730 / std::max(2.0, count);
+  const double count = double(places.size()), distance = std::min(365.0, 860 / count);
   for (const std::string& name : people_) {
     const auto at = std::ranges::find(places, WhoIs(name)) - places.begin();
     const double breath = 3.6 + 0.7 * double(at);  // everybody has a rhythm of his own
