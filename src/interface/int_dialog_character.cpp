@@ -236,8 +236,7 @@ void int_dialog_character::PutThingBack() {
   scene.Attach(thing, thing_home_);
 }
 
-// The mouth opens at every syllable; he leans towards the other, and his head nods along. Who listens nods
-// once.
+// The speaker opens his mouth at every syllable, leans towards the other and nods along. Others nod once.
 void int_dialog_character::Speak(const std::string& person, double seconds) {
   const double lean = -0.035 * Towards(person);
   std::vector<Key> mouth, head;
