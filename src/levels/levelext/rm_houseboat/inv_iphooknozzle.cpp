@@ -7,8 +7,8 @@ class inv_iphooknozzle : public CompositeItem {
   void Describe() override {
     item({.first_look = {Remark("bbt_iphooknozzle_open")}});
     use({.item = "woodenstick",
-         .at_drop = {Show("anm_iphooknozzle_rope_hh")},
          .clip_goes = true,
+         .room_after = {Show("anm_iphooknozzle_rope_hh")},
          .glow = "anm_iphooknozzle_woodenstick_hh",
          .glow_sound = "aud_xx_hook"});
     use({.item = "rope",

@@ -86,8 +86,8 @@ void rm_houseboat::Describe() {
   minigame({.name = "mgchess",
             .after = {"use_whitequeen", "use_blackknight", "use_whiteknight"},
             .is_open = true,
-            .plays = {Delete({"spr_mgchess_close_cap", "obj_mgchess"}),
-                      Play("anm_mgchess_win", "aud_chess_board_open")},
+            .plays = {Slowly({Delete("obj_mgchess")}, 0.4), Delete("spr_mgchess_close_cap"),
+                      PlayToEnd("anm_mgchess_win", "aud_chess_board_open")},
             .place_after = {Show("spr_mgchess_open_cap")},
             .room_after = {Delete({"spr_houseboat_mgchess_horse", "spr_houseboat_mgchess_queen",
                                    "spr_houseboat_mgchess_close_cap"}),
@@ -101,8 +101,8 @@ void rm_houseboat::Describe() {
   use({.item = "faxcylinder",
        .zone = "faxrack",
        .takes_first = {"magnet4"},
-       .at_drop = {Show("anm_faxrack_get_wantedsign")},
-       .clip_goes = true});
+       .clip_goes = true,
+       .zone_after = {Show("anm_faxrack_get_wantedsign")}});
   comment({.name = "drum", .zone = "faxrack", .after = {"use_faxcylinder"}, .until = "use_microphone"});
   use({.item = "microphone",
        .zone = "faxrack",
@@ -111,8 +111,6 @@ void rm_houseboat::Describe() {
   use({.item = "evidence",
        .zone = "faxrack",
        .after = {"use_faxcylinder", "use_microphone"},
-       .plays = {Play("anm_faxrack_use_evidence", "aud_use_evidence_houseboat"),
-                 PlayToEnd("anm_faxrack_get_wantedsign")},
        .clip_goes = true,
        .then = {Remark("bbt_faxrack_get_wantedsign")}});
   take({.item = "wantedsign", .zone = "faxrack", .after = {"use_evidence"}});

@@ -83,10 +83,8 @@ void rm_repairroom::Describe() {
   minigame({.name = "mgfight",
             .after = {"use_bolas"},
             .has_map = false,
-            .plays = {Slowly({Hide({"obj_mgfight_game", "obj_mgfight_rotate", "anm_mgfight_circle",
-                                    "spr_mgfight_stageview"})},
-                             0.5),
-                      PlayToEnd("anm_mgfight_win", "aud_lattice_slide")}});
+            .plays = {Hide("spr_mgfight_stageview"), PlayToEnd("anm_mgfight_win", "aud_lattice_slide"),
+                      Hide({"obj_mgfight_game", "obj_mgfight_rotate", "anm_mgfight_circle"})}});
   story(
       {.event = "see_outro4", .after = {"win_mgfight"}, .plays = {LastFilm("outro4")}, .then = {EndStory()}});
 }
