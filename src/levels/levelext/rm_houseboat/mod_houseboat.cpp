@@ -45,7 +45,8 @@ void rm_houseboat::Describe() {
        .zone = "cabin",
        .plays = {turn_out("spr_cabin_bolt_1"), turn_out("spr_cabin_bolt_2"), turn_out("spr_cabin_bolt_3"),
                  turn_out("spr_cabin_bolt_4"),
-                 Slowly({Hide({"anm_cabin_hexkey_hh", "vid_cabin_use_hexwrench"})})},
+                 Now([](StoryPlace& place) { place.scene["anm_cabin_hexkey_hh"].alp = 0; }),
+                 Play("anm_cabin_plate_falls")},
        .room_after = {Delete("spr_houseboat_cabin_bolts")},
        .glow_sound = "aud_xx_hide"});
   take({.item = "handbattery",
@@ -102,7 +103,7 @@ void rm_houseboat::Describe() {
        .zone = "faxrack",
        .takes_first = {"magnet4"},
        .clip_goes = true,
-       .zone_after = {Show("anm_faxrack_get_wantedsign")}});
+       .zone_after = {Show("anm_faxrack_drum")}});
   comment({.name = "drum", .zone = "faxrack", .after = {"use_faxcylinder"}, .until = "use_microphone"});
   use({.item = "microphone",
        .zone = "faxrack",

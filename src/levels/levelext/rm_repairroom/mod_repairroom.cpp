@@ -75,10 +75,12 @@ void rm_repairroom::Describe() {
   // Nobody comes near Vira; the weighted belts do. She still shuts the gate to the river.
   constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";
   use({.item = "bolas",
-       .plays = {Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"), Delete("spr_repairroom_vira"),
+       .plays = {Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"),
+                 Now([](StoryPlace& place) { place.scene["spr_repairroom_vira"].alp = 0; }),
                  PlayToEnd(caught), Remark("bbt_repairroom_bolas"), PlayToEnd(gate, "aud_lattice_slide"),
                  Wait(3)},
        .clip_goes = true,
+       .room_after = {Delete("spr_repairroom_vira")},
        .at_rest = "spr_repairroom_vira"});
   minigame({.name = "mgfight",
             .after = {"use_bolas"},
