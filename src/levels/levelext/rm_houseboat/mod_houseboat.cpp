@@ -45,6 +45,7 @@ void rm_houseboat::Describe() {
        .zone = "cabin",
        .plays = {turn_out("spr_cabin_bolt_1"), turn_out("spr_cabin_bolt_2"), turn_out("spr_cabin_bolt_3"),
                  turn_out("spr_cabin_bolt_4"),
+                 // At once: the one that falls begins just there.
                  Now([](StoryPlace& place) { place.scene["anm_cabin_hexkey_hh"].alp = 0; }),
                  Play("anm_cabin_plate_falls")},
        .room_after = {Delete("spr_houseboat_cabin_bolts")},
@@ -99,11 +100,7 @@ void rm_houseboat::Describe() {
   take({.item = "skullamulet", .zone = "mgchess", .after = {"win_mgchess"}});
 
   // The fax machine sends the old photograph to the police, and they answer.
-  use({.item = "faxcylinder",
-       .zone = "faxrack",
-       .takes_first = {"magnet4"},
-       .clip_goes = true,
-       .zone_after = {Show("anm_faxrack_drum")}});
+  use({.item = "faxcylinder", .zone = "faxrack", .takes_first = {"magnet4"}});
   comment({.name = "drum", .zone = "faxrack", .after = {"use_faxcylinder"}, .until = "use_microphone"});
   use({.item = "microphone",
        .zone = "faxrack",

@@ -76,6 +76,7 @@ void rm_repairroom::Describe() {
   constexpr Name caught = "anm_repairroom_reaction", gate = "anm_repairroom_gate";
   use({.item = "bolas",
        .plays = {Play("anm_repairroom_use_bolas", "aud_use_bolas_repairroom"),
+                 // At once: otherwise there would be two of her.
                  Now([](StoryPlace& place) { place.scene["spr_repairroom_vira"].alp = 0; }),
                  PlayToEnd(caught), Remark("bbt_repairroom_bolas"), PlayToEnd(gate, "aud_lattice_slide"),
                  Wait(3)},
