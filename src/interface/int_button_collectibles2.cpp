@@ -19,9 +19,10 @@ void int_button_collectibles2::Init() {
   Get<interface>().MakeButton({"obj_int_button_collectibles2_other", [this] { Hide(); }});
 }
 
-void int_button_collectibles2::ShowCount(int pieces) {
-  Announce([this, pieces] {
+void int_button_collectibles2::ShowCount(int pieces, int all) {
+  Announce([=, this] {
     pieces_ = pieces;
+    scene["txt_int_button_collectibles2_all"].param[0] = std::to_string(all);
     for (const auto& [place, unit] : digits_and_units)
       scene[TextOf(place)].text = std::to_string((pieces - 1) / unit % 10);
   });

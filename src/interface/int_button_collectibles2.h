@@ -8,7 +8,7 @@ class int_button_collectibles2 : public Notice {
   explicit int_button_collectibles2(Hub& hub) : Notice(hub, 1) {}
 
   void Init() override;
-  void ShowCount(int pieces);  // with the one that was just found
+  void ShowCount(int pieces, int all);  // with the one that was just found
 
  private:
   void Opened() override;

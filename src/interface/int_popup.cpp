@@ -26,10 +26,10 @@ void int_popup::PopupShow(const std::string& text, const std::array<std::string,
   scene.Arm(popup_timer, wait_time, [=, this] { Appear(State::name, text, param); });
 }
 
-void int_popup::PopupTell(const std::string& text) {
+void int_popup::PopupTell(const std::string& text, const std::array<std::string, 5>& param) {
   const bool names_thing = state_ == State::name_coming || state_ == State::name;
   if (names_thing && !platform.input().IsLifted()) return;
-  if (!IsShown() || scene[popup_text].text != text) Appear(State::told, text);
+  if (!IsShown() || scene[popup_text].text != text) Appear(State::told, text, param);
   state_ = State::told;
   scene.Arm(popup_timer, told_time, [this] { PopupHide(); });
 }

@@ -14,7 +14,7 @@ class int_popup : public Widget {
   void MakeRoom(bool at_once) override;
   // The name of something else, or of what a finger has left before it would come: at once, and for a while,
   // unless the pointer names what it is on.
-  void PopupTell(const std::string& text);
+  void PopupTell(const std::string& text, const std::array<std::string, 5>& param = {});
 
  private:
   // A name comes a moment later, and goes with the pointer; what is told stays where it is, for a while.

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "interface/int_lock.h"
+#include "interface/int_popup.h"
 #include "interface/widgets.h"
 #include "shared/cursors.h"
 #include "shared/names.h"
@@ -225,7 +226,11 @@ void interface::MakeButton(const Button& button) {
   if (!scene.Exists(button.object)) platform.Log("mistake in the interface: there is no " + button.object);
   Object& object = scene[button.object];
   object.input = true;
-  object.event_mdown = button.press;
+  if (button.press)
+    object.event_mdown = [this, press = button.press] {
+      Get<int_popup>().PopupHide();  // whoever presses it knows its name
+      press();
+    };
   object.takes_nothing = IsControl(button.object);
   // The control can be cloned, and then answers under its copy's name.
   object.event_menter = [this, glow = button.glow](const Event& event) {
@@ -252,6 +257,7 @@ std::string interface::GlowOf(const std::string& control) const {
 
 void interface::ButtonMouseEnterAnim(const std::string& sender, const std::string& focus) {
   Get<Cursors>().ShowCursor(CURSOR_HAND);
+  if (const std::string& name = scene[sender].title; !name.empty()) Get<int_popup>().PopupShow(name);
   Glow(focus.empty() ? GlowOf(sender) : focus, true);
 }
 

@@ -4,6 +4,7 @@
 
 #include "interface/int_button_collectibles.h"
 #include "interface/int_button_collectibles2.h"
+#include "interface/int_popup.h"
 #include "rules/achievements.h"
 #include "rules/mod_room.h"
 #include "rules/progress.h"
@@ -42,6 +43,17 @@ void Collection::Recall() {
     if (IsFind(row.event)) Get<Progress>().RecordOf(row.event).done = Has(row.event);
 }
 
+void Collection::SetCat() {
+  if (!platform.config.Flag("edition.collector")) return;
+  const auto tell = [this] {
+    Get<Audio>().PlayAudio("sfx", "audio/aud_xx_cat");
+    Get<int_popup>().PopupTell("str_int_inventory_cat_tells",
+                               {std::to_string(Things(zt_global)), std::to_string(all_things),
+                                std::to_string(Pieces(zt_global)), std::to_string(all_pieces)});
+  };
+  Get<interface>().MakeButton({"obj_int_inventory_cat", tell});
+}
+
 void Collection::Find(const std::string& event, const std::string& picture) {
   if (!zt_global.collection.insert(event).second) return;
   const bool is_thing = event.starts_with(thing_);
@@ -62,7 +74,7 @@ void Collection::Find(const std::string& event, const std::string& picture) {
   } else {
     Get<Audio>().PlayAudio("sfx", "audio/aud_get_coin");
     Get<int_button_collectibles2>().pressed = [this] { Get<Travel>().GotoRoom("rm_collectibles2", false); };
-    Get<int_button_collectibles2>().ShowCount(Pieces(zt_global));
+    Get<int_button_collectibles2>().ShowCount(Pieces(zt_global), all_pieces);
     Get<int_button_collectibles2>().FlyIn(picture, 1, explain);
     platform.phone.Analytics("PuzzleInfo",
                              {{"loc_name", place}, {"puzzle_found_count", "1"}, {"puzzle_all_count", "24"}});

@@ -29,6 +29,7 @@ class Collection : public Module {
   void Find(const std::string& event, const std::string& picture);
   // What was found in another game lies in none of this chapter's rooms.
   void Recall();
+  void SetCat();  // on the bar: it tells how much is found
 
  private:
   inline static const std::string piece_ = "get_collect2_obj_", thing_ = "get_collect_item_";

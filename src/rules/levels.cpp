@@ -114,6 +114,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<Gates>().MakeLights();
   Get<GameModes>().UpdateGameMode();
   Get<Hints>().SetButton();
+  Get<Collection>().SetCat();
   Get<int_button_hint>().Reload(section.common.hinttimer);
   key_f_id.empty() ? Get<Progress>().Mend() : JumpTo(key_f_id);
   Get<Collection>().Recall();

@@ -1,4 +1,5 @@
 // Chapter 1 as far as it is told.
+#include "rules/collection.h"
 #include "story_test.h"
 
 class AgencyTest : public StoryTest {
@@ -27,6 +28,35 @@ TEST_F(AgencyTest, TheNameBesideThePointerGoesWhenAWindowOpens) {
   EXPECT_EQ(ShownName(), "zz_desktop");
   Escape();
   EXPECT_EQ(ShownName(), "") << "no time passes there";
+}
+
+TEST_F(AgencyTest, TheControlsAroundTheBarTellWhatTheyAreFor) {
+  config["edition.collector"] = "true";
+  Start("level1", "get_glasscutter");
+  for (const auto& [control, told] : {std::pair{"obj_int_button_task", "str_dialog_task_header_current_task"},
+                                      std::pair{"obj_int_button_lock", "str_int_button_lock_stays"},
+                                      std::pair{"obj_int_inventory_cat", "str_int_inventory_cat"},
+                                      std::pair{"obj_int_button_hint_button", "str_int_button_hint"},
+                                      std::pair{"obj_int_button_menu", "str_int_button_menu"}}) {
+    app->platform.input().Move(MiddleOf(control));
+    Run(1);
+    EXPECT_EQ(ShownName(), told) << control;
+    EXPECT_TRUE(app->platform.strings.Has(told)) << told;
+  }
+  Press("obj_int_button_lock");
+  EXPECT_EQ(ShownName(), "") << "who presses it knows its name";
+  app->platform.input().Move({500, 300});
+  app->platform.input().Move(MiddleOf("obj_int_button_lock"));
+  Run(1);
+  EXPECT_EQ(ShownName(), "str_int_button_lock_hides");
+  Press("obj_int_button_lock");
+
+  app->zt_global.collection = {Collection::ThingEvent("1_1"), Collection::PieceEvent(3),
+                               Collection::PieceEvent(7)};
+  Press("obj_int_inventory_cat");
+  EXPECT_EQ(ShownName(), "str_int_inventory_cat_tells");
+  const std::array<std::string, 5> counts = {"1", "12", "2", "23"};
+  EXPECT_EQ(scene()["txt_int_popup"].param, counts);
 }
 
 TEST_F(AgencyTest, AfterTheGhostsStoryTheMapIsOfferedAgainAndAMedalWaitsForTheTalk) {

@@ -635,6 +635,7 @@ TEST_F(DeedsTest, APieceOfThePuzzleIsFoundOnceForAllGames) {
   EXPECT_FALSE(scene().Exists(piece) || scene().Exists("spr_agency_correspondence_collect2"));
   Run(1);
   EXPECT_EQ(scene()["txt_int_button_collectibles2_digit_1"].text, "1");
+  EXPECT_EQ(scene()["txt_int_button_collectibles2_all"].param[0], "23");
   EXPECT_FALSE(scene().Exists(piece + "_found")) << "it has flown to its notice";
   Start("level1", "anew");
   PutAway();
