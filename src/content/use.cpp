@@ -133,7 +133,7 @@ class UseFact : public Fact {
     if (!place.IsSeen(zone_)) return false;
     const auto earlier = std::ranges::find_if_not(record_.after, IsDone());
     if (earlier != record_.after.end()) return place.TellWhatIsMissing(*earlier);
-    Tell();
+    TellWhatItLacks();
     return true;
   }
 
@@ -266,10 +266,13 @@ class UseFact : public Fact {
   void AnswerPress() {
     Fact* due = place.DueAt(place.platform.input().Position());
     if (due && due != this && due->TellWhatIsMissing()) return;
-    if (!place.Get<Progress>().IsEventDone(event)) return Tell();
+    if (!place.Get<Progress>().IsEventDone(event)) return TellWhatItLacks();
     const Names& group = place.outcomes.GetGroups().Of(event)->events;
     place.TellWhatIsMissing(*std::ranges::find_if_not(group, IsDone()));
   }
+
+  // Nobody misses what he carries.
+  void TellWhatItLacks() { Tell(!record_.never && CanBeUsed() ? "bbt_at_hand" : Remark()); }
 
   void Tell() { Tell(Remark()); }
 

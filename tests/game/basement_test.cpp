@@ -150,6 +150,7 @@ TEST_F(BasementTest, APressOnAnUnfinishedPuzzleTellsWhatIsMissing) {
   for (const Case& tried : {Case{"use_chestcode", "chest4", "obj_chestcode_mmg_wheel1"},
                             Case{"use_newspaperpart44", "oldnewspapers", PlaceOf(3)}}) {
     Start("levelext", tried.event);
+    LoseItemFor(tried.event);
     GoTo("zz_" + tried.zone);
     Press(tried.pressed);
     Run(1);

@@ -199,12 +199,13 @@ TEST_F(CompositeItemsTest, TwoItemsAreTriedOnEachOtherEitherWay) {
 }
 
 TEST_F(CompositeItemsTest, AnOpenedItemSaysWhereverItIsPressedWhatItLacks) {
-  Start("level2", "use_paperclip");
+  Start("level2", "use_hacksawblade");
+  LoseItemFor("use_hacksawblade");
   OpenItem("inv_iphacksaw");
-  const Point hole = MiddleOf("obj_iphacksaw_use_paperclip");
+  const Point hole = MiddleOf("obj_iphacksaw_use_hacksawblade");
   PressAt({hole.x, hole.y + 150});
   Run(1);
-  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_iphacksaw_use_paperclip");
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_iphacksaw_use_hacksawblade");
   Escape(3);
   EXPECT_FALSE(Get<int_blackbartext>().IsThere()) << "it was about what has been put away";
 }

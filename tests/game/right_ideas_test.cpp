@@ -182,6 +182,12 @@ TEST_F(StoryTest, WhatWaitsForItsCounterpartSaysWhatThatIs) {
     const std::string spot = "obj_" + waiting.place + "_use_" + waiting.laid;
     PressAt(MiddleOf(spot));
     Run(1);
+    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_at_hand") << "nobody misses what he carries";
+    LoseItemFor("use_" + waiting.lacking);
+    GoTo("zz_" + waiting.place);
+    ASSERT_FALSE(Carries(waiting.lacking));
+    PressAt(MiddleOf(spot));
+    Run(1);
     EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_" + waiting.place + "_use_" + waiting.lacking);
   }
 }
@@ -194,6 +200,7 @@ TEST_F(StoryTest, WhoTouchesAPuzzleBeforeItIsWholeHearsWhatItLacks) {
        {Touched{"level2", "use_clocknumbers44", "clock", "obj_clock_arrow1_input"},
         Touched{"levelext", "use_lockelement", "chest4", "obj_chestcode_mmg_wheel1"}}) {
     Start(touched.level, touched.moment);
+    LoseItemFor(touched.moment);
     if (touched.zone == "chest4")
       Get<Progress>().Happened("use_chestcode");  // its frame says nothing any more
     GoTo("zz_" + touched.zone);
@@ -242,7 +249,7 @@ TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
 
 TEST_F(StoryTest, OnlyWhatIsSeenAnswersAPress) {
   Start("level1", "use_star44");  // behind the zone hang pictures that nobody reaches
-  WaitUntilFree();
+  LoseItemFor("use_star44");
   GoTo("zz_corridordoor");
   Press("obj_corridordoor_use_star44");
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_corridordoor_use_star44");

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "bot/bot.h"
+#include "bot/progress_tools.h"
 #include "game_test.h"
 #include "rules/searches.h"
 #include "shared/chapters.h"
@@ -80,6 +81,15 @@ class StoryTest : public GameTest {
     GoTo("");
     Scroll(item);
     Press(item);
+  }
+
+  // As if what is used there were still to be found.
+  void LoseItemFor(const std::string& use) {
+    const std::string place = Get<room>().GetCurrent();
+    Get<ProgressTools>().Undo({"get_" + GetObjectName(Get<Hints>().hint[use].inv_obj)});
+    WaitUntilFree();
+    Get<Travel>().GotoRoom(place);  // it may lie elsewhere
+    WaitUntilFree();
   }
 
   void CloseItem() {
