@@ -155,6 +155,18 @@ void Place(Painting& p) {
   });
 }
 
+// Falls on what stands there, which shines in its own shape and colours: clear, since it adds nothing itself.
+void Glow(Painting& p) {
+  p.canvas.Shade({p.left, p.top, p.w, p.h}, [&](Point at) {
+    const auto fade = [](double side) {
+      const double out = std::clamp(2 * side - 1, 0.0, 1.0);
+      return 1 - out * out * (3 - 2 * out);
+    };
+    const float light = float(fade(std::abs(at.x) * 2 / p.w) * fade(std::abs(at.y) * 2 / p.h));
+    return Ink{lamp.r * light, lamp.g * light, lamp.b * light, 0};
+  });
+}
+
 void Highlight(Painting& p) {
   const Box outline = p.Outline(12);
   p.Glow(outline, 4, lamp.Faint(0.6));
@@ -238,7 +250,7 @@ struct Style {
 const std::map<std::string, Style> styles = {
     {"room", {Room, true}}, {"zone", {Zone, true}},  {"frame", {Frame}},       {"close", {Close}},
     {"gate", {Gate}},       {"card", {Card}},        {"small", {Small}},       {"shut", {Shut}},
-    {"open", {Open}},       {"place", {Place}},      {"glow", {Highlight}},    {"highlight", {Highlight}},
+    {"open", {Open}},       {"place", {Place}},      {"glow", {Glow, true}},   {"highlight", {Highlight}},
     {"clip", {Clip}},       {"film", {Film}},        {"light", {Light, true}}, {"gleam", {Gleam, true}},
     {"note", {Note}},       {"sheet", {Sheet}},      {"bar", {Bar}},           {"slot", {Slot}},
     {"button", {Button}},   {"tag", {Tag}},          {"band", {Band, true}},   {"shade", {Shade, true}},

@@ -377,15 +377,20 @@ void Painter::ShowLook(const Object& object, const std::string& look, const Rect
   const double part = object.length > 0 ? object.frame / (object.length * frames_per_second) : 0;
   const bool glow = look == "glow";
   if (glow && !object.playing) return;
-  const Picture picture = pictures_.FromLook(look, object.title, {place.w, place.h}, &object == lit_);
-  Rect area = picture.area;
+  if (glow) shown.alp *= std::sin(part * std::numbers::pi);
+  const auto add = [&](const std::string& name, Size size) {
+    const Picture picture = pictures_.FromLook(name, object.title, size, &object == lit_);
+    const Rect& area = picture.area;
+    Add(object, picture.texture,
+        {area.x + place.x + place.w / 2, area.y + place.y + place.h / 2, area.w, area.h}, shown);
+  };
   if (glow) {
-    shown.alp *= std::sin(part * std::numbers::pi);
-    area = Scaled(area, 0.9 + 0.2 * part);
+    const Size wider{1.25 * place.w, 1.25 * place.h};
+    add("gleam", wider);  // also in the dark, where nothing shines by itself
+    shown.is_light = true;
+    return add("glow", wider);
   }
-  area.x += place.x + place.w / 2;
-  area.y += place.y + place.h / 2;
-  Add(object, picture.texture, area, shown);
+  add(look, {place.w, place.h});
 
   if (!object.playing || (look != "clip" && look != "film")) return;
   const Rect line{place.x + 14, place.y + place.h - 13, place.w - 28, 3};
@@ -416,6 +421,10 @@ void Painter::Add(const Object& object, SDL_Texture* texture, const Rect& place,
       .colour = {Byte(shown.r), Byte(shown.g), Byte(shown.b), Byte(shown.alp)},
       .blend = object.blendmode == 2 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND,
       .clip = shown.clip};
+  if (shown.is_light) {
+    copy.blend = SDL_BLENDMODE_MUL;
+    copy.colour.r = copy.colour.g = copy.colour.b = copy.colour.a;
+  }
   Uint32 format;
   int own_w, own_h;
   SDL_QueryTexture(texture, &format, nullptr, &own_w, &own_h);

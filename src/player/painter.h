@@ -60,6 +60,7 @@ class Painter {
     Matrix space;  // to the screen
     SDL_Rect clip;
     double r = 1, g = 1, b = 1, alp = 1;
+    bool is_light = false;  // that multiplies what it falls on
   };
   // A picture on the screen.
   struct Copy {

@@ -57,6 +57,14 @@ class WindowTest : public GameTest {
     return points > 100;
   }
 
+  static SDL_Color ColourOf(const SDL_Surface& surface, Point at) {
+    const int x = std::clamp(int(at.x), 0, surface.w - 1), y = std::clamp(int(at.y), 0, surface.h - 1);
+    SDL_Color colour;
+    SDL_GetRGB(((const Uint32*)surface.pixels)[y * surface.w + x], surface.format, &colour.r, &colour.g,
+               &colour.b);
+    return colour;
+  }
+
  private:
   void Photograph() {
     SDL_Renderer* window = SDL_GetRenderer(SDL_GetWindowFromID(1));
@@ -69,14 +77,6 @@ class WindowTest : public GameTest {
   SDL_Color OnScreen(Point field) {
     const player::View view({double(screen_->w), double(screen_->h)}, app->platform.VisibleField());
     return ColourOf(*screen_, view.Field().Map(field));
-  }
-
-  static SDL_Color ColourOf(const SDL_Surface& surface, Point at) {
-    const int x = std::clamp(int(at.x), 0, surface.w - 1), y = std::clamp(int(at.y), 0, surface.h - 1);
-    SDL_Color colour;
-    SDL_GetRGB(((const Uint32*)surface.pixels)[y * surface.w + x], surface.format, &colour.r, &colour.g,
-               &colour.b);
-    return colour;
   }
 
   static bool IsLike(SDL_Color a, SDL_Color b) {
@@ -106,6 +106,42 @@ TEST_F(WindowTest, ShowsFilmsRoomsAndZones) {
   Get<Travel>().GotoSubRoom("zz_desktop");
   EXPECT_TRUE(Shows([&] { return IsDrawn("zz_desktop", "zz_desktop"); }));
   for (const std::string& line : log) EXPECT_EQ(line.find("no picture"), line.npos) << line;
+}
+
+// Without a drawing of its own, the light on a place falls on what stands there, and shows no frame.
+TEST_F(WindowTest, WhatLacksSomethingShinesInItsOwnShape) {
+  Start("level1", "use_cipher");
+  app->platform.Update(2);
+  Object& glow = scene()["anm_agency_address_hh"];
+  ASSERT_EQ(glow.look, "glow");
+  const player::Surface screen(SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_ARGB8888));
+  const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
+  player::Drawer drawer;
+  player::Painter painter(renderer.get(), app->platform, drawer);
+  const auto draw = [&](int frame) {
+    glow.alp = 1, glow.playing = frame > 0, glow.frame = frame;
+    for (painter.Draw(); !painter.IsComplete(); painter.Draw()) SDL_Delay(2);
+    SDL_RenderFlush(renderer.get());
+    std::vector<int> light;
+    const Rect area = scene().PictureRect(glow);
+    const player::View view({1366, 768}, app->platform.VisibleField());
+    for (double y = area.y; y < area.y + area.h; ++y)
+      for (double x = area.x; x < area.x + area.w; ++x) {
+        const SDL_Color colour = ColourOf(*screen, view.Field().Map(scene().FieldMatrix(glow).Map({x, y})));
+        light.push_back(colour.r + colour.g + colour.b);
+      }
+    return light;
+  };
+  const std::vector<int> before = draw(0), shining = draw(int(glow.length * frames_per_second / 2));
+  // At most twice as bright, but for a breath of light: so no shape comes that wasn't there.
+  constexpr int breath = 220;
+  int gained = 0, drawn_anew = 0;
+  for (size_t i = 0; i < before.size(); ++i) {
+    gained += shining[i] > 1.3 * before[i];
+    drawn_anew += shining[i] > 2 * before[i] + breath;
+  }
+  EXPECT_GT(gained, int(before.size()) / 2);
+  EXPECT_EQ(drawn_anew, 0);
 }
 
 // Only what has changed is drawn anew: the rest must be as if all had been.
