@@ -102,7 +102,14 @@ void int_cluepopup::Grow(Action end) {
   }
 }
 
+// What can be taken looks out from under a note, and nobody presses it to put that away.
+bool int_cluepopup::IsOverThing() const {
+  const std::string below = platform.input().ReachedBelow(name, platform.input().Position());
+  return scene[below].title.starts_with("inv_") || below.find("_collect") != below.npos;
+}
+
 void int_cluepopup::Press() {
+  if (IsOverThing()) return PressBeside();
   for (int i = 1; i <= count_; ++i)
     if (scene.IsAt(scene["grd_int_cluepopup" + Ending(i)], platform.input().Position())) return Hide();
   PressBeside();

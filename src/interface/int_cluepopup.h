@@ -24,6 +24,7 @@ class int_cluepopup : public Panel {
   double MakeNotes();
   void Grow(Action end);
   void Press();
+  bool IsOverThing() const;
 
   std::string clue_;
   int count_ = 0;

@@ -342,6 +342,15 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
     EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), opened) << spot;
   }
 
+  Start("level3", "see_clue_handprint");
+  GoTo("zz_closet");
+  Press("spr_closet_handprint_popup_light");
+  Run(1);
+  PressAt(scene().FieldPosition("spr_closet_fishfigurine14"));
+  EXPECT_TRUE(Done("get_fishfigurine14")) << "the fish looks out from under the note";
+  Run(2);
+  EXPECT_TRUE(Done("see_clue_handprint"));
+
   const auto wait_for_card = [this] {
     while (Get<interface>().GetIntShown() != "int_dialog_task") {
       if (!Get<interface>().GetIntShown().empty()) Escape(0);
