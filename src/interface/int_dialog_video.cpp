@@ -58,7 +58,11 @@ void int_dialog_video::DialogVideoShow(const std::string& film, End end, const F
   Show();
   const std::vector<FilmPicture> pictures = PicturesOf(scene, scene[film]);
   if (!pictures.empty()) scene[film].length = pictures.back().ends;
-  Get<Timing>().AnimPlay(film, [this] { Finish(false); });
+  Get<Timing>().AnimPlay(film, [this] {
+    Finish(false);
+    // The first phrase of a talk that follows.
+    platform.input().ChangesByItself("int_dialog_character_impl", late);
+  });
   TellPicture(1);
 }
 

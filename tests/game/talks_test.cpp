@@ -296,6 +296,28 @@ TEST_F(TalksTest, APictureThatComesByItselfIsSeen) {
   ExpectTheRoomIsFree();
 }
 
+TEST_F(TalksTest, ALatePressForAFilmLeavesTheTalkAfterItAsItIs) {
+  for (const bool by_press : {false, true}) {
+    SCOPED_TRACE(by_press);
+    ends.clear();
+    StartFilm();
+    Run(2);
+    if (by_press) PressAt({500, 300});
+    while (ends.empty()) Run(step_time);
+    StartTalk();
+    Run(1.2);
+    PressAt({500, 300});
+    Run(1);
+    EXPECT_EQ(Said(), by_press ? "str_hall_tea_2" : "str_hall_tea_1")
+        << "only what ends by itself is pressed late";
+    PressAt({500, 300});
+    Run(1);
+    EXPECT_EQ(Said(), by_press ? "str_hall_tea_3" : "str_hall_tea_2");
+    GoBack();
+    Run(2);
+  }
+}
+
 TEST_F(TalksTest, TheHandOverAFilmTellsThatAPressGoesOn) {
   app->platform.input().Move(MiddleOf("obj_hall_thing"));
   StartFilm();
