@@ -33,14 +33,16 @@ Step LeapDown(const std::string& cat, const std::string& crate) {
   }};
 }
 
-// The flames sink to their foot, while steam wells up.
-void Drown(StoryPlace& place) {
-  Scene& scene = place.scene;
-  scene.Animate("spr_docks_steam", scale_xy, {{0, Ease::linear, 0.2, 0.1}, {2.5, Ease::smooth, 1, 1}});
-  scene.Animate("anm_docks_fire1_flames", &Properties::alp, {{0.3, Ease::linear, 1}, {1.3, Ease::linear, 0}});
-  scene.Animate("spr_docks_flames_high", scale_xy, {{0.3, Ease::linear, 1, 1}, {3, Ease::smooth, 0.7, 0.15}});
-  scene.Animate("spr_docks_flames_low", scale_xy,
-                {{1.2, Ease::linear, 1, 1}, {4.8, Ease::smooth, 0.8, 0.15}});
+// The clip's own flames burn from now on, and go out one by one. Then it is dark, until the morning comes.
+void Quench(StoryPlace& place) {
+  for (const char* burning : {"spr_docks_flames_high", "spr_docks_flames_low", "anm_docks_fire1_flames"})
+    place.scene[burning].alp = 0;
+  place.scene.Animate("spr_docks_dark", &Properties::alp,
+                      {{0, Ease::linear, 0},
+                       {1, Ease::linear, 0},
+                       {3.8, Ease::smooth, 1},
+                       {5, Ease::linear, 1},
+                       {6, Ease::smooth, 0}});
 }
 
 }  // namespace
@@ -219,16 +221,16 @@ void rm_docks::Describe() {
   use({.item = "firehose",
        .plays = {Play("vid_docks_use_firehose", "aud_use_firehose_docks")},
        .room_after = {Show("spr_docks_firehose")}});
+  const Change daylight = Picture("obj_docks_anim", "assets/levels/level3/rm_docks/obj_docks_anim_day");
   use({.item = "fognozzle",
        .after = {"use_firehose"},
-       .plays = {Hide("spr_docks_firehose"), Now(Drown),
-                 At(5, {Run("anm_docks_fire2_static"),
-                        Slowly({Hide({"anm_docks_fire1_static", "obj_docks_trash"})}, 1)}),
+       .plays = {Hide({"spr_docks_firehose", "obj_docks_trash"}), Now(Quench),
+                 At(5,
+                    {Run("anm_docks_fire2_static"), daylight, Slowly({Hide("anm_docks_fire1_static")}, 1)}),
                  Play("vid_docks_use_fognozzle", "aud_use_fognozzle_docks")},
        .room_after = {Show({"spr_docks_fognozzle", "spr_firecorner_day", "spr_lattice_day",
                             "spr_stormdrain_day", "spr_gardencart_day"}),
-                      Picture("obj_docks_anim", "assets/levels/level3/rm_docks/obj_docks_anim_day"),
-                      Run("anm_docks_fire2_static"),
+                      daylight, Run("anm_docks_fire2_static"),
                       Delete({"spr_docks_firehose", "anm_docks_fire1_static", "obj_docks_trash",
                               "obj_docks_use_fire"})},
        .then = {Music("audio/aud_danger_3_mus")}});
