@@ -19,20 +19,6 @@ Step LeapAway(const std::string& cat) {
   return At(appear_time, {leap});
 }
 
-// The cat leaps down to its dish, and the crate falls. Both are out of sight before they lie there.
-Step LeapDown(const std::string& cat, const std::string& crate) {
-  return {[=](StoryPlace& place, Action next) {
-    const auto fall = [&place](const std::string& thing, double across, double down, Action end) {
-      const Object& from = place.scene[thing];
-      place.scene.Animate(thing, pos_xy, {{0.3, Ease::accelerate, from.pos_x + across, from.pos_y + down}});
-      place.scene.Animate(thing, &Properties::alp, {{0.2, Ease::linear, 1}, {0.3, Ease::linear, 0}},
-                          std::move(end));
-    };
-    fall(cat, -200, 190, {});
-    fall(crate, 0, 160, std::move(next));
-  }};
-}
-
 // The clip's own flames burn from now on, and go out one by one. Then it is dark, until the morning comes.
 void Quench(StoryPlace& place) {
   for (const char* burning : {"spr_docks_flames_high", "spr_docks_flames_low", "anm_docks_fire1_flames"})
@@ -203,11 +189,11 @@ void rm_docks::Describe() {
   use({.item = "cream",
        .zone = "firecorner",
        .after = {"use_dish"},
-       .plays = {Move("vid_firecorner_use_cream", {{"", 2.1, 0.35}, {"", 2.1, 0.45}}, "aud_use_cream_docks"),
-                 Hide("vid_firecorner_use_cream"), LeapDown(cat, "spr_firecorner_box_up"),
-                 Delete(
+       .plays = {Delete(
                      {cat, "anm_firecorner_use_dish", "spr_firecorner_box_up", "obj_firecorner_use_crate"}),
-                 Play("anm_firecorner_use_cream", "aud_crate_boards")},
+                 At(2.36, {Noise("aud_crate_boards"),
+                           Show({"spr_firecorner_firehose", "spr_firecorner_iplestojigsaw"})}),
+                 Play("anm_firecorner_use_cream", "aud_use_cream_docks")},
        .room_after = {Delete({"spr_docks_firecorner_box_up", "anm_docks_firecorner_cat",
                               "spr_docks_firecorner_dish"}),
                       Show("spr_docks_firecorner_box_down")},
