@@ -79,12 +79,11 @@ void rm_pier::Describe() {
   // The boat: first the water must go, then the hole.
   use({.item = "bucket",
        .zone = "boat",
-       .at_drop = {Delete("obj_boat_water")},
-       .plays = {Move("vid_boat_use_bucket", {{"obj_boat_pour", 0, 0.7}, {"", -1.5, 0.3}},
-                      "aud_use_bucket_pier"),
-                 Play("anm_boat_use_bucket"), Hide("vid_boat_use_bucket")},
+       .at_drop = {Delete({"obj_boat_water", "spr_boat_back_boat_water"})},
+       .plays = {At(2.35, {Ended("anm_boat_use_basket")}),
+                 Play("anm_boat_use_bucket", "aud_use_bucket_pier")},
        .clip_goes = true,
-       .zone_after = {Ended("anm_boat_use_basket"), Delete("spr_boat_back_boat_water")},
+       .zone_after = {Ended("anm_boat_use_basket")},
        .room_after = {Show("spr_pier_boat_busket"), Delete("spr_pier_boat_water")}});
   take({.item = "silverbirdpicture", .zone = "boat", .after = {"use_bucket"}});
   use({.item = "repairkit",
