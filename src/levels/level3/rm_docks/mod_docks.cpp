@@ -31,6 +31,25 @@ void Quench(StoryPlace& place) {
                        {6, Ease::smooth, 0}});
 }
 
+bool IsStillToCome(StoryPlace& place, const std::string& event) {
+  return !place.Get<Progress>().IsEventDone(event);
+}
+
+// What is mended in two steps lacks the other one, and she says so.
+Step AskFor(const std::string& event) {
+  return Now([event](StoryPlace& place) {
+    if (IsStillToCome(place, event)) place.TellWhatIsMissing(event);
+  });
+}
+
+// Left out when that has happened.
+Step Before(const std::string& event, Step step) {
+  step.run = [event, run = step.run](StoryPlace& place, const Action& next) {
+    IsStillToCome(place, event) ? run(place, next) : next();
+  };
+  return step;
+}
+
 }  // namespace
 
 void rm_docks::Describe() {
@@ -95,11 +114,15 @@ void rm_docks::Describe() {
        .after = {"use_cartwheel"},
        .clip_goes = true,
        .zone_alone = {Show("spr_gardencart_fastener")},
-       .glow = under_cart});
+       .glow = under_cart,
+       .then = {AskFor("use_firehammer")}});
+  const Name hammer = "anm_gardencart_use_firehammer";
   use({.item = "firehammer",
        .zone = "gardencart",
+       .plays = {Before("use_fastener", PlayToEnd(hammer, "aud_use_firehammer_docks"))},
        .room_after = {Show("spr_docks_gardencart_hammer")},
-       .glow = under_cart});
+       .glow = under_cart,
+       .then = {AskFor("use_fastener")}});
   use({.item = "fastener", .zone = "gardencart", .event = "use_drawer", .never = true});
   together({.events = {"use_firehammer", "use_fastener"},
             .open = {Take("sponge"),

@@ -130,10 +130,11 @@ void rm_pier::Describe() {
   const auto cut = [](Name rope) { return std::vector<Pose>{{rope, 0, 0.5}, {rope, 0.6, 0.2}}; };
   together(
       {.events = {"use_address3", "use_fuel", "use_handstarter"},
-       .open = {Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),
+       .open = {Remark("bbt_boat_cut"),
+                Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),
                 Delete("spr_boat_rope_bow"),
                 Move("spr_boat_fishingknife", cut("obj_boat_cut_stern"), "aud_cut_rope"),
-                Delete("spr_boat_rope_stern"), Hide({"spr_boat_fishingknife", "anm_boat_use_handstarter"}),
+                Delete({"spr_boat_rope_stern", "spr_boat_fishingknife"}), Hide("anm_boat_use_handstarter"),
                 Play("anm_boat_starter_start_app", "aud_start_engine")},
        .room_after = {Delete("spr_pier_boat_rope")},
        .then = {CloseZone()}});
