@@ -7,9 +7,7 @@ class inv_ipaxehandle : public CompositeItem {
   void Describe() override {
     const Name handle = "anm_ipaxehandle_axe_hh";
     use({.item = "axeblade",
-         .plays = {Slowly(
-                       {Show({"spr_ipaxehandle_over", "spr_ipaxehandle_blade", "spr_ipaxehandle_handle"})}),
-                   Play("anm_ipaxehandle_use_axeblade", "aud_use_axeblade_ipaxehandle")},
+         .plays = {PlayToEnd("anm_ipaxehandle_use_axeblade", "aud_use_axeblade_ipaxehandle")},
          .clip_goes = true,
          .room_after = {Show({"spr_ipaxehandle_over", "spr_ipaxehandle_blade", "spr_ipaxehandle_handle"})},
          .glow = handle,
