@@ -13,10 +13,15 @@ Step StopDripping() {
   return Now([](StoryPlace& place) { place.Get<Audio>().StopAllEnv("audio/level3/aud_thamescoast_env"); });
 }
 
-// Rises to where it is looked at.
+// Comes out of the packet on the board, and rises to where it is looked at.
 Step RaisePhoto(Name photo) {
   return {[photo](StoryPlace& place, Action next) {
-            const double rest = place.scene[photo.text].pos_y;
+            const double rest = place.scene[photo.text].pos_y, across = place.scene[photo.text].pos_x;
+            const double packet = place.scene["obj_infostand_use_fisherphoto33"].pos_x;
+            place.scene.Animate(photo.text, &Properties::pos_x,
+                                {{0, Ease::linear, packet}, {appear_time, Ease::decelerate, across}});
+            place.scene.Animate(photo.text, scale_xy,
+                                {{0, Ease::linear, 0.35, 0.35}, {appear_time, Ease::decelerate, 1, 1}});
             place.scene.Animate(photo.text, &Properties::alp,
                                 {{0, Ease::linear, 0}, {appear_time, Ease::linear, 1}});
             place.scene.Animate(photo.text, &Properties::pos_y,
@@ -24,6 +29,19 @@ Step RaisePhoto(Name photo) {
                                 std::move(next));
           },
           photo};
+}
+
+// ... and flies from there to its place on the board.
+Step HangUp(Name photo, Name in_view, Name large) {
+  Step step = Slowly({Show({photo, in_view}), Hide(large)});
+  step.run = [photo, large, fade = step.run](StoryPlace& place, const Action& next) {
+    const Object &small = place.scene[photo.text], &flying = place.scene[large.text];
+    const double size = small.draw_width / flying.draw_width;
+    place.scene.Animate(large.text, pos_xy, {{appear_time, Ease::smooth, small.pos_x, small.pos_y}});
+    place.scene.Animate(large.text, scale_xy, {{appear_time, Ease::smooth, size, size}});
+    fade(place, next);
+  };
+  return step;
 }
 
 }  // namespace
@@ -131,9 +149,6 @@ void rm_thamescoast::Describe() {
   door({.to = "ho_hosailor", .opened_by = {"use_chesthandle"}});
 
   // Three photographs, hung up one after the other, open the flap.
-  const auto hang_up = [](Name photo, Name in_view, Name large) {
-    return Slowly({Show({photo, in_view}), Hide(large)});
-  };
   use({.item = "fisherphoto33",
        .zone = "infostand",
        .after = {"use_sharpblock"},
@@ -150,12 +165,12 @@ void rm_thamescoast::Describe() {
          .after = {"use_fisherphoto33"},
          .spots = {"obj_infostand_hang_photo1", "obj_infostand_hang_photo2", "obj_infostand_hang_photo3"},
          .sound = "aud_clk_photo",
-         .plays = {hang_up("spr_infostand_click_photo1", "spr_thamescoast_infostand_click_photo1",
-                           "spr_infostand_click_photo1_big"),
-                   hang_up("spr_infostand_click_photo2", "spr_thamescoast_infostand_click_photo2",
-                           "spr_infostand_click_photo2_big"),
-                   hang_up("spr_infostand_click_photo3", "spr_thamescoast_infostand_click_photo3",
-                           "spr_infostand_click_photo3_big")},
+         .plays = {HangUp("spr_infostand_click_photo1", "spr_thamescoast_infostand_click_photo1",
+                          "spr_infostand_click_photo1_big"),
+                   HangUp("spr_infostand_click_photo2", "spr_thamescoast_infostand_click_photo2",
+                          "spr_infostand_click_photo2_big"),
+                   HangUp("spr_infostand_click_photo3", "spr_thamescoast_infostand_click_photo3",
+                          "spr_infostand_click_photo3_big")},
          .open = {PlayToEnd("anm_infostand_cap_open", "aud_board_open")},
          .zone_after = {Show({"spr_infostand_click_photo1", "spr_infostand_click_photo2",
                               "spr_infostand_click_photo3"}),
