@@ -1,6 +1,7 @@
 // The boarding house: Tobrin's hiding place, and behind its inner door he himself.
 #include "content/story_room.h"
 #include "levels/level3/rm_boardinghouse/closet_lock.h"
+#include "levels/level3/two_leaves.h"
 
 class rm_boardinghouse : public StoryRoom {
   using StoryRoom::StoryRoom;
@@ -86,9 +87,9 @@ void rm_boardinghouse::Describe() {
        .after = {"use_drawncode"},
        .area = "obj_memorabilia_win_password",
        .has_buttons = false,
-       .plays = {Beside({Slowly({Hide({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode",
-                                       "anm_memorabilia_win"})},
-                                0.8)}),
+       .plays = {SwingOpen("spr_memorabilia_leaf_left", "spr_memorabilia_leaf_right"),
+                 Beside({Slowly({Hide({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode",
+                                       "anm_memorabilia_win"})})}),
                  Play("anm_memorabilia_win", "aud_closet_door_open")},
        .zone_after = {Hide("anm_memorabilia_win"),
                       Delete({"obj_memorabilia_win_password", "anm_memorabilia_use_drawncode"})},

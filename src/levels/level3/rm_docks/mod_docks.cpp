@@ -1,6 +1,7 @@
 // The docks by night: somebody has set fire to the only way on.
 #include "content/story_room.h"
 #include "levels/level3/rm_docks/slats.h"
+#include "levels/level3/two_leaves.h"
 
 class rm_docks : public StoryRoom {
   using StoryRoom::StoryRoom;
@@ -181,7 +182,8 @@ void rm_docks::Describe() {
        .glow_sound = "aud_xx_lattice"});
   minigame({.name = "mgotherside",
             .after = {"use_improvisedmirror", "use_thinhooks"},
-            .plays = {Delete("obj_mgotherside_game"), Play("anm_mgotherside_win", "aud_win_locks")},
+            .plays = {SwingOpen("spr_mgotherside_leaf_left", "spr_mgotherside_leaf_right"),
+                      Delete("obj_mgotherside_game"), Play("anm_mgotherside_win", "aud_win_locks")},
             .room_after = {Show({"spr_docks_lattice_latice_open", "spr_lattice_open"}),
                            Delete({"spr_docks_lattice_plate", "spr_docks_lattice_pick",
                                    "spr_docks_lattice_latice_close"})},

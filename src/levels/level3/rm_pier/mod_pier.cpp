@@ -1,6 +1,7 @@
 // The pier: it has lost its middle, and the last boat is a wreck.
 #include "content/story_room.h"
 #include "levels/level3/rm_pier/net_trap.h"
+#include "levels/level3/two_leaves.h"
 
 class rm_pier : public StoryRoom {
   using StoryRoom::StoryRoom;
@@ -100,7 +101,8 @@ void rm_pier::Describe() {
             .then = {CloseZone()}});
   minigame({.name = "mgwings",
             .after = {"use_silverbirdpicture", "use_goldbirdpicture"},
-            .plays = {Delete("obj_mgwings_game"), Play("anm_mgwings_win", "aud_chest_open")},
+            .plays = {SwingOpen("spr_mgwings_leaf_left", "spr_mgwings_leaf_right"),
+                      Delete("obj_mgwings_game"), Play("anm_mgwings_win", "aud_chest_open")},
             .room_after = {Show("spr_pier_berth_wings_open")},
             .then = {Music("audio/aud_danger_1_mus")}});
   take({.item = "fuel", .zone = "mgwings", .after = {"win_mgwings"}});
