@@ -85,6 +85,7 @@ void rm_docks::Describe() {
   use({.item = "firehose", .zone = "firecorner", .event = "use_crate", .never = true});
   comment({.name = "bucket", .zone = "firecorner"});
   comment({.name = "piano"});
+  comment({.name = "hatch"});
   comment({.name = "can", .zone = "gardencart", .until = "use_fognozzle"});
 
   // The broom sends the cat from the storm drain to the fire corner.

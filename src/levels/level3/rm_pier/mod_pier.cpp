@@ -105,6 +105,8 @@ void rm_pier::Describe() {
                       Delete("obj_mgwings_game"), Play("anm_mgwings_win", "aud_chest_open")},
             .room_after = {Show("spr_pier_berth_wings_open")},
             .then = {Music("audio/aud_danger_1_mus")}});
+  comment({.name = "map", .zone = "mgwings", .after = {"win_mgwings"}});
+  comment({.name = "bottle", .zone = "mgwings", .after = {"win_mgwings"}});
   take({.item = "fuel", .zone = "mgwings", .after = {"win_mgwings"}});
   take({.item = "capamulet", .zone = "mgwings", .after = {"win_mgwings"}});
 
