@@ -129,7 +129,7 @@ void rm_pier::Describe() {
        .zone = "boat",
        .after = {"use_repairkit"},
        .in_sight = true,
-       .plays = {Play("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Hide("anm_boat_use_fuel")})},
+       .plays = {PlayToEnd("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Delete("anm_boat_use_fuel")})},
        .clip_goes = true});
   const auto cut = [](Name rope) { return std::vector<Pose>{{rope, 0, 0.5}, {rope, 0.6, 0.2}}; };
   together(
