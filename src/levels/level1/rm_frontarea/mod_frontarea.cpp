@@ -1,38 +1,10 @@
 // The front yard of Kestrelmoor: nobody opens, and the bell is cut.
-#include <cmath>
-#include <numbers>
-
 #include "content/story_room.h"
-#include "shared/audio.h"
 
 class rm_frontarea : public StoryRoom {
   using StoryRoom::StoryRoom;
   void Describe() override;
 };
-
-namespace {
-
-// The cutter's wheel goes once round the hole that it makes.
-Step CutRound(Name cutter, double radius) {
-  return {[=](StoryPlace& place, Action next) {
-            constexpr int corners = 24;
-            constexpr double time = 1.2, turn = 2 * std::numbers::pi, begins = 2.55;
-            const Object& wheel = place.scene[cutter.text];
-            const Point middle{wheel.pos_x - radius * std::cos(begins),
-                               wheel.pos_y - radius * std::sin(begins)};
-            std::vector<Key> way;
-            for (int i = 0; i <= corners; ++i) {
-              const double part = double(i) / corners, at = begins + turn * part;
-              way.push_back({part * time, Ease::linear, middle.x + radius * std::cos(at),
-                             middle.y + radius * std::sin(at)});
-            }
-            place.Get<Audio>().PlayAudio("sfx", "aud_use_glasscutter_frontarea");
-            place.scene.Animate(cutter.text, pos_xy, way, std::move(next));
-          },
-          cutter};
-}
-
-}  // namespace
 
 void rm_frontarea::Describe() {
   zone({.name = "frontentrance"});
@@ -60,7 +32,7 @@ void rm_frontarea::Describe() {
   take({.item = "gardengnome13", .zone = "frontentrance", .piece_of = "gardengnome33"});
   use({.item = "glasscutter",
        .zone = "car",
-       .plays = {CutRound("vid_car_use_glasscutter", 34), Play("anm_car_use_glasscutter"),
+       .plays = {Play("anm_car_use_glasscutter", "aud_use_glasscutter_frontarea"),
                  PlayToEnd("anm_car_use_glasscutter2", "aud_door_open2")},
        .clip_goes = true,
        .room_after = {Show("spr_frontarea_car_door_open")},
