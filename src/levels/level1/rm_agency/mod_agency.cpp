@@ -117,14 +117,16 @@ void rm_agency::Describe() {
        .after = {"use_matches"},
        .room_after = {Show("spr_agency_cardindex_shelf_open")},
        .glow_sound = "aud_xx_drawer2"});
-  puzzle<Ropes>({.name = "cardindex",
-                 .zone = "cardindex",
-                 .after = {"use_magnet"},
-                 .area = "obj_cardindex_mmg",
-                 .drag_mode = false,
-                 .plays = {Slowly({Hide("obj_cardindex_mmg"), Show("spr_cardindex_parcel"),
-                                   Reveal("spr_cardindex_address")},
-                                  0.6)}});
+  puzzle<Ropes>(
+      {.name = "cardindex",
+       .zone = "cardindex",
+       .after = {"use_magnet"},
+       .area = "obj_cardindex_mmg",
+       .drag_mode = false,
+       .plays = {Beside({Slowly({Hide("obj_cardindex_mmg_items")}, 0.5)}),
+                 Move("obj_cardindex_mmg_items", {{"obj_cardindex_mmg_loose", 0.2, 0.5}}),
+                 Hide("obj_cardindex_mmg"), Show("spr_cardindex_parcel"), Reveal("spr_cardindex_address"),
+                 Play("anm_cardindex_mmg_win", "aud_paper_open")}});
   take({.item = "address", .zone = "cardindex", .after = {"win_cardindex"}, .then = {CloseZone()}});
   story({.event = "see_trip",
          .after = {"get_address", "get_glasscutter", "get_vantryid"},

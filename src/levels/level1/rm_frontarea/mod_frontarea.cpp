@@ -69,9 +69,10 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   minigame({.name = "mggripsack",
             .after = {"use_roundamulet"},
-            .plays = {Delete("obj_mggripsack_items"), PlayToEnd("anm_mggripsack_win", "aud_open_gripsack"),
-                      AskForReview()},
-            .place_after = {Show("spr_mggripsack_over")}});
+            .plays = {Beside({Move("obj_mggripsack_items",
+                                   {{"obj_mggripsack_pressed", 0, 0.15}, {"obj_mggripsack_open", 0, 0.6}})}),
+                      PlayToEnd("anm_mggripsack_win", "aud_open_gripsack"), Delete("obj_mggripsack_items"),
+                      AskForReview()}});
   take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
   take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 

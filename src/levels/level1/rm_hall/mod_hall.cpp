@@ -111,8 +111,10 @@ void rm_hall::Describe() {
        .takes_first = {"hammer", "knightstatuette"},
        .room_after = {Delete("spr_hall_corridordoor_mg_cap")},
        .then = {CloseZone()}});
-  minigame(
-      {.name = "mgstar", .after = {"use_star44"}, .room_after = {Delete("spr_hall_corridordoor_mg_start")}});
+  minigame({.name = "mgstar",
+            .after = {"use_star44"},
+            .plays = {Play("anm_mgstar_win", "aud_disk_slide")},
+            .room_after = {Delete("spr_hall_corridordoor_mg_start")}});
   story({.event = "see_corridor_open",
          .after = {"win_mgstar"},
          .plays = {PlayToEnd("anm_hall_corridor_open", "aud_door_open")}});

@@ -1,4 +1,6 @@
 // Rizidur's office: what he has locked up of the bride who left him, and her last letter.
+#include <numbers>
+
 #include "content/story_room.h"
 
 class rm_rizidursoffice : public StoryRoom {
@@ -64,7 +66,8 @@ void rm_rizidursoffice::Describe() {
         .also = {"smalldress"}});
   take({.item = "smalldress", .zone = "pianola", .after = {"use_turnlock1", "use_turnlock2"}});
 
-  // The world on its turtle opens the chest.
+  // The world on its turtle opens the chest: its ring, whole again, turns once.
+  constexpr double full_turn = 2 * std::numbers::pi;
   take(
       {.item = "celestialbody23", .zone = "chest", .piece_of = "celestialbody33", .after = {"dlg_rizidur3"}});
   use({.item = "flatworld",
@@ -76,7 +79,8 @@ void rm_rizidursoffice::Describe() {
        .then = {CloseZone()}});
   minigame({.name = "mgshell",
             .after = {"use_flatworld"},
-            .plays = {Delete({"obj_mgshell_items", "spr_mgshell_chest"}),
+            .plays = {Move("obj_mgshell_items", {{"", full_turn, 1}}, "audio/level1/aud_turn_sign"),
+                      Delete({"obj_mgshell_items", "spr_mgshell_chest"}),
                       PlayToEnd("anm_mgshell_win", "aud_chest_open")},
             .room_after = {Delete({"spr_rizidursoffice_chest_cap_close", "spr_rizidursoffice_chest_turtle"}),
                            Show("spr_rizidursoffice_chest_cap_open")}});
