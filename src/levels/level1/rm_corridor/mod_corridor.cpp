@@ -91,10 +91,7 @@ void rm_corridor::Describe() {
        .zone = "officedoor",
        .room_after = {Show("spr_corridor_officedoor_cap_open"), Delete("spr_corridor_officedoor_cap_close")},
        .glow_sound = "aud_xx_cabinet_door2"});
-  take({.item = "visor",
-        .zone = "officedoor",
-        .after = {"use_birdpendant"},
-        .zone_after = {Delete("spr_officedoor_visor_over")}});
+  take({.item = "visor", .zone = "officedoor", .after = {"use_birdpendant"}});
   take({.item = "turnlock1", .zone = "officedoor", .after = {"use_birdpendant"}});
 
   // A knight that is whole again opens his breastplate.

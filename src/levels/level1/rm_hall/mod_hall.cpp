@@ -67,11 +67,7 @@ void rm_hall::Describe() {
   // The ladder, mended, leads up to the pictures.
   use({.item = "woodenladder", .after = {"dlg_rivoru2"}, .room_after = {Reveal("gzz_hall_pictures")}});
   collect({.piece = 3, .zone = "pictures"});
-  take({.item = "crestshield",
-        .zone = "pictures",
-        .after = {"use_woodenladder"},
-        .in_sight = true,
-        .zone_after = {Delete("spr_pictures_crestshield_over")}});
+  take({.item = "crestshield", .zone = "pictures", .after = {"use_woodenladder"}, .in_sight = true});
 
   // Knight and shield open the shelf over the fireplace.
   use({.item = "knightstatuette", .zone = "fireplace", .after = {"dlg_rivoru2"}});
