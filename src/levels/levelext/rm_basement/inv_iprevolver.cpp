@@ -7,8 +7,7 @@ class inv_iprevolver : public CompositeItem {
   void Describe() override {
     item({.first_look = {Remark("bbt_iprevolver_open")}});
     use({.item = "ammo4",
-         .plays = {Play("anm_iprevolver_use_box", "aud_use_ammo4_iprevolver"),
-                   Hide("anm_iprevolver_ammo4_hh"), Play("anm_iprevolver_use_ammo4")},
+         .plays = {Play("anm_iprevolver_use_ammo4", "aud_use_ammo4_iprevolver")},
          .clip_goes = true,
          .glow = "anm_iprevolver_ammo4_hh"});
     take({.item = "weapon", .after = {"use_ammo4"}});

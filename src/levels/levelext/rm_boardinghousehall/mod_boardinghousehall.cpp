@@ -55,9 +55,7 @@ void rm_boardinghousehall::Describe() {
   use({.item = "stethoscope",
        .zone = "corpse",
        .at_drop = {Show("spr_corpse_suit")},
-       .plays = {Show("anm_corpse_use_stethoscope"),
-                 PlayToEnd("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall"),
-                 Play("anm_corpse_use_stethoscope")},
+       .plays = {PlayToEnd("anm_corpse_suit_open", "aud_use_stethoscope_boardinghousehall")},
        .clip_goes = true,
        .room_after = {Show("spr_boardinghousehall_corpse_suit_open"),
                       Delete("spr_boardinghousehall_corpse_suit")},
@@ -105,6 +103,7 @@ void rm_boardinghousehall::Describe() {
   together(
       {.events = {"use_coppertower", "use_bridge", "use_silvertower"},
        .glow = "anm_diorama_hh",
+       .open = {PlayToEnd("anm_diorama_win", "aud_chest_open")},
        .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")}});
   door({.to = "secretroom", .opened_by = {"use_coppertower", "use_bridge", "use_silvertower"}});
 }

@@ -81,7 +81,7 @@ void rm_memoryroom::Describe() {
                                        "spr_travelmap_southmap2"}),
                                  Run("anm_travelmap_light")},
                                 0.4)}),
-                 Hide({"anm_travelmap_matches4_hh", "anm_travelmap_use_matches4_1"}),
+                 Hide("anm_travelmap_matches4_hh"),
                  Move("spr_travelmap_spider", {{"obj_travelmap_spider_away", 0.3, 1}})},
        .zone_after = {Delete("spr_travelmap_spider"), Ended("anm_travelmap_use_matches4_2"),
                       Delete({"spr_travelmap_westmap1", "spr_travelmap_southmap1"})},

@@ -35,7 +35,8 @@ void rm_secretroom::Describe() {
   use({.item = "clockweight", .zone = "clock4"});
   together(
       {.events = {"use_pendulum", "use_clockweight"},
-       .open = {Take("lockelement"), Show(ball), PlayToEnd("anm_clock4_cap_open", "aud_clock_open")},
+       .open = {Move("spr_clock4_lockelement", {{"obj_clock4_lifted", 0, 0.35}}), Take("lockelement"),
+                PlayToEnd("anm_clock4_cap_open", "aud_clock_open"), Show(ball)},
        .zone_after = {Show(ball)},
        .room_after = {Show("spr_secretroom_clock4_cap_open"), Delete("spr_secretroom_clock4_cap_close")}});
   take({.item = "lockelement",
