@@ -28,11 +28,15 @@ void rm_basement::Describe() {
   take({.item = "palmfigurine", .zone = "barcounter"});
   use({.item = "pawfigurine",
        .zone = "trainingdummy",
+       .at_drop = {Move("anm_trainingdummy_use_pawfigurine",
+                        {{"", 0.3, 0.12}, {"", -0.15, 0.1}, {"", 0, 0.08}})},
        .clip_goes = true,
        .room_after = {Show("spr_basement_trainingdummy_pawfigurine")},
        .zone_alone = {Show("spr_trainingdummy_pawfigurine")}});
   use({.item = "palmfigurine",
        .zone = "trainingdummy",
+       .at_drop = {Move("anm_trainingdummy_use_palmfigurine",
+                        {{"", -0.3, 0.12}, {"", 0.15, 0.1}, {"", 0, 0.08}})},
        .clip_goes = true,
        .room_after = {Show("spr_basement_trainingdummy_palmfigurine")},
        .zone_alone = {Show("spr_trainingdummy_palmfigurine")}});
@@ -113,8 +117,10 @@ void rm_basement::Describe() {
                       Delete("spr_basement_oldnewspapers_brush1")}});
   together(
       {.events = {"use_glue4", "use_newspaperpart44"},
-       .open = {Slowly({Hide({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"}),
-                        Reveal("obj_mmgoldnewspapers_objects")})},
+       .open = {Beside({Slowly(
+                    {Hide({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})},
+                    0.1)}),
+                Play("anm_oldnewspapers_scraps"), Reveal("obj_mmgoldnewspapers_objects")},
        .zone_after = {Delete({"anm_oldnewspapers_use_newspaperpart44", "obj_oldnewspapers_papers_back"})},
        .then = {Remark("bbt_oldnewspapers")}});
   const Change tear_out =

@@ -85,7 +85,7 @@ void rm_boardinghousehall::Describe() {
   use({.item = "peacocktail33", .zone = "fireplace4", .glow_sound = "aud_xx_peacock_tail"});
   minigame({.name = "mgstonefeathers",
             .after = {"use_peacocktail33"},
-            .plays = {PlayToEnd("anm_mgstonefeathers_win", "aud_feathers_slides")},
+            .plays = {Wait(0.5), PlayToEnd("anm_mgstonefeathers_win", "aud_feathers_slides")},
             .room_after = {Show("spr_boardinghousehall_fireplace4_stylus")}});
   take({.item = "drawerkey", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
   take({.item = "blade", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});

@@ -7,9 +7,8 @@ class inv_ipmusicbox : public CompositeItem {
   void Describe() override {
     item({.by_hand = true});
     use({.item = "boxhandle",
-         .plays = {Play("vid_ipmusicbox_screw", "aud_use_boxhandle_ipmusicbox"),
-                   Show("spr_ipmusicbox_handle_end"), PlayToEnd("anm_ipmusicbox_open_box")},
-         .room_after = {Show("spr_ipmusicbox_handle_end")},
+         .plays = {PlayToEnd("anm_ipmusicbox_use_boxhandle", "aud_use_boxhandle_ipmusicbox"),
+                   PlayToEnd("anm_ipmusicbox_open_box")},
          .glow_sound = "aud_xx_casket2"});
     take({.item = "basementkey", .after = {"use_boxhandle"}, .then = {Music("audio/aud_before_action_mus")}});
   }
