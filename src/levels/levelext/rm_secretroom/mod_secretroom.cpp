@@ -106,7 +106,7 @@ void rm_secretroom::Describe() {
        .zone = "clock4",
        .after = {"clk_newspaperpart24"},
        .in_sight = true,
-       .plays = {Play("vid_clock4_clockhands", "aud_clock_runs"), Wait(0.4),
+       .plays = {Play("vid_clock4_clockhands", "aud_clock_runs"), Wait(0.1),
                  Play("anm_clock4_use_clockhands", "aud_use_clockhands_secretroom")},
        .zone_after = {Delete("spr_clock4_clockhands_back")},
        .room_after = {Show("spr_secretroom_clock4_clockface_open"),
