@@ -48,7 +48,9 @@ void rm_basement::Describe() {
                                    "spr_basement_trainingdummy_palmfigurine"})}});
   minigame({.name = "mgtraining",
             .after = {"use_pawfigurine", "use_palmfigurine"},
-            .plays = {Hide("obj_mgtraining_targets"), PlayToEnd("anm_mgtraining_win", "aud_hide_open")},
+            .plays = {Hide("obj_mgtraining_targets"),
+                      At(1.1, {Show({"spr_mgtraining_solvent", "spr_mgtraining_iprevolver"})}),
+                      PlayToEnd("anm_mgtraining_win", "aud_hide_open")},
             .place_after = {Delete({"obj_mgtraining_targets", "obj_mgtraining_items"})},
             .room_after = {Delete("spr_basement_trainingdummy_mg")},
             .then = {Music("audio/aud_danger_2_mus")}});
@@ -131,7 +133,8 @@ void rm_basement::Describe() {
        .after = {"use_glue4", "use_newspaperpart44"},
        .area = "obj_mmgoldnewspapers_objects",
        .is_riddle = false,
-       .plays = {tear_out, PlayToEnd("anm_oldnewspapers_win", "aud_tear_bit_of_paper")},
+       .plays = {tear_out, At(0.9, {Show("spr_oldnewspapers_caretakersaddress")}),
+                 PlayToEnd("anm_oldnewspapers_win", "aud_tear_bit_of_paper")},
        .zone_after = {tear_out},
        .room_after = {
            Show({"spr_basement_oldnewspapers_2back_gazette", "spr_basement_oldnewspapers_gazette"}),

@@ -36,7 +36,7 @@ void rm_secretroom::Describe() {
   together(
       {.events = {"use_pendulum", "use_clockweight"},
        .open = {Move("spr_clock4_lockelement", {{"obj_clock4_lifted", 0, 0.35}}), Take("lockelement"),
-                PlayToEnd("anm_clock4_cap_open", "aud_clock_open"), Show(ball)},
+                At(0.25, {Show(ball)}), PlayToEnd("anm_clock4_cap_open", "aud_clock_open")},
        .zone_after = {Show(ball)},
        .room_after = {Show("spr_secretroom_clock4_cap_open"), Delete("spr_secretroom_clock4_cap_close")}});
   take({.item = "lockelement",
