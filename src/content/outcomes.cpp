@@ -149,11 +149,13 @@ void Outcomes::AddLeftBy(TogetherRecord& group) const {
   std::ranges::copy(ChangesOf(group.open), std::back_inserter(here));
 }
 
-// Until its first change an object stands as that change finds it.
+// Until its first change an object stands as that change finds it. What acts isn't seen before it plays,
+// though a later step hides it.
 void Outcomes::Start() {
   for (auto change = changes_.rbegin(); change != changes_.rend(); ++change) {
     if (!change->before) continue;
-    for (const std::string& object : change->names) change->before(scene_, object);
+    for (const std::string& object : change->names)
+      if (scene_[object].look != "acts") change->before(scene_, object);
     SetInView(*change, change->before);
   }
 }
