@@ -11,7 +11,7 @@
 #include <filesystem>
 #include <memory>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "player/window.h"
 #include "rules/application.h"
 #include "rules/hints.h"
@@ -45,7 +45,7 @@ struct Game : Application {
   }
 
   void PutAwayWhatCameUp() {
-    for (platform.Update(1); !hub->Get<interface>().GetIntShown().empty(); platform.Update(1))
+    for (platform.Update(1); !hub->Get<Interface>().GetIntShown().empty(); platform.Update(1))
       platform.messages.Send("Event_Android_BackPressed");
   }
 
@@ -167,7 +167,7 @@ void LookAtAll(const char* chapter) {
   game.platform.after_each_step = [&] {
     if (game.platform.GameTime() < next) return;
     next = game.platform.GameTime() + 1;
-    if (!game.hub->Get<interface>().GetIntShown().empty())
+    if (!game.hub->Get<Interface>().GetIntShown().empty())
       return void(game.platform.messages.Send("Event_Android_BackPressed"));
     if (views.empty()) return game.platform.Quit();
     const auto [room, zone] = views.back();

@@ -2,7 +2,7 @@
 
 #include "bot/hand.h"
 #include "bot/settings.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "rules/notes.h"
 
 namespace {
@@ -38,7 +38,7 @@ std::string AnswerWhatCameUp(Application& game) {
       return std::string(shown) + " is on the screen";
   }
   // A window, or one of the phone's lessons.
-  if (const std::string shown = game.hub->Get<interface>().GetIntShown();
+  if (const std::string shown = game.hub->Get<Interface>().GetIntShown();
       shown == "int_window" || shown.starts_with("port_")) {
     platform.messages.Send("Event_Android_BackPressed");  // Escape
     return shown + " is on the screen";

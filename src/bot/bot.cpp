@@ -7,14 +7,14 @@
 #include "content/board.h"
 #include "interface/int_button_hint.h"
 #include "interface/int_lock.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/timing.h"
 #include "rules/levels.h"
 #include "rules/minigames.h"
-#include "rules/mod_room.h"
-#include "rules/mod_subroom.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/searches.h"
+#include "rules/zones.h"
 #include "shared/chapters.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
@@ -105,7 +105,7 @@ std::string Bot::Report() const {
 
 // The window has lost the focus, or somebody pins notes on the screen or reads a page of the console.
 bool Bot::StandsStill() const {
-  return !scene()["zt_application"].active || Get<interface>().GetIntShown() == "int_pause" ||
+  return !scene()["zt_application"].active || Get<Interface>().GetIntShown() == "int_pause" ||
          scene().Exists("cheater_field");
 }
 
@@ -144,7 +144,7 @@ void Bot::BeginAnew(int chapter) const {
 
 void Bot::LeaveMenu() {
   const std::string& story = game_.zt_global.currentprogress;
-  if (Get<room>().GetCurrent() == "rm_credits") {
+  if (Get<Rooms>().GetCurrent() == "rm_credits") {
     const bool has_bonus = game_.platform.config.Flag("edition.collector");
     if (story == "ext" || !has_bonus || !Setting("auto_bonus"))
       return End(true, "and the credits were reached");
@@ -170,7 +170,7 @@ void Bot::BeginChapter() {
 
 std::string Bot::BusyWith() const {
   if (Get<int_lock>().IsLocked()) return "the lock is on";
-  if (Get<subroom>().IsAnim()) return "a zone moves";
+  if (Get<Zones>().IsAnim()) return "a zone moves";
   return scene()["zt_interface_internal"].input ? "" : "the interface is off";
 }
 
@@ -276,7 +276,7 @@ void Bot::Act(const Hint& hint) {
 // In a zone or an item.
 bool Bot::IsAtPuzzle() const {
   return event_.starts_with("win_") && Get<Searches>().GetShown().place.empty() &&
-         !Get<room>().GetCurrent().starts_with("mg_");
+         !Get<Rooms>().GetCurrent().starts_with("mg_");
 }
 
 bool Bot::PressPlace(const std::string& place) {

@@ -7,9 +7,9 @@
 #include "rules/key_tasks.h"
 #include "rules/levels.h"
 #include "rules/minigames.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
+#include "rules/rooms.h"
 #include "rules/saves.h"
 #include "rules/searches.h"
 #include "shared/names.h"
@@ -160,7 +160,7 @@ void ProgressTools::ProgressExecuteRoom() {
   if (!ReturnToStory()) return;
   const std::vector<std::string> events = Events();
   const auto here = std::ranges::find_if(events, [this](const std::string& event) {
-    return game.Row(event)->place == Get<room>().GetCurrent() && !IsDone(event);
+    return game.Row(event)->place == Get<Rooms>().GetCurrent() && !IsDone(event);
   });
   if (here != events.end()) Happen({events.begin(), here});
 }

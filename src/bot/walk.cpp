@@ -3,7 +3,7 @@
 #include <map>
 
 #include "rules/composite_items.h"
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 
@@ -21,10 +21,10 @@ bool Walk::IsGate(const std::string& name) { return name.starts_with('g') && !na
 std::string Walk::Here() const {
   const std::string panel = game_.hub->Get<CompositeItems>().GetCurrentInv();
   const std::string zone = game_.hub->Get<Travel>().GetCurrentSubRoom();
-  return !panel.empty() ? panel : !zone.empty() ? zone : game_.hub->Get<room>().GetCurrent();
+  return !panel.empty() ? panel : !zone.empty() ? zone : game_.hub->Get<Rooms>().GetCurrent();
 }
 
-bool Walk::IsInRoom() const { return Here() == game_.hub->Get<room>().GetCurrent(); }
+bool Walk::IsInRoom() const { return Here() == game_.hub->Get<Rooms>().GetCurrent(); }
 
 std::vector<std::string> Walk::Gates(const std::string& place) const {
   std::vector<std::string> gates = scene().Children("obj_" + GetObjectName(place) + "_gates");
@@ -95,7 +95,7 @@ bool Walk::ShowItem(const std::string& item) {
 
 std::vector<Walk::View> Walk::Views() const {
   std::vector<View> views;
-  for (const std::string& gate : OpenGates(game_.hub->Get<room>().GetCurrent()))
+  for (const std::string& gate : OpenGates(game_.hub->Get<Rooms>().GetCurrent()))
     if (gate.starts_with("gzz_")) views.push_back({PlaceBehind(gate), gate});
   if (!Here().starts_with("rm_")) return views;  // there is no bar in scenes and minigames
   for (const std::string& slot : scene().Children("obj_int_inventory")) {

@@ -10,8 +10,8 @@
 #include "rules/collection.h"
 #include "rules/levels.h"
 #include "rules/minigames.h"
-#include "rules/mod_room.h"
 #include "rules/replays.h"
+#include "rules/rooms.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
 #include "shared/chapters.h"
@@ -116,13 +116,13 @@ std::string Cheats::GiveHint() {
 std::string Cheats::Skip() {
   constexpr double too_soon = 0.5;
   if (last_skip_ >= 0 && platform.GameTime() - last_skip_ < too_soon) return "";
-  const std::string top = Get<interface>().GetIntShown();
+  const std::string top = Get<Interface>().GetIntShown();
   const bool is_told = top == "int_dialog_character" || top == "int_dialog_video";
-  if (!is_told && Get<room>().GetCurrent() != "rm_intro")
+  if (!is_told && Get<Rooms>().GetCurrent() != "rm_intro")
     return Get<int_button_skip>().Reload(0), "The skip button is ready";
   last_skip_ = platform.GameTime();
   if (!is_told) return Get<Travel>().GotoRoom("rm_menu"), "The intro is skipped";
-  Get<interface>().HideInt();
+  Get<Interface>().HideInt();
   return top == "int_dialog_video" ? "The film is skipped" : "The talk is skipped";
 }
 

@@ -13,8 +13,8 @@
 #include "interface/windows.h"
 #include "platform/scene_file.h"
 #include "platform/sound_files.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/talks.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
@@ -231,7 +231,7 @@ std::string Script::PlayTalk(const std::string& talk_and_speakers) {
   words >> talk;
   const std::vector<std::string> speakers{std::istream_iterator<std::string>(words), {}};
   if (speakers.empty()) return Fail("Who speaks?");
-  const std::string phrase = "str_" + GetObjectName(Get<room>().GetCurrent()) + "_" + talk + "_";
+  const std::string phrase = "str_" + GetObjectName(Get<Rooms>().GetCurrent()) + "_" + talk + "_";
   for (size_t i = 0; i < speakers.size(); ++i)
     for (const std::string& text : {phrase + std::to_string(i + 1), "str_dialog_character_" + speakers[i]})
       if (!platform.strings.Has(text)) return Fail("There is no text " + text);

@@ -7,7 +7,7 @@
 #include "content/check.h"
 #include "content/story_place.h"
 #include "interface/int_button_task.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/widgets.h"
 #include "rules/achievements.h"
 #include "rules/gates.h"
@@ -82,5 +82,5 @@ void Chapter::AddWidgets(const std::string& replay) {
   const bool is_collector = platform.config.Flag("edition.collector") && !platform.phone.SellsEnergy();
   for (const WidgetRow& widget : ChapterWidgets())
     if ((widget.use & now) && (is_collector || !(widget.use & for_collectors)))
-      Get<interface>().WidgetAdd(widget.name, widget.layer);
+      Get<Interface>().WidgetAdd(widget.name, widget.layer);
 }

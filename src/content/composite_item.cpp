@@ -8,8 +8,8 @@
 #include "interface/timing.h"
 #include "rules/composite_items.h"
 #include "rules/items.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "shared/bus.h"
 #include "shared/game_modes.h"
 #include "shared/names.h"
@@ -17,7 +17,7 @@
 
 void CompositeItem::MakeView() {
   props.Need(Kind::sprite, View(), "zone", name);
-  Get<::room>().Define(View());
+  Get<Rooms>().Define(View());
   props.Press(View(), CURSOR_DEFAULT, [this] { TellWhatIsMissing(); });
   Get<Items>().ItemMake(Own());
   // Not when it is pressed: it may be about to be tried somewhere, or wait there until the lock is off.
@@ -108,7 +108,7 @@ void CompositeItem::ShowState() {
   if (!is_finished) return;
   Get<int_inventory>().InventoryItemRemove(name);
   if (!IsShown() || record_.stays) return;
-  Get<interface>().PlaceComesByItself();
+  Get<Interface>().PlaceComesByItself();
   Get<CompositeItems>().HideDeployInv();
 }
 
@@ -170,7 +170,7 @@ bool CompositeItem::Lacks(const std::string& item) const {
 }
 
 void CompositeItem::PlayAmbience() {
-  if (StoryPlace* around = dynamic_cast<StoryPlace*>(Get<::room>().GetPlace())) around->PlayAmbience();
+  if (StoryPlace* around = dynamic_cast<StoryPlace*>(Get<Rooms>().GetPlace())) around->PlayAmbience();
 }
 
 void CompositeItem::PreClose() {

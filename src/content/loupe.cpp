@@ -48,7 +48,7 @@ class LoupeFact : public Fact {
     place.game.Uses(magnifier, event);
 
     constexpr double over_bar = 16;  // where the glass comes from
-    if (!place.hub.Find<int_loupe>(widget)) place.Get<interface>().WidgetAdd(widget, over_bar);
+    if (!place.hub.Find<int_loupe>(widget)) place.Get<Interface>().WidgetAdd(widget, over_bar);
     int_loupe& glass = *place.hub.Find<int_loupe>(widget);
     glass.LieInBar(item);
     glass.list[place.name] = secret;

@@ -4,8 +4,8 @@
 #include "content/puzzle_module.h"
 #include "content/story_room.h"
 #include "interface/widgets.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 
@@ -48,7 +48,7 @@ class MinigameFact : public Fact {
         place.AddSubscriber(
             before,
             [this, minigame] {
-              if (place.Get<::room>().GetCurrent() == scene_) minigame->Begin();
+              if (place.Get<Rooms>().GetCurrent() == scene_) minigame->Begin();
             },
             scene_);
   }

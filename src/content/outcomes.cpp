@@ -8,8 +8,8 @@
 #include "interface/int_inventory.h"
 #include "interface/timing.h"
 #include "rules/items.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 
@@ -223,13 +223,13 @@ void Outcomes::CheckZz(const std::string& zone) {
 void Outcomes::Leave(const std::string& zone) {
   place_.Get<Timing>().DelayFunc(0.4, [=, this] {
     Travel& travel = place_.Get<Travel>();
-    const bool only_looks_round = place_.Get<room>().GetCurrent() != travel.GetCurrentRoom();
+    const bool only_looks_round = place_.Get<Rooms>().GetCurrent() != travel.GetCurrentRoom();
     const bool is_room = travel.GetCurrentRoom() == zone;
     if (only_looks_round || travel.IsMoving() || place_.Get<int_inventory>().IsReceiving() ||
         !place_.Get<Notes>().NoteIsClose())
       return Leave(zone);
     if (!is_room && travel.GetCurrentSubRoom() != zone) return;
-    place_.Get<interface>().PlaceComesByItself();
+    place_.Get<Interface>().PlaceComesByItself();
     is_room ? travel.GotoRoom(place_.name) : travel.CloseSubRoom();
   });
 }

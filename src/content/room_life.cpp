@@ -1,6 +1,6 @@
 #include "content/room_life.h"
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/timing.h"
 #include "shared/names.h"
 
@@ -33,7 +33,7 @@ void RoomLife::End() {
 
 // The timers hang under the room, and rest with it while a zone is open.
 void RoomLife::Follow() {
-  const Point pointer = Get<interface>().PointerOrMiddle();
+  const Point pointer = Get<Interface>().PointerOrMiddle();
   seen_from_.x += ((pointer.x - 512) / platform.ApplicationWidth() - seen_from_.x) * follows_by;
   seen_from_.y += ((pointer.y - 384) / 768 - seen_from_.y) * follows_by;
   const double narrow = (1366 - platform.ApplicationWidth()) / (1366 - 1024);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/timing.h"
 #include "rules/remarks.h"
 #include "rules/searches.h"
@@ -101,7 +101,7 @@ void Freeing::TellWhatIsMissing() {
   // Nothing waits for that: who searches is quick, and may have left or put it in place by then.
   place_.Get<Timing>().DelayFunc(answer_time, [this] {
     if (!IsDone() && place_.platform.input().IsOpen(scene_[spot_]) &&
-        !place_.Get<interface>().IsPlaceHidden())
+        !place_.Get<Interface>().IsPlaceHidden())
       place_.Get<Remarks>().ShowBbt("bbt_" + search_ + "_" + what_);
   });
 }

@@ -181,7 +181,7 @@ Step KeepTask(Name id) {
 
 Step CloseZone() {
   return Now([](StoryPlace& place) {
-    place.Get<interface>().PlaceComesByItself();
+    place.Get<Interface>().PlaceComesByItself();
     place.Get<Travel>().CloseSubRoom();
   });
 }
@@ -193,7 +193,7 @@ Step BlockClose(bool is_blocked) {
 Step Go(const std::string& room) {
   return Now(
       [room](StoryPlace& place) {
-        place.Get<interface>().PlaceComesByItself();
+        place.Get<Interface>().PlaceComesByItself();
         place.Get<Travel>().GotoRoom(room);
       },
       room);

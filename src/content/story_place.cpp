@@ -5,14 +5,14 @@
 
 #include "content/check.h"
 #include "content/puzzle_module.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "rules/composite_items.h"
 #include "rules/items.h"
 #include "rules/key_tasks.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -42,8 +42,8 @@ void StoryPlace::MakeView() {
 }
 
 bool StoryPlace::IsShown() const {
-  return Get<room>().GetCurrent() == name && Get<CompositeItems>().GetCurrentInv().empty() &&
-         Get<interface>().GetIntShown() != "int_map";
+  return Get<Rooms>().GetCurrent() == name && Get<CompositeItems>().GetCurrentInv().empty() &&
+         Get<Interface>().GetIntShown() != "int_map";
 }
 
 bool StoryPlace::IsNow(const Names& after, const Name& until) const {
@@ -54,7 +54,7 @@ bool StoryPlace::IsNow(const Names& after, const Name& until) const {
 bool StoryPlace::IsSeen(const std::string& zone) const {
   const std::string open_zone = Get<Travel>().GetCurrentSubRoom();
   if (zone.empty()) return open_zone.empty() && IsShown();
-  return ObjectOf(zone) == (open_zone.empty() ? Get<room>().GetCurrent() : open_zone);
+  return ObjectOf(zone) == (open_zone.empty() ? Get<Rooms>().GetCurrent() : open_zone);
 }
 
 void StoryPlace::Locate(Hint& hint, const std::string& zone) const {
@@ -145,7 +145,7 @@ bool StoryPlace::BeginsWithFilm() const {
 void StoryPlace::Shade(double light, double seconds) {
   const double time = scene[name].active ? seconds : 0;  // none passes behind an open zone
   scene.Animate(name, color_rgb, {{time, Ease::accelerate, light, light, light}});
-  Get<interface>().InterfaceSetVisible(light > 0, seconds);
+  Get<Interface>().InterfaceSetVisible(light > 0, seconds);
 }
 
 bool StoryPlace::LookAt(const std::string& thing) {

@@ -2,8 +2,8 @@
 
 #include "content/check.h"
 #include "rules/gates.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -50,7 +50,7 @@ void StoryRoom::room(const RoomRecord& record) {
 // Every room has a first visit.
 void StoryRoom::Complete() {
   if (IsRoom() && !Find("opn_" + Own())) room({});
-  if (room_.fades_over) Get<::room>().fading_over.insert(name);
+  if (room_.fades_over) Get<Rooms>().fading_over.insert(name);
   const auto change_with = [this](Names events, const Name& until, const Action& change) {
     if (!until.IsEmpty()) events.push_back(until);
     for (const Name& event : events) {
@@ -95,7 +95,7 @@ bool StoryRoom::IsHeard(const SoundRecord& sound) const {
 }
 
 void StoryRoom::AmbienceChanges() {
-  if (!room_.sounds.empty() && Get<::room>().GetCurrent() == name) PlayAmbience();
+  if (!room_.sounds.empty() && Get<Rooms>().GetCurrent() == name) PlayAmbience();
 }
 
 void StoryRoom::BlinkGates() {
@@ -117,7 +117,7 @@ void StoryRoom::ZoneClosed(const std::string& zone) {
 void StoryRoom::Open() { GoOn(); }
 
 void StoryRoom::Close() {
-  if (Get<::room>().GetCurrent() == name) Get<RoomLife>().End();
+  if (Get<Rooms>().GetCurrent() == name) Get<RoomLife>().End();
   for (const SoundRecord& sound : room_.sounds)
     if (sound.is_music) Get<Audio>().LeaveMusEnv(PathOf(sound.name));
 }

@@ -2,7 +2,7 @@
 
 #include "content/check.h"
 #include "content/story_room.h"
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 
 namespace {
@@ -15,7 +15,7 @@ class ZoneFact : public Fact {
     const std::string own = record_.name, zone = "zz_" + own, gate = place.Gate(own);
     place.props.Need(Kind::sprite, zone, "zone", zone);
     place.props.Need(Kind::sprite, gate, "gate", zone);
-    place.Get<room>().Define(zone);
+    place.Get<Rooms>().Define(zone);
     place.Get<Check>().States(zone, place.name);
     if (record_.stays) place.outcomes.ZoneStays(own);
     const auto look_closer = [this, zone] { place.Get<Travel>().GotoSubRoom(zone); };
@@ -24,16 +24,16 @@ class ZoneFact : public Fact {
       place.props.Press(record_.also_by, CURSOR_LOUPE, look_closer, zone);
       place.ways_on[record_.also_by] = zone;
     }
-    place.Get<subroom>().usual_opening[zone] = {.frame = record_.frame,
-                                                .zz_position_start = record_.from,
-                                                .zz_position_show = record_.at,
-                                                .button_position = record_.close_at};
+    place.Get<Zones>().usual_opening[zone] = {.frame = record_.frame,
+                                              .zz_position_start = record_.from,
+                                              .zz_position_show = record_.at,
+                                              .button_position = record_.close_at};
     const auto run = [this](const Steps& steps) {
       place.props.NeedSteps(steps);
       return [this, &steps] { place.playback.Run(steps, {}); };
     };
-    place.Get<subroom>().Define(zone) = {run(record_.when_opening), run(record_.on_open),
-                                         run(record_.when_closing), run(record_.on_close)};
+    place.Get<Zones>().Define(zone) = {run(record_.when_opening), run(record_.on_open),
+                                       run(record_.when_closing), run(record_.on_close)};
   }
 
  private:

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/steps.h"
-#include "rules/mod_subroom.h"
+#include "rules/zones.h"
 
 // A part of the room that can be looked at closely.
 struct ZoneRecord {

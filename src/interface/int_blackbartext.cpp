@@ -7,7 +7,7 @@
 #include "interface/timing.h"
 
 void int_blackbartext::Init() {
-  Get<interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] {
+  Get<Interface>().MakeButton({"obj_int_blackbartext_transpanent", [this] {
                                  if (GetState() == State::open) BBTHide();
                                }});
   // ... or else it would seem to be the answer to that press.

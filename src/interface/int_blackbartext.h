@@ -2,7 +2,7 @@
 // or something that takes no press, the next one comes, or the player turns to something else.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_blackbartext : public Panel {
  public:

@@ -1,7 +1,7 @@
 #include "interface/int_button_cd.h"
 
 void int_button_cd::Init() {
-  Get<interface>().MakeButton({"obj_int_button_cd", [this] {
+  Get<Interface>().MakeButton({"obj_int_button_cd", [this] {
                                  platform.input().SwitchesByPress("obj_int_button_cd");
                                  pressed();
                                }});

@@ -1,7 +1,7 @@
 // Makes a minigame easier or harder.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_button_cd : public Widget {
  public:

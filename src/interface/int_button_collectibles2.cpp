@@ -16,7 +16,7 @@ std::string TextOf(int place) { return "txt_int_button_collectibles2_digit_" + s
 
 void int_button_collectibles2::Init() {
   Notice::Init();
-  Get<interface>().MakeButton({"obj_int_button_collectibles2_other", [this] { Hide(); }});
+  Get<Interface>().MakeButton({"obj_int_button_collectibles2_other", [this] { Hide(); }});
 }
 
 void int_button_collectibles2::ShowCount(int pieces, int all) {

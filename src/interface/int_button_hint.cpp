@@ -16,7 +16,7 @@ void int_button_hint::Init() {
 }
 
 void int_button_hint::WideScreenUpdate() {
-  scene["spr_corner_right"].visible = Get<interface>().HasCorners();
+  scene["spr_corner_right"].visible = Get<Interface>().HasCorners();
 }
 
 void int_button_hint::Measure() {

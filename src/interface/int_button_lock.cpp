@@ -4,7 +4,7 @@
 #include "shared/profile.h"
 
 void int_button_lock::Init() {
-  Get<interface>().MakeButton({"obj_int_button_lock", [this] { MouseDown(); }});
+  Get<Interface>().MakeButton({"obj_int_button_lock", [this] { MouseDown(); }});
 }
 
 void int_button_lock::MouseDown() {

@@ -1,7 +1,7 @@
 // Whether the inventory bar stays up. Shut: it does.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_button_lock : public Widget {
  public:

@@ -11,7 +11,7 @@ constexpr char button[] = "obj_int_button_task";
 }  // namespace
 
 void int_button_task::Init() {
-  Get<interface>().MakeButton({button, [this] { Press(); }});
+  Get<Interface>().MakeButton({button, [this] { Press(); }});
   // A bar that hides itself stays while the pointer is on the note. One that is shut does, too: opening, it
   // would take the note away from under the pointer.
   Object& note = scene[button];

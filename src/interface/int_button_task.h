@@ -1,7 +1,7 @@
 // The note that looks out of the inventory bar: it shows the heroine's present task.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_button_task : public Widget {
  public:

@@ -55,7 +55,7 @@ double int_cluepopup::MakeNotes() {
     const std::string words = "txt_int_cluepopup" + Ending(i);
     scene[words].text = "pop_clue" + Ending(i);
     const double width = std::max(scene.DrawSize(words).w + border.w, 2 * corner.w + middle.w);
-    Get<interface>().FrameGridSet(name + Ending(i), {width, 0, corner.w, corner.h, middle.w, middle.h});
+    Get<Interface>().FrameGridSet(name + Ending(i), {width, 0, corner.w, corner.h, middle.w, middle.h});
     widest = std::max(widest, width);
   }
   return widest / 2;

@@ -1,7 +1,7 @@
 // What a clue tells: notes on pins, one growing out of the other, joined by a thread.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_cluepopup : public Panel {
  public:

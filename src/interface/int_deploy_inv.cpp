@@ -14,8 +14,8 @@ constexpr double item_view_time = 0.5;
 
 void int_deploy_inv::Init() {
   const auto leave = [this] { Hide(); };
-  for (const char* around : {back, "int_deploy_inv_exit"}) Get<interface>().MakeWayOut(around, leave);
-  Get<interface>().MakeButton({"spr_int_deploy_inv_close", leave});
+  for (const char* around : {back, "int_deploy_inv_exit"}) Get<Interface>().MakeWayOut(around, leave);
+  Get<Interface>().MakeButton({"spr_int_deploy_inv_close", leave});
 }
 
 Place* int_deploy_inv::GetPlace() const { return hub.Find<Place>(GetObjectName(shown_)); }

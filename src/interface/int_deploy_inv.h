@@ -1,7 +1,7 @@
 // Shows an opened item: one from the bar that has to be put together.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class Place;
 

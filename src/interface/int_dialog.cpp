@@ -1,7 +1,7 @@
 #include "interface/int_dialog.h"
 
 void int_dialog::Init() {
-  Get<interface>().MakeButton({"obj_dialog_transpanent", [this] { DialogHide(); }});
+  Get<Interface>().MakeButton({"obj_dialog_transpanent", [this] { DialogHide(); }});
 }
 
 void int_dialog::DialogShow(const std::string& text, Point at) {
@@ -11,7 +11,7 @@ void int_dialog::DialogShow(const std::string& text, Point at) {
   const char* const written = "txt_int_dialog";
   scene[written].text = text;
   const Size words = scene.DrawSize(written);
-  Get<interface>().FrameGridSet(
+  Get<Interface>().FrameGridSet(
       name, {width.SizeFor(words.w), height.SizeFor(words.h), corner, corner, middle, middle});
   scene[name].pos_x = at.x;
   scene[name].pos_y = at.y;

@@ -1,7 +1,7 @@
 // A short word to the player, in a bubble as large as its text. A press anywhere closes it.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_dialog : public Panel {
  public:

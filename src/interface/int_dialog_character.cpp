@@ -33,7 +33,7 @@ std::string Row(const char* kind, size_t row) {
 }  // namespace
 
 void int_dialog_character::Init() {
-  Get<interface>().MakeButton({skip, [this] { SkipClick(); }, "spr_int_dialog_character_skip_focus"});
+  Get<Interface>().MakeButton({skip, [this] { SkipClick(); }, "spr_int_dialog_character_skip_focus"});
 }
 
 void int_dialog_character::WideScreenUpdate() {
@@ -173,7 +173,7 @@ void int_dialog_character::SetChoices(const std::vector<Choice>& choices, std::o
     scene[icon].visible = scene[icon + "_focus"].visible = !choices[row].icon.empty();
     scene[icon].res = picture;
     scene[icon + "_focus"].res = picture + "_focus";
-    Get<interface>().MakeButton({Row("obj", row), [this, chosen = choices[row].chosen] { Choose(chosen); }});
+    Get<Interface>().MakeButton({Row("obj", row), [this, chosen = choices[row].chosen] { Choose(chosen); }});
   }
   constexpr double row_height = 40;
   scene[choices_name].pos_x = choices_hidden;

@@ -1,7 +1,7 @@
 // The window of a conversation: who takes part, who speaks now, and what.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 // A question that the player can ask.
 struct Choice {

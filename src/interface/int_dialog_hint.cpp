@@ -12,8 +12,8 @@ constexpr char hint_dialog[] = "int_dialog_hint_impl";
 }  // namespace
 
 void int_dialog_hint::Init() {
-  Get<interface>().MakeButton({"obj_int_dialog_hint_teleport_button", [this] { Go(); }});
-  Get<interface>().MakeButton(
+  Get<Interface>().MakeButton({"obj_int_dialog_hint_teleport_button", [this] { Go(); }});
+  Get<Interface>().MakeButton(
       {"obj_int_dialog_hint_teleport", [this] { Go(); }, "spr_int_dialog_hint_teleport_focus"});
   scene["obj_int_dialog_hint_outside"].event_mdown = [this] { PressBeside(); };
 }

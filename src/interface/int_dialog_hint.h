@@ -1,7 +1,7 @@
 // The next step lies in another room: its photograph, and the way there.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_dialog_hint : public Panel {
  public:

@@ -15,7 +15,7 @@ constexpr double prize_time = 0.6, prize_size = 200;
 }  // namespace
 
 void int_dialog_ho::Init() {
-  Get<interface>().MakeButton({"obj_int_dialog_ho_button", [this] { Hide(); }});
+  Get<Interface>().MakeButton({"obj_int_dialog_ho_button", [this] { Hide(); }});
   for (const auto& [area, cursor] : {std::pair(exit_area, CURSOR_DOWN), std::pair(focus_area, CURSOR_GET)}) {
     Object& pressed = scene[area];
     pressed.input = true;

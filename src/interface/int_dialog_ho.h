@@ -1,7 +1,7 @@
 // Everything is found: the prize, until the player takes it.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_dialog_ho : public Panel {
  public:

@@ -42,7 +42,7 @@ bool int_dialog_task::HasBeenRead() const { return !comes_by_itself_ || QueuePan
 
 // A window may open at the same event.
 bool int_dialog_task::MustWait() const {
-  return QueuePanel::MustWait() || Get<interface>().GetIntShown() == "int_window";
+  return QueuePanel::MustWait() || Get<Interface>().GetIntShown() == "int_window";
 }
 
 void int_dialog_task::ShowAnim(Action end) {

@@ -16,12 +16,12 @@ constexpr double late = 1;          // who has just finished a line that has gon
 }  // namespace
 
 void int_dialog_video::Init() {
-  Get<interface>().MakeButton({skip_film, [this] { SkipClick(); }});
+  Get<Interface>().MakeButton({skip_film, [this] { SkipClick(); }});
   scene[skip_film].input = false;
   const Size label = scene.DrawSize("txt_int_dialog_video_skip");
   scene[skip_film].inputrect = Rect{-label.w - 10, -25, label.w + 60, 50};  // with the arrows beside it
   // Who reads fast goes on by a press.
-  Get<interface>().MakeButton({"obj_int_dialog_video_input", [this] {
+  Get<Interface>().MakeButton({"obj_int_dialog_video_input", [this] {
                                  if (GetState() != State::open) return;
                                  platform.input().ChangesByPress("obj_int_dialog_video_input");
                                  if (TurnToNextPicture(scene, scene[film_]))

@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 // What belongs to a film beside its pictures, which are counted from 1.
 struct FilmSound {

@@ -2,7 +2,7 @@
 
 #include "shared/names.h"
 
-void int_frame_subroom::Init() { Get<interface>().MakeButton({"obj_int_frame_subroom_button"}); }
+void int_frame_subroom::Init() { Get<Interface>().MakeButton({"obj_int_frame_subroom_button"}); }
 
 void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& kind,
                                   std::optional<Point> button, Action close) {
@@ -18,7 +18,7 @@ void int_frame_subroom::ShowFrame(const std::string& zone, const std::string& ki
   frame.pos_x = frame.pos_y = 0;
   frame.pos_z = under || locked ? -5 : 100;
   frame.SetThere(true);
-  Get<interface>().FrameGridSet("int_frame_subroom" + ending, {size.w + border, size.h + border, corner_size,
+  Get<Interface>().FrameGridSet("int_frame_subroom" + ending, {size.w + border, size.h + border, corner_size,
                                                                corner_size, middle_size, middle_size});
   // The frame lies over the zone's objects and must not take their presses; the zone itself keeps
   // those on the frame from falling through.

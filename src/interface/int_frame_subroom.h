@@ -2,7 +2,7 @@
 // the zone, whose names end in "_" and the zone's name.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_frame_subroom : public Widget {
  public:

@@ -1,7 +1,7 @@
 // What a minigame wants, in place of the inventory.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_infopanel : public Panel {
  public:

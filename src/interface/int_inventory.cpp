@@ -27,7 +27,7 @@ std::string FlightOf(const std::string& item, int piece) {
 
 void int_inventory::Init() {
   for (const std::string arrow : {"left", "right"})
-    Get<interface>().MakeButton({"obj_int_inventory_btn_" + arrow, [=, this] {
+    Get<Interface>().MakeButton({"obj_int_inventory_btn_" + arrow, [=, this] {
                                    ArrowClick(arrow);
                                    Get<Audio>().PlayAudio("sfx", "audio/aud_inv_next_stuff");
                                  }});
@@ -277,7 +277,7 @@ void int_inventory::Use(const Event& drop, bool is_kept) {
   kept_ = is_kept ? name : "";
   // This reaches the place that is shown, which may use the item up. What also waits there doesn't lie there.
   for (const std::string& waiting : out_) scene[waiting].input = false;
-  if (!Get<interface>().IsPlaceHidden()) Handler(items_[IndexOf(name)].own_drop)(drop);
+  if (!Get<Interface>().IsPlaceHidden()) Handler(items_[IndexOf(name)].own_drop)(drop);
   for (const std::string& waiting : out_) scene[waiting].input = true;
   if (!out_.contains(name)) return;
   kept_ == name ? platform.input().StartDrag(name) : FlyBack(name);
@@ -356,8 +356,8 @@ void int_inventory::InventoryAutoHideLoad() {
 }
 
 void int_inventory::InventoryReplace(bool is_replaced) {
-  Get<interface>().WidgetSetInput(bar, !is_replaced);
-  Get<interface>().WidgetSetVisible(bar, !is_replaced, true);
+  Get<Interface>().WidgetSetInput(bar, !is_replaced);
+  Get<Interface>().WidgetSetVisible(bar, !is_replaced, true);
 }
 
 template struct Registered<int_inventory, "int_inventory">;

@@ -1,7 +1,7 @@
 // How the inventory bar looks and moves.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_inventory_impl : public Module {
  public:

@@ -17,8 +17,8 @@ constexpr Colour marked{0.5, 0, 0};
 
 void int_itempanel::Init() {
   slots_ = int(std::clamp(platform.config.Number("inventory.slots", most_slots), 1.0, most_slots));
-  Get<interface>().MakeButton({"obj_int_itempanel_btn_left", [this] { ArrowClick(-1); }});
-  Get<interface>().MakeButton({"obj_int_itempanel_btn_right", [this] { ArrowClick(1); }});
+  Get<Interface>().MakeButton({"obj_int_itempanel_btn_left", [this] { ArrowClick(-1); }});
+  Get<Interface>().MakeButton({"obj_int_itempanel_btn_right", [this] { ArrowClick(1); }});
 }
 
 int_itempanel::Item* int_itempanel::Find(const std::string& thing) {

@@ -19,7 +19,7 @@ void int_lock::Init() {
 
 bool int_lock::TakeUpItem() {
   const std::string reached = platform.input().ReachedBelow(cover, platform.input().Position());
-  if (GetObjectPrefix(reached) != "inv" || Get<interface>().IsPlaceHidden()) return false;
+  if (GetObjectPrefix(reached) != "inv" || Get<Interface>().IsPlaceHidden()) return false;
   if (platform.input().IsTooSoon(reached)) return true;
   platform.input().ChangesByPress(reached);
   platform.input().StartDrag(reached);

@@ -1,7 +1,7 @@
 // Covers the screen and takes every press while somebody holds it.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_lock : public Widget {
  public:

@@ -42,10 +42,10 @@ void int_pause::Cover(const std::string& word, bool covered) {
   PauseLevel(word, covered);
   if (covered) {
     words_.push_back(word);
-    Get<interface>().AddIntToList(name);
+    Get<Interface>().AddIntToList(name);
   } else {
     std::erase(words_, word);
-    Get<interface>().RemoveIntFromList(name);
+    Get<Interface>().RemoveIntFromList(name);
   }
   Object& shown = scene[cover];
   if (!words_.empty()) {

@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_pause : public Widget {
  public:

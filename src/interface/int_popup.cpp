@@ -65,7 +65,7 @@ void int_popup::Appear(State state, const std::string& text, const std::array<st
   constexpr Size border{46, 20}, corner{62, 31}, middle{8, 2};
   const Size words = scene.DrawSize(popup_text);
   size_ = {words.w + border.w, words.h + border.h};
-  Get<interface>().FrameGridSet("int_popup", {size_.w, size_.h, corner.w, corner.h, middle.w, middle.h});
+  Get<Interface>().FrameGridSet("int_popup", {size_.w, size_.h, corner.w, corner.h, middle.w, middle.h});
   scene.Animate(popup, &Properties::alp, {{0, Ease::linear, 0}, {unfold_time, Ease::accelerate, 1}});
   scene.Animate(popup, scale_xy, {{0, Ease::linear, 0, 0}, {unfold_time, Ease::accelerate, 1, 1}});
   PutAtPointer();

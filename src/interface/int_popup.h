@@ -1,7 +1,7 @@
 // The name of what the pointer is on, in a small frame beside it. It goes when the pointer leaves that.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_popup : public Widget {
  public:

@@ -47,14 +47,14 @@ void int_strategy_guide::Init() {
                                                     {"next", [this] { Leaf(1); }},
                                                     {"prev", [this] { Leaf(-1); }}};
   for (const auto& [button, press] : buttons)
-    Get<interface>().MakeButton({std::string("btn_int_strategy_guide_button_") + button, press});
+    Get<Interface>().MakeButton({std::string("btn_int_strategy_guide_button_") + button, press});
   for (int i = 1; i <= most_pictures; ++i)
-    Get<interface>().MakeButton({PictureSlot(i), [this, slot = PictureSlot(i)] { Enlarge(slot); }});
+    Get<Interface>().MakeButton({PictureSlot(i), [this, slot = PictureSlot(i)] { Enlarge(slot); }});
   const Size size = PictureSize(large_height);
   scene["spr_int_strategy_guide_image"].draw_width = size.w;
   scene["spr_int_strategy_guide_image"].draw_height = size.h;
-  Get<interface>().FrameGridSet("int_strategy_guide_image", {size.w + 40, size.h + 40, 90, 52, 2, 2});
-  Get<interface>().MakeWayOut("grd_int_strategy_guide_image",
+  Get<Interface>().FrameGridSet("int_strategy_guide_image", {size.w + 40, size.h + 40, 90, 52, 2, 2});
+  Get<Interface>().MakeWayOut("grd_int_strategy_guide_image",
                               [this] { Get<Windows>().WindowHide(enlarged); });
 }
 
@@ -118,12 +118,12 @@ void int_strategy_guide::StrategyGuideShow(std::optional<int> page) {
 }
 
 void int_strategy_guide::ShowAnim(Action end) {
-  Get<interface>().PlaceSetActive(false);
+  Get<Interface>().PlaceSetActive(false);
   scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 1}}, std::move(end));
 }
 
 void int_strategy_guide::HideAnim(Action end) {
-  Get<interface>().PlaceSetActive(true);
+  Get<Interface>().PlaceSetActive(true);
   scene.Animate(guide, &Properties::alp, {{open_time, Ease::linear, 0}}, std::move(end));
 }
 
@@ -180,7 +180,7 @@ void int_strategy_guide::ShowContents() {
       LogTrace("[ interface.ERROR ][ int_strategy_guide ] Object < " + entry + " > missing!");
     const auto& [title, page] = chapters_[row - 1];
     scene["txt_int_strategy_guide_toc_chapter_" + number].text = title;
-    Get<interface>().MakeButton({entry, [this, page = page] { Turn(page); }});
+    Get<Interface>().MakeButton({entry, [this, page = page] { Turn(page); }});
   }
 }
 

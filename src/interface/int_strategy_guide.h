@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_strategy_guide : public Panel {
  public:

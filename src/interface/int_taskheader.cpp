@@ -40,7 +40,7 @@ void int_taskheader::BringForward(const std::string& flap) {
   const std::string back = flap == flaps[0] ? flaps[1] : flaps[0];
   double &near = scene["int_" + flap].pos_z, &far = scene["int_" + back].pos_z;
   if (near < far) std::swap(near, far);
-  Get<interface>().WidgetSetInput("int_inventory_impl", flap == "inventory");
+  Get<Interface>().WidgetSetInput("int_inventory_impl", flap == "inventory");
 }
 
 void int_taskheader::ShowAnim(Action end) {

@@ -2,7 +2,7 @@
 // scenes want items adds it.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_taskheader : public Panel {
  public:

@@ -20,7 +20,7 @@ void int_taskminipanel::PutBeside(const std::string& zone, Point at, Size size, 
   beside_ = at == Point() ? (scene.DrawSize(zone).w + width_) / 2 - over_frame : at.x;
   WideScreenUpdate();
   const double height = size.h > 0 ? size.h : line_height * double(lines) + border;
-  Get<interface>().FrameGridSet(
+  Get<Interface>().FrameGridSet(
       name, {width_, std::min(height, most_height), corner.w, corner.h, middle.w, middle.h});
 }
 

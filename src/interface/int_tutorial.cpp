@@ -21,7 +21,7 @@ void int_tutorial::Init() {
   const std::pair<const char*, const char*> buttons[] = {
       {"left", "yes"}, {"mid", "no"}, {"right", "skipall"}};
   for (const auto& [place, answer] : buttons)
-    Get<interface>().MakeButton({"obj_int_tutorial_buttons_" + std::string(place),
+    Get<Interface>().MakeButton({"obj_int_tutorial_buttons_" + std::string(place),
                                  [this, answer = std::string(answer)] { Press(answer); }});
 }
 
@@ -56,8 +56,8 @@ bool int_tutorial::IsPlayerBusy() const {
 // What lies open has been read and put away by then, and what it points at lies in the bar.
 bool int_tutorial::MustWait() const {
   constexpr double pause = 1;
-  const std::string open = Get<interface>().GetIntShown();
-  const bool is_covered = !open.empty() || Get<interface>().IsPlaceHidden();
+  const std::string open = Get<Interface>().GetIntShown();
+  const bool is_covered = !open.empty() || Get<Interface>().IsPlaceHidden();
   const bool has_new_task = zt_global.Played().common.task_is_new;  // that is told first
   return (is_covered && open != "int_map") || has_new_task || is_busy() || Get<int_lock>().IsLocked() ||
          Get<int_blackbartext>().HasItsTime() || Get<int_inventory>().IsReceiving() || IsPlayerBusy() ||
@@ -82,7 +82,7 @@ void int_tutorial::Fill(const TutorialPage& page) {
   constexpr GridRule height{.border = 50, .min = 200};
   constexpr double corner = 79, middle = 2;
   const Size size{420, height.SizeFor(scene.DrawSize(tip_text).h)};
-  Get<interface>().FrameGridSet("int_tutorial", {size.w, size.h, corner, corner, middle, middle});
+  Get<Interface>().FrameGridSet("int_tutorial", {size.w, size.h, corner, corner, middle, middle});
   Object& paper = scene[bubble];
   paper.inputrect = Rect::Around(size);
   paper.pos_x = page.at.x;

@@ -17,7 +17,7 @@ Notice::Notice(Hub& hub, int edge, double stay_time)
 
 void Notice::Init() {
   scene[Body()].pos_x = hidden_x_;
-  Get<interface>().MakeButton({Body() + "_button", [this] {
+  Get<Interface>().MakeButton({Body() + "_button", [this] {
                                  Hide();
                                  if (pressed) pressed();
                                }});
@@ -57,7 +57,7 @@ void Notice::Stay(double seconds) {
   scene.Arm("tmr_" + name + "_hide", step, [=, this] {
     const bool is_read = platform.input().Hovered() == Body() + "_button";
     has_been_read_ |= is_read;
-    const std::string above = Get<interface>().GetIntShown();
+    const std::string above = Get<Interface>().GetIntShown();
     if (!above.empty() && above != "int_deploy_inv")
       Stay(stay_time_);
     else if (is_read)

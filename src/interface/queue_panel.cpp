@@ -28,7 +28,7 @@ void QueuePanel::MakeRoom(bool at_once) {
 
 // What took the screen may lead to something else that does, such as a talk to a film: so it must be gone.
 bool QueuePanel::MustWait() const {
-  return Get<interface>().IsPlaceHidden() ||
+  return Get<Interface>().IsPlaceHidden() ||
          std::ranges::any_of(ChapterWidgets(), [this](const WidgetRow& widget) {
            const Object* shown = scene.Find(std::string(widget.name) + "_impl");
            return (widget.use & takes_screen) && shown && shown->visible;

@@ -4,7 +4,7 @@
 
 #include <deque>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class QueuePanel : public Panel {
  public:

@@ -22,7 +22,7 @@ RechargeButton::RechargeButton(Hub& hub, const Help& help) : Panel(hub), help_(h
 
 void RechargeButton::Init() {
   scene["obj_" + name + "_impl"].alp = 0;
-  Get<interface>().MakeButton({"obj_" + name + "_button", [this] { MouseDown(); }});
+  Get<Interface>().MakeButton({"obj_" + name + "_button", [this] { MouseDown(); }});
   AddSubscriber("update_game_mode", [this] { UpdateGameMode(); });
 }
 

@@ -1,7 +1,7 @@
 // A strong help, such as a hint: after each use its light is gone, and rises again until it is ready.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "shared/profile.h"
 
 struct CustomGameMode;

@@ -1,7 +1,7 @@
 // The list of a search: a line for each thing, struck out when it is found.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 constexpr Colour TASK_COLOR{0.91765, 0.88235, 0.8549};
 constexpr Colour TASK_MARKED_COLOR{0.99216, 0.61176, 0.16863};

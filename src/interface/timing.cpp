@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "interface/int_lock.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 

@@ -21,7 +21,7 @@ void Window::Fill() {
 void Window::Close() { Get<Windows>().WindowHide(name); }
 
 void Window::MakeButton(const std::string& button, Action press) {
-  Get<interface>().MakeButton({ObjectName(button), [this, press = std::move(press)] {
+  Get<Interface>().MakeButton({ObjectName(button), [this, press = std::move(press)] {
                                  Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
                                  press();
                                }});
@@ -46,8 +46,8 @@ void Window::MakeSlider(const Slider& slider) {
   sliders_.push_back(slider);
   const std::string handle = ObjectName(slider.name + "_scroll_slider"), glow = "spr_" + handle + "_focus";
   const auto grab = [this, handle] { platform.input().StartDrag(handle); };
-  Get<interface>().MakeButton({ObjectName(slider.name + "_scroll"), grab, glow});
-  Get<interface>().MakeButton({handle, {}, glow});
+  Get<Interface>().MakeButton({ObjectName(slider.name + "_scroll"), grab, glow});
+  Get<Interface>().MakeButton({handle, {}, glow});
   scene[handle].event_dragstart = [this, slider] {
     if (!slider.sample.empty()) Get<Audio>().PlayAudio(slider.channel, slider.sample, true);
   };

@@ -42,7 +42,7 @@ void Windows::DialogWindowShow(const std::string& dialog, const std::string& par
   if (!is_answer) platform.input().ChangesByItself(name, window_time);
   window->Open(param, then);
   window->Fill();
-  WindowShow(object, is_answer ? Get<interface>().PointerOrMiddle() : middle);
+  WindowShow(object, is_answer ? Get<Interface>().PointerOrMiddle() : middle);
 }
 
 void Windows::Say(const Message& message) {
@@ -77,7 +77,7 @@ void Windows::WindowShow(const std::string& object, Point from, Point at) {
   if (!scene.Exists(object)) return platform.Log("mistake in " + object + ".xml: there is no " + object);
   platform.input().EndDrag();
   Get<int_popup>().MakeRoom(true);
-  Get<interface>().AddIntToList(name);
+  Get<Interface>().AddIntToList(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_open");
   if (open_.empty()) {
     scene[backdrop].SetThere(true);
@@ -106,7 +106,7 @@ void Windows::WindowHide(const std::string& object) {
   const bool was_top = object == Top();
   open_.erase(open);
   PauseLevel();
-  Get<interface>().RemoveIntFromList(name);
+  Get<Interface>().RemoveIntFromList(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_dialogwindow_close");
   platform.input().EndDrag();
   scene[object].input = false;

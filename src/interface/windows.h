@@ -2,7 +2,7 @@
 // be closed in any order.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class Windows : public Widget {
  public:

@@ -12,8 +12,8 @@
 #include "port/port_tutorial.h"
 #include "port/reminders.h"
 #include "port/system_message.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/energy_gate.h"
 #include "shared/profile.h"
@@ -33,7 +33,7 @@ constexpr const char* dialogs[] = {"system",    "gdpr",          "privacy",     
 void port_common::Init() {
   const bool sells_energy = platform.phone.SellsEnergy();
   const auto add = [this](const char* panel, double layer) {
-    Get<interface>().WidgetAdd(panel, layer, std::string(port_folder) + panel);
+    Get<Interface>().WidgetAdd(panel, layer, std::string(port_folder) + panel);
   };
   add("port_loading", 1999);
   std::vector<std::string> windows;
@@ -108,7 +108,7 @@ void port_common::ShowDialog(const std::string& dialog, const std::string& argum
 
 bool port_common::CheckEnergy(const std::string& action, bool only_ask) {
   if (action == "openho" && HasCoins(platform.config)) return true;
-  const std::string shown = Get<room>().GetCurrent(), recorded = Get<Travel>().GetCurrentRoom();
+  const std::string shown = Get<Rooms>().GetCurrent(), recorded = Get<Travel>().GetCurrentRoom();
   const std::string place = !recorded.empty() ? recorded : !shown.empty() ? shown : "empty";
   const std::string next = Get<Progress>().GetNext(), step = next.empty() ? "not_progress" : next;
   Phone& phone = platform.phone;

@@ -2,7 +2,7 @@
 // energy is sold, also the price of scenes, hints and skips.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class port_common : public Widget {
  public:

@@ -24,7 +24,7 @@ void Stretch(Object& bar, double width) {
 
 void port_energy_panel::Init() {
   scene.Attach(payment, Bar());
-  Get<interface>().MakeButton({Bar(), [this] {
+  Get<Interface>().MakeButton({Bar(), [this] {
                                  if (!Get<port_tutorial>().LeadToShop())
                                    platform.phone.PortWindow("shop", "show");
                                }});

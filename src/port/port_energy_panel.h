@@ -1,7 +1,7 @@
 // The bar that tells how much energy is left, and when there will be more. A press opens the shop.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "port/currency.h"
 
 class port_energy_panel : public Panel {

@@ -10,7 +10,7 @@ constexpr char spoon[] = "spr_port_loading";
 
 // Who doesn't want to wait need not; the answer comes all the same.
 void port_loading::Init() {
-  Get<interface>().MakeButton({"spr_loading_close", [this] { Hide(); }});
+  Get<Interface>().MakeButton({"spr_loading_close", [this] { Hide(); }});
 }
 
 void port_loading::ShowAnim(Action end) {

@@ -1,7 +1,7 @@
 // Over everything while the game waits for the phone.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class port_loading : public Panel {
  public:

@@ -25,7 +25,7 @@ constexpr Lesson lessons[] = {{"free", "shop", 1, {400, 150}, {40, 60}},
 void port_tutorial::Init() {
   is_waited_for_ = true;  // who presses twice in haste must not open what lies below it
   const auto button = [this](const char* object, Action press) {
-    Get<interface>().MakeButton({object, [this, press = std::move(press)] {
+    Get<Interface>().MakeButton({object, [this, press = std::move(press)] {
                                    Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
                                    press();
                                  }});
@@ -58,7 +58,7 @@ void port_tutorial::LayOut() {
   scene[text].param = platform.phone.Prices();
   const Size words = scene.DrawSize(text);
   constexpr double margin = 100, button_height = 60;
-  Get<interface>().FrameGridSet(
+  Get<Interface>().FrameGridSet(
       "port_tutorial_window",
       {std::max(step.least.w, words.w + margin),
        std::max(step.least.h, words.h + margin + (leads_on ? button_height : 0)), 79, 79, 2, 2});

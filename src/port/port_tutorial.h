@@ -1,7 +1,7 @@
 // Tells what energy is good for, when there is too little, and leads to the shop.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class port_tutorial : public Panel {
  public:

@@ -104,7 +104,7 @@ void wnd_dialog_system::Open(const std::string& id, const Action& then) {
   scene["txt_dialog_system_title"].text = text + "_title";
   scene["spr_dialog_system_icon"].res = port_folder + ("wnd_dialog_system/message_" + id);
   const GridRule height{.border = 200, .min = 300, .max = 600};
-  Get<interface>().FrameGridSet("dialog_system",
+  Get<Interface>().FrameGridSet("dialog_system",
                                 {550, height.SizeFor(scene.DrawSize("txt_dialog_system").h), 49, 49, 2, 2});
   SetButton("left", message->second.left);
   SetButton("center", message->second.center);

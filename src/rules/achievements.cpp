@@ -9,10 +9,10 @@
 #include "interface/int_tutorial.h"
 #include "interface/timing.h"
 #include "rules/collection.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
+#include "rules/rooms.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
@@ -88,7 +88,7 @@ double Achievements::TimeOf(const Visit& visit) const {
 }
 
 std::string Achievements::NameOf(const std::string& place) const {
-  const std::string named = place.empty() ? Get<room>().GetCurrent() : place, own = GetObjectName(named);
+  const std::string named = place.empty() ? Get<Rooms>().GetCurrent() : place, own = GetObjectName(named);
   return own.empty() ? named : own;
 }
 
@@ -204,7 +204,7 @@ void Achievements::WaitForQuiet(int looks) {
 // comes first.
 bool Achievements::IsQuiet() const {
   return !Get<Searches>().HasHint() && !Get<int_lock>().IsLocked() && !Get<Travel>().IsMoving() &&
-         !Get<int_inventory>().IsReceiving() && Get<interface>().GetIntShown().empty() &&
+         !Get<int_inventory>().IsReceiving() && Get<Interface>().GetIntShown().empty() &&
          Get<Notes>().NoteIsClose() && !Get<int_blackbartext>().HasItsTime() &&
          !Get<int_tutorial>().HasNews();
 }

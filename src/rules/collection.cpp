@@ -6,9 +6,9 @@
 #include "interface/int_button_collectibles2.h"
 #include "interface/int_popup.h"
 #include "rules/achievements.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
@@ -57,7 +57,7 @@ void Collection::SetCat() {
 void Collection::Find(const std::string& event, const std::string& picture) {
   if (!zt_global.collection.insert(event).second) return;
   const bool is_thing = event.starts_with(thing_);
-  const std::string place = Get<room>().GetCurrent();
+  const std::string place = Get<Rooms>().GetCurrent();
   const auto explain = [this, is_thing] {
     Get<Tutorial>().TutorialShow(is_thing ? "tutorial_collectibles" : "tutorial_collectibles2");
   };

@@ -1,8 +1,8 @@
 #include "rules/composite_items.h"
 
 #include "interface/int_deploy_inv.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
 #include "shared/place.h"
@@ -26,9 +26,9 @@ void CompositeItems::OpenFor(const std::string& item) {
 }
 
 void CompositeItems::Closed(const std::string& opened) {
-  Get<room>().Define(opened);
+  Get<Rooms>().Define(opened);
   Get<Notes>().CloseAtOnce();
-  if (Place* place = Get<room>().GetPlace()) place->ZoneClosed(opened);
+  if (Place* place = Get<Rooms>().GetPlace()) place->ZoneClosed(opened);
   if (const std::string next = std::exchange(next_, ""); !next.empty()) ShowDeployInv(next);
 }
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "interface/int_popup.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/timing.h"
 #include "rules/hints.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
 #include "shared/game_modes.h"
@@ -63,17 +63,17 @@ bool Gates::IsNeeded(const std::string& gate) const {
 
 // One after the other, where something is left to do. Doors can be seen anyway.
 void Gates::StartSparkles() {
-  const std::string place = Get<room>().GetCurrent();
+  const std::string place = Get<Rooms>().GetCurrent();
   std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
   std::erase_if(gates, [this](const std::string& gate) { return !scene[gate].input || !IsNeeded(gate); });
   const bool wanted = AreLit() && Get<Notes>().NoteIsClose() && platform.settings["performance_mode"] != 1 &&
-                      !Get<Travel>().IsInSubRoom() && Get<interface>().GetIntShown().empty();
+                      !Get<Travel>().IsInSubRoom() && Get<Interface>().GetIntShown().empty();
   if (wanted && !gates.empty()) Sparkle(gates[++last_ % gates.size()]);
   Get<Timing>().DelayFunc(sparkle_pause, [this] { StartSparkles(); }, "", "tmr_gates_sparkle");
 }
 
 void Gates::Sparkle(const std::string& gate) {
-  const std::string star = "gfx_" + gate, place = Get<room>().GetCurrent();
+  const std::string star = "gfx_" + gate, place = Get<Rooms>().GetCurrent();
   const Point middle = scene.PositionIn(gate, place);
   const Size size = scene.DrawSize(gate);
   const auto aside = [this](double way) { return way * platform.Random(-25, 25) / 100; };

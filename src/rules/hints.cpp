@@ -8,9 +8,9 @@
 #include "interface/int_inventory.h"
 #include "interface/timing.h"
 #include "rules/composite_items.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
@@ -33,7 +33,7 @@ void Hints::SetButton() {
       const bool is_here = IsStepHere();
       if (ShowNextStep() && is_here) button.Reload(1);
     };
-    Place* place = Get<room>().GetPlace();
+    Place* place = Get<Rooms>().GetPlace();
     return !(place && place->AnmForHint(again)) && ShowNextStep();
   };
 }
@@ -42,7 +42,7 @@ void Hints::SetButton() {
 
 // From what lies on top, down to the room, and on to other rooms.
 int Hints::GetDistance(const Hint& step) const {
-  const std::string &room_shown = Get<room>().GetCurrent(), place = PlaceOf(step);
+  const std::string &room_shown = Get<Rooms>().GetCurrent(), place = PlaceOf(step);
   const std::string zone = Get<Travel>().GetCurrentSubRoom();
   if (place == Get<CompositeItems>().GetCurrentInv()) return 0;
   if (place == (zone.empty() ? room_shown : zone)) return 1;
@@ -87,7 +87,7 @@ bool Hints::ShowNextStep() {
   Get<Audio>().PlayAudio("sfx", "audio/aud_teleport");
   platform.messages.Send("Command_Level_ResetZoomHO");
   if (Get<Searches>().HasHint() && Get<Notes>().NoteIsClose()) {
-    if (Place* place = Get<room>().GetPlace()) place->PreHint();
+    if (Place* place = Get<Rooms>().GetPlace()) place->PreHint();
     Get<Searches>().ShowHint();
   } else if (const std::string event = GetNextStep(); event.empty()) {
     LogTrace("No step of the story can be pointed at");
@@ -113,7 +113,7 @@ void Hints::ShowStep(const Hint& step) {
 void Hints::ShowWay(const Hint& step) {
   DeleteHintFx();
   Travel& travel = Get<Travel>();
-  const std::string room_shown = Get<room>().GetCurrent(), zone = travel.GetCurrentSubRoom();
+  const std::string room_shown = Get<Rooms>().GetCurrent(), zone = travel.GetCurrentSubRoom();
   Get<CompositeItems>().HideDeployInv();
   if (step.zz_gate.starts_with("inv_")) return HintShowAnim(step.zz_gate);
   if (step.room != room_shown) {

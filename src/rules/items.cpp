@@ -6,10 +6,10 @@
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
 #include "rules/composite_items.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/rooms.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/place.h"
@@ -68,7 +68,7 @@ void Items::ItemMake(const std::string& item) {
       return;
     }
     Place* place = Get<CompositeItems>().GetOpen();
-    if (!place) place = Get<room>().GetPlace();
+    if (!place) place = Get<Rooms>().GetPlace();
     if (place && place->name != name) place->UseItem(item);
   };
 }

@@ -6,7 +6,7 @@
 #include "interface/int_button_hint.h"
 #include "interface/int_button_lock.h"
 #include "interface/int_inventory.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/windows.h"
 #include "platform/files.h"
 #include "platform/scene_file.h"
@@ -17,12 +17,12 @@
 #include "rules/hints.h"
 #include "rules/key_tasks.h"
 #include "rules/minigames.h"
-#include "rules/mod_room.h"
-#include "rules/mod_subroom.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
+#include "rules/rooms.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
+#include "rules/zones.h"
 #include "shared/bus.h"
 #include "shared/chapters.h"
 #include "shared/cursors.h"
@@ -58,11 +58,11 @@ void Levels::Start(Application& application, const std::string& point, const std
   scene.Create(Kind::plain, "cmn_timers");
   scene.Attach("cmn_timers", "zt_level_internal");
   Get<Bus>().get_places_shown = [this] { return Get<Travel>().GetPlacesShown(); };
-  Get<subroom>().Init();
-  Get<interface>().Init();
+  Get<Zones>().Init();
+  Get<Interface>().Init();
   platform.phone.Shop();  // whatever is wrong with its file is told before somebody buys there
   if (platform.phone.IsThere())
-    Get<interface>().WidgetAdd("port_common", 1900, "assets/levels/common/port/port_common");
+    Get<Interface>().WidgetAdd("port_common", 1900, "assets/levels/common/port/port_common");
 
   const bool is_menu = level == "menu";
   if (!is_menu && platform.profiles.List().empty())  // the menu asks for a name
@@ -88,7 +88,7 @@ void Levels::InitLevelModules(const std::string& level, const std::vector<std::s
   for (const std::string& name : modules) {
     hub.Load(name, "assets/levels/" + level + "/" + name);
     if (Place* place = hub.Find<Place>(name)) place->Init();
-    Get<room>().Define(name);  // what has no scene file was made just now
+    Get<Rooms>().Define(name);  // what has no scene file was made just now
   }
 }
 

@@ -5,17 +5,17 @@
 #include "interface/int_button_skip.h"
 #include "interface/int_infopanel.h"
 #include "rules/achievements.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
 std::string Minigames::NameOf(const std::string& name) const {
-  return name.empty() ? GetObjectName(Get<room>().GetCurrent()) : name;
+  return name.empty() ? GetObjectName(Get<Rooms>().GetCurrent()) : name;
 }
 
 std::string Minigames::Explanation() const {

@@ -9,7 +9,7 @@
 #include "rules/application.h"
 #include "rules/composite_items.h"
 #include "rules/hints.h"
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 #include "rules/searches.h"
 #include "rules/travel.h"
 #include "shared/chapters.h"
@@ -108,7 +108,7 @@ Moment TakeBack(const std::string& story, const Profile& player, const Config& c
   left.before_look = std::make_shared<Profile>(left);  // so nothing of it is kept
   game->Start(left.Played().common.chapter);
   game->platform.Update(until_shown);
-  const std::string place = game->hub->Get<room>().GetCurrent();
+  const std::string place = game->hub->Get<Rooms>().GetCurrent();
   if (place.starts_with("ho")) game->platform.Update(way_time);
   Scene& scene = game->platform.scene();
   if (!scene.Exists(place)) throw BadFile(story + " was left nowhere");

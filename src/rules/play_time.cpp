@@ -1,6 +1,6 @@
 #include "rules/play_time.h"
 
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -12,7 +12,7 @@ std::string TimerOf(const std::string& name) { return "tmr_enter_subgame_" + nam
 
 // A scene goes by the name of its place, what is solved in a room by its own.
 std::string PlayTime::ReportedName(const std::string& name) const {
-  const std::string& place = Get<room>().GetCurrent();
+  const std::string& place = Get<Rooms>().GetCurrent();
   return place.starts_with("ho_") ? place : name;
 }
 
@@ -24,7 +24,7 @@ void PlayTime::LogEvents_Enter_subgame(const std::string& kind, const std::strin
     platform.phone.Analytics("startProgressionEvent",
                              {{"eventName", ReportedName(name)}, {"source", "not_F2P"}});
   }
-  const bool goes_on = kind == "mg" && !Get<room>().GetCurrent().starts_with("mg_");
+  const bool goes_on = kind == "mg" && !Get<Rooms>().GetCurrent().starts_with("mg_");
   if (!goes_on) scene[timer].time = 0;
   scene[timer].playing = true;
 }
@@ -32,7 +32,7 @@ void PlayTime::LogEvents_Enter_subgame(const std::string& kind, const std::strin
 void PlayTime::LogEvents_Exit_subgame(const std::string& name) { scene[TimerOf(name)].playing = false; }
 
 void PlayTime::Won(const std::string& event) {
-  const std::string name = GetObjectName(event), timer = TimerOf(name), place = Get<room>().GetCurrent();
+  const std::string name = GetObjectName(event), timer = TimerOf(name), place = Get<Rooms>().GetCurrent();
   if (!scene.Exists(timer)) return;
   platform.phone.Analytics("finishProgressionEvent", {{"energy_type", platform.config["edition.currency"]},
                                                       {"eventName", ReportedName(name)},

@@ -2,8 +2,8 @@
 
 #include "rules/gates.h"
 #include "rules/levels.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/names.h"
 #include "shared/profile.h"
@@ -69,7 +69,7 @@ void Replays::Leave() {
 }
 
 bool Replays::Ends(const std::string& next_room) {
-  if (IsOn("exp")) return !Get<room>().GetCurrent().empty();  // its doors lead nowhere
+  if (IsOn("exp")) return !Get<Rooms>().GetCurrent().empty();  // its doors lead nowhere
   if (!IsOn("scr") || next_room == zt_global.replayed.place) return false;
   Leave();
   return true;

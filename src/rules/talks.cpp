@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_dialog_character.h"
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 #include "shared/audio.h"
 #include "shared/names.h"
 
@@ -18,7 +18,7 @@ void Talks::DialogCharacterStart(const std::string& talk, std::vector<std::strin
                                  const std::string& place) {
   while (end_) End();
   talk_ = talk;
-  place_ = place.empty() ? GetObjectName(Get<room>().GetCurrent()) : place;
+  place_ = place.empty() ? GetObjectName(Get<Rooms>().GetCurrent()) : place;
   anchor_ = anchor;
   speakers_ = std::move(speakers);
   turns_ = std::move(turns);
@@ -27,7 +27,7 @@ void Talks::DialogCharacterStart(const std::string& talk, std::vector<std::strin
                   [&](size_t answer) { return answer <= turn.phrase || answer > speakers_.size(); });
   asked_.clear();
   end_ = std::move(end);
-  Get<interface>().InterfaceSetVisible(false, fade_time);
+  Get<Interface>().InterfaceSetVisible(false, fade_time);
   scene.Animate(anchor, &Properties::alp, {{anchor_time, Ease::linear, 0}});
   platform.phone.Analytics("StartCutScene", {{"cutscene_name", talk}});
   Get<int_dialog_character>().DialogCharacterShow(speakers_,
@@ -150,7 +150,7 @@ void Talks::Finish(bool is_skipped) {
 }
 
 void Talks::Gone() {
-  Get<interface>().InterfaceSetVisible(true, fade_time);
+  Get<Interface>().InterfaceSetVisible(true, fade_time);
   End();
 }
 

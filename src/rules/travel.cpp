@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "interface/int_lock.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/windows.h"
 #include "rules/achievements.h"
 #include "rules/composite_items.h"
 #include "rules/hints.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
+#include "rules/rooms.h"
 #include "rules/saves.h"
 #include "shared/bus.h"
 #include "shared/energy_gate.h"
@@ -20,12 +20,12 @@
 
 void Travel::PutAside() {
   Get<Hints>().DeleteHintFx();
-  Get<interface>().MakeRoom(false);
+  Get<Interface>().MakeRoom(false);
 }
 
 // --- One change at a time
 
-bool Travel::IsMoving() const { return is_switching_ || Get<subroom>().IsAnim(); }
+bool Travel::IsMoving() const { return is_switching_ || Get<Zones>().IsAnim(); }
 
 void Travel::GoOn() {
   while (!IsMoving() && (next_room_ || !next_zones_.empty())) {
@@ -80,7 +80,7 @@ bool Travel::Return() {
 }
 
 void Travel::Enter(const std::string& name, bool record) {
-  const bool leaves_zones = record && (IsInSubRoom() || Get<subroom>().IsAnim());
+  const bool leaves_zones = record && (IsInSubRoom() || Get<Zones>().IsAnim());
   if (is_switching_ || leaves_zones) {
     next_room_ = [=, this] { Enter(name, record); };
     if (record) CloseSubRoomAll();
@@ -91,8 +91,8 @@ void Travel::Enter(const std::string& name, bool record) {
   next_room_ = nullptr;                                 // what was asked for before is out of date
   if (hub.is_inmenunow) platform.input().LeadsOn(0.5);  // there one button lies where another was
   PutAside();
-  if (record) Get<subroom>().LeaveWaiting(name);
-  const std::string shown = Get<room>().GetCurrent();
+  if (record) Get<Zones>().LeaveWaiting(name);
+  const std::string shown = Get<Rooms>().GetCurrent();
   if (!hub.is_inmenunow && record) {
     Record(name);
     previousroom_ = shown;
@@ -102,7 +102,7 @@ void Travel::Enter(const std::string& name, bool record) {
   Get<Achievements>().StandStill(name != currentroom_);
   platform.phone.Analytics("ChangeLocation", {{"name_out", shown}, {"name_input", name}});
   if (name.starts_with("ho") || name.starts_with("mg")) zt_global.previous_scene = name;
-  Get<room>().Switch(name);
+  Get<Rooms>().Switch(name);
 }
 
 void Travel::RoomSwitched() {
@@ -119,7 +119,7 @@ void Travel::GotoStartRoom(const std::string& start_room) {
 
 bool Travel::IsZone(const std::string& name) const { return name.starts_with("zz_") && scene.Exists(name); }
 
-std::vector<std::string> Travel::GetListSubRoom() const { return Get<subroom>().GetOpen(); }
+std::vector<std::string> Travel::GetListSubRoom() const { return Get<Zones>().GetOpen(); }
 
 std::string Travel::GetCurrentSubRoom() const {
   const std::vector<std::string> open = GetListSubRoom();
@@ -127,22 +127,22 @@ std::string Travel::GetCurrentSubRoom() const {
 }
 
 void Travel::GotoSubRoom(const std::string& zz_object) {
-  GotoSubRoom(zz_object, Get<subroom>().usual_opening[zz_object]);
+  GotoSubRoom(zz_object, Get<Zones>().usual_opening[zz_object]);
 }
 
 void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params) {
   if (!IsZone(zz_object)) return LogTrace(zz_object + " is no zone");
   ZoneOpening opening = params;
-  if (!opening.zz_position_start) opening.zz_position_start = Get<interface>().PointerOrMiddle();
+  if (!opening.zz_position_start) opening.zz_position_start = Get<Interface>().PointerOrMiddle();
   if (IsMoving()) return next_zones_.push_back([=, this] { GotoSubRoom(zz_object, opening); });
   const std::vector<std::string> open = GetListSubRoom();
   if (std::ranges::find(open, zz_object) != open.end()) return;
   PutAside();
-  Get<subroom>().Open(zz_object, opening);
+  Get<Zones>().Open(zz_object, opening);
 }
 
 void Travel::CloseSubRoom() {
-  subroom& zones = Get<subroom>();
+  Zones& zones = Get<Zones>();
   if (!IsMoving()) {
     Get<Hints>().DeleteHintFx();
     return zones.Close();
@@ -155,7 +155,7 @@ void Travel::CloseSubRoom() {
 
 void Travel::CloseSubRoomAll() {
   next_zones_.clear();
-  Get<subroom>().CloseAll();
+  Get<Zones>().CloseAll();
 }
 
 void Travel::FrameSubroom_Click() {
@@ -168,13 +168,13 @@ std::vector<std::string> Travel::GetPlacesShown() const {
   std::vector<std::string> places = GetListSubRoom();
   if (const std::string item = Get<CompositeItems>().GetCurrentInv(); !item.empty())
     places.push_back(GetObjectName(item));
-  places.push_back(Get<room>().GetCurrent());
+  places.push_back(Get<Rooms>().GetCurrent());
   return places;
 }
 
 void Travel::GoBack() {
   if (platform.input().IsHandFull()) return platform.input().EndDrag();  // that goes back first
-  interface& screen = Get<interface>();
+  Interface& screen = Get<Interface>();
   const std::string top = screen.GetIntShown();
   if (platform.input().IsTooSoon(top.empty() ? "zt_level_internal" : top)) return;
   if (top.empty() && platform.GameTime() - last_hidden_ < 0.5) return;  // the key may be pressed twice
@@ -190,7 +190,7 @@ void Travel::GoBack() {
     notes.Close();
   else if (IsInSubRoom())
     FrameSubroom_Click();
-  else if (Place* place = Get<room>().GetPlace(); !place || place->GoBack())
+  else if (Place* place = Get<Rooms>().GetPlace(); !place || place->GoBack())
     return;
   else if (Get<Replays>().IsOn())
     Get<Replays>().Leave();

@@ -5,7 +5,7 @@
 #include <functional>
 #include <optional>
 
-#include "rules/mod_subroom.h"
+#include "rules/zones.h"
 
 struct ProgressSection;
 

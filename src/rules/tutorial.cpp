@@ -6,11 +6,11 @@
 #include "interface/int_tutorial.h"
 #include "interface/timing.h"
 #include "rules/composite_items.h"
-#include "rules/mod_room.h"
-#include "rules/mod_subroom.h"
 #include "rules/notes.h"
 #include "rules/replays.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
+#include "rules/zones.h"
 #include "shared/game_modes.h"
 #include "shared/profile.h"
 
@@ -52,7 +52,7 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
 void Tutorial::TutorialShow(const std::string& page, Action end, std::function<bool()> is_due) {
   Get<int_tutorial>().is_busy = [this] {
     return !Get<Notes>().NoteIsClose() || !Get<CompositeItems>().GetCurrentInv().empty() ||
-           Get<subroom>().IsAnim();
+           Get<Zones>().IsAnim();
   };
   Get<int_tutorial>().ShowPage(
       page,
@@ -72,7 +72,7 @@ bool Tutorial::IsQuestionOpen(const std::string& page) const {
 
 std::vector<std::string> Tutorial::Here() const {
   std::vector<std::string> places = Get<Travel>().GetPlacesShown();
-  if (Get<interface>().GetIntShown() == "int_map") places.push_back("int_map");
+  if (Get<Interface>().GetIntShown() == "int_map") places.push_back("int_map");
   return places;
 }
 
@@ -91,7 +91,7 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
                                    : record.wanted == TutorialRecord::everything ||
                                          (record.wanted == TutorialRecord::matters && page.matters);
   const bool is_past = (page.is_local && asked_at != Here()) ||
-                       (page.of_room && !std::ranges::count(asked_at, Get<room>().GetCurrent())) ||
+                       (page.of_room && !std::ranges::count(asked_at, Get<Rooms>().GetCurrent())) ||
                        (name == "tutorial_achievements" && !Get<int_achievements>().IsThere());
   return is_wanted && !is_past ? &page : nullptr;
 }
@@ -100,7 +100,7 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
 // by then. Controls may be on their way. Over the map comes only its own.
 bool Tutorial::WaitsForPlace(const std::string& name, const TutorialPage& page,
                              const std::function<bool()>& is_due) {
-  const bool is_covered = !page.is_local && Get<interface>().IsPlaceHidden();
+  const bool is_covered = !page.is_local && Get<Interface>().IsPlaceHidden();
   const auto hidden = std::ranges::find_if(page.arrows, [this](const TutorialArrow& arrow) {
     return !arrow.target.starts_with("obj_int_") && !Get<int_tutorial>().IsSeen(arrow.target);
   });

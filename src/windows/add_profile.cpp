@@ -17,7 +17,7 @@ class wnd_dialog_addprofile : public Window {
 
   void Init() override {
     for (const std::string& key : scene.Children(keyboard))
-      Get<interface>().MakeButton({key, [this, key] { Tap(key); }});
+      Get<Interface>().MakeButton({key, [this, key] { Tap(key); }});
     scene[field].event_enter = [this] { Add(); };
     MakeButton("button_left", [this] { Add(); });
     MakeButton("button_center", [this] { Add(); });

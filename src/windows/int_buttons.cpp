@@ -21,9 +21,9 @@ class int_button_menu : public EdgeButton {
   explicit int_button_menu(Hub& hub) : EdgeButton(hub, -1) {}
   void Init() override {
     const auto press = [this] { Get<Windows>().DialogWindowShow("options", "game"); };
-    Get<interface>().MakeButton({"obj_int_button_menu", press});
+    Get<Interface>().MakeButton({"obj_int_button_menu", press});
   }
-  void WideScreenUpdate() override { scene["spr_corner_left"].visible = Get<interface>().HasCorners(); }
+  void WideScreenUpdate() override { scene["spr_corner_left"].visible = Get<Interface>().HasCorners(); }
 };
 
 class int_button_map : public EdgeButton {
@@ -36,7 +36,7 @@ class int_button_map : public EdgeButton {
       Get<Travel>().CloseSubRoomAll();
       Get<int_map>().MapShow();
     };
-    Get<interface>().MakeButton({"obj_int_button_map_button", press});
+    Get<Interface>().MakeButton({"obj_int_button_map_button", press});
   }
 };
 
@@ -63,7 +63,7 @@ class int_button_guide : public EdgeButton {
       Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
       Get<int_strategy_guide>().StrategyGuideShow();
     };
-    Get<interface>().MakeButton({"obj_int_button_guide", press});
+    Get<Interface>().MakeButton({"obj_int_button_guide", press});
   }
 };
 
@@ -72,7 +72,7 @@ class int_button_reset : public Widget {
   using Widget::Widget;
   std::string Parent() const override { return "obj_int_infopanel_reset"; }
   void Init() override {
-    Get<interface>().MakeButton({"obj_int_button_reset_impl", [this] { Get<Minigames>().Reset(); }});
+    Get<Interface>().MakeButton({"obj_int_button_reset_impl", [this] { Get<Minigames>().Reset(); }});
   }
 };
 

@@ -4,9 +4,9 @@
 
 #include "interface/int_inventory.h"
 #include "rules/composite_items.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
@@ -55,7 +55,7 @@ void int_loupe::LoupeDragDrop() {
 }
 
 std::string int_loupe::Layer() const {
-  const std::string shown = Get<room>().GetCurrent(), layer = shown + "_" + GetObjectName(name);
+  const std::string shown = Get<Rooms>().GetCurrent(), layer = shown + "_" + GetObjectName(name);
   const bool is_seen = shown.starts_with("rm_") && !Get<Travel>().IsInSubRoom();
   return is_seen && scene.Exists(layer) ? layer : "";
 }
@@ -63,7 +63,7 @@ std::string int_loupe::Layer() const {
 void int_loupe::Show() {
   const std::string layer = Layer();
   if (layer.empty() || !Get<CompositeItems>().GetCurrentInv().empty()) return;
-  room_ = Get<room>().GetCurrent();
+  room_ = Get<Rooms>().GetCurrent();
   scene.Attach(layer, Overlay());
   for (const std::string& object : {layer, Overlay()}) scene[object].SetThere(true);
   LoupeDrag();

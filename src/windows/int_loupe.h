@@ -5,7 +5,7 @@
 
 #include <map>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_loupe : public Widget {
  public:

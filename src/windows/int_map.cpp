@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "rules/map_rooms.h"
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
@@ -28,10 +28,10 @@ const std::pair<const char*, const char*> bonus_rooms[] = {{"obj_map_btn_collect
 
 void int_map::Init() {
   const auto leave = [this] { Hide(); };
-  Get<interface>().MakeWayOut("obj_map_back_empty_clk", leave);
-  Get<interface>().MakeButton({"obj_map_btn_close", leave});
+  Get<Interface>().MakeWayOut("obj_map_back_empty_clk", leave);
+  Get<Interface>().MakeButton({"obj_map_btn_close", leave});
   for (const auto& [button, room] : bonus_rooms)
-    Get<interface>().MakeButton({button, [this, room] { Go(room, false); }});
+    Get<Interface>().MakeButton({button, [this, room] { Go(room, false); }});
 }
 
 void int_map::MapShow() {
@@ -71,7 +71,7 @@ void int_map::ShowLegend() {
     }
     if (is_shown[mark]) y += row_height;
   }
-  Get<interface>().FrameGridSet("map_legend", {224, height + border, 40, 40, 8, 8});
+  Get<Interface>().FrameGridSet("map_legend", {224, height + border, 40, 40, 8, 8});
 }
 
 void int_map::MakePhotograph(const std::string& room) {
@@ -148,7 +148,7 @@ void int_map::HideName() {
 }
 
 void int_map::Go(const std::string& room, bool record) {
-  if (Get<::room>().GetCurrent() != room) Get<Travel>().GotoRoom(room, record);
+  if (Get<Rooms>().GetCurrent() != room) Get<Travel>().GotoRoom(room, record);
   Hide();
 }
 
@@ -163,11 +163,11 @@ void int_map::ShowAnim(Action end) {
 void int_map::Opened() {
   if (GetState() != State::open) return;
   if (Get<Travel>().IsMoving()) return scene.Arm("tmr_int_map", 0.1, [this] { Opened(); });
-  Get<interface>().PlaceSetActive(false);
+  Get<Interface>().PlaceSetActive(false);
 }
 
 void int_map::HideAnim(Action end) {
-  Get<interface>().PlaceSetActive(true);
+  Get<Interface>().PlaceSetActive(true);
   Get<Audio>().PlayAudio("sfx", "audio/aud_map_close");
   scene.Animate(whole_map, &Properties::alp, {{fade_time, Ease::smooth, 0}}, std::move(end));
 }
@@ -175,7 +175,7 @@ void int_map::HideAnim(Action end) {
 void int_map::Closed() {
   HideName();
   // What was due when it opened has waited for it.
-  Place* place = Get<::room>().GetPlace();
+  Place* place = Get<Rooms>().GetPlace();
   if (place && !Get<Travel>().IsMoving()) place->ZoneClosed(name);
 }
 

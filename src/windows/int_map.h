@@ -2,7 +2,7 @@
 // lets go on it travels there.
 #pragma once
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class int_map : public Panel {
  public:

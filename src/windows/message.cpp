@@ -1,7 +1,7 @@
 // A message, or a question when its opener says what follows the "yes".
 #include <algorithm>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/window.h"
 
 class wnd_dialog_common : public Window {
@@ -24,7 +24,7 @@ class wnd_dialog_common : public Window {
     scene["txt_dialog_common"].text = "str_dialog_common_" + message.substr(0, end);
     scene["txt_dialog_common"].param = {end < message.size() ? message.substr(end + 1) : ""};
     const GridRule height{.border = 70, .min = 200, .max = 500};
-    Get<interface>().FrameGridSet("dialog_common",
+    Get<Interface>().FrameGridSet("dialog_common",
                                   {500, height.SizeFor(scene.DrawSize("txt_dialog_common").h), 79, 79, 2, 2});
     ShowButtons(!yes);
   }

@@ -19,7 +19,7 @@ class wnd_dialog_playchoice : public Window {
       };
       MakeButton(story + "_button_play", play);
       const std::string photograph = "spr_" + ObjectName(story);
-      Get<interface>().MakeButton({photograph, play, photograph + "_button_play_focus"});
+      Get<Interface>().MakeButton({photograph, play, photograph + "_button_play_focus"});
       MakeButton(story + "_button_reset", [this, story] {
         if (story == "std") ReportStatus("reset");
         Get<Windows>().Ask("reset", [this, story] {

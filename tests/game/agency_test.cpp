@@ -66,7 +66,7 @@ TEST_F(AgencyTest, AfterTheGhostsStoryTheMapIsOfferedAgainAndAMedalWaitsForTheTa
   EXPECT_FALSE(map.input);
   FindAll();
   Run(4);
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_character");
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "int_dialog_character");
   const Object& notice = scene()["int_achievements_impl"];
   EXPECT_FALSE(app->zt_global.untold.empty() || notice.visible);
   WaitUntilFree();
@@ -99,7 +99,7 @@ TEST_F(AgencyTest, TheBackKeyLeavesTheNoteAndThenItsZone) {
   go_back();
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
   go_back();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_agency");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_agency");
 }
 
 TEST_F(AgencyTest, WhatLiesUnderThePointerTellsItsName) {

@@ -41,7 +41,7 @@ TEST_F(BusTest, EachSubscriptionWaitsOnceForItsPlace) {
   for (const Lines& waited : {Lines{"attic", "attic"}, Lines{}}) {
     Get<Travel>().GotoRoom("rm_attic");
     Lines expected = waited;
-    expected.push_back(Get<room>().GetCurrent() + " PreClose");
+    expected.push_back(Get<Rooms>().GetCurrent() + " PreClose");
     EXPECT_EQ(Moments(), expected);
     Run(1);
     Moments();

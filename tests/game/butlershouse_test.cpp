@@ -24,7 +24,7 @@ TEST_F(ButlersHouseTest, TheMagnifyingGlassIsFoundWithItsHandle) {
 
 TEST_F(ButlersHouseTest, TheRecipeForSoreHeadsMakesTheMedicine) {
   Start("level2", "win_mgmedicinebox");
-  ASSERT_EQ(Get<room>().GetCurrent(), "mg_mgmedicinebox");
+  ASSERT_EQ(Get<Rooms>().GetCurrent(), "mg_mgmedicinebox");
   Press("spr_mgmedicinebox_paper_2_chose");
   WaitUntilFree();
   EXPECT_EQ(scene()["obj_mgmedicinebox_paper_chose"].alp, 1) << "that is for cold feet";
@@ -53,7 +53,7 @@ TEST_F(ButlersHouseTest, TheRecipeForSoreHeadsMakesTheMedicine) {
   Press("spr_mgmedicinebox_medicine");
   WaitUntilFree();
   EXPECT_TRUE(Carries("medicine"));
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_indoorroom");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_indoorroom");
   EXPECT_FALSE(scene().Exists("gmg_indoorroom_mgmedicinebox"));
 }
 
@@ -74,5 +74,5 @@ TEST_F(ButlersHouseTest, TheTornPapersLeadToTheRiver) {
   for (const std::string pair : {"1", "2", "4", "5", "6"})
     for (const char* half : {"_2", "_1"}) choose(pair + half);
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_thamescoast");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_thamescoast");
 }

@@ -25,8 +25,8 @@ TEST_F(ClipsTest, AFilmWaitsUntilTheZoneIsShutAndTheItemIsInTheBar) {
   Start("level1", "get_address");
   GoTo("zz_cardindex");
   PressAt(MiddleOf("spr_cardindex_address"));
-  for (int i = 0; i < 100 && Get<interface>().GetIntShown() != "int_dialog_video"; ++i) Run(0.05);
-  ASSERT_EQ(Get<interface>().GetIntShown(), "int_dialog_video");
+  for (int i = 0; i < 100 && Get<Interface>().GetIntShown() != "int_dialog_video"; ++i) Run(0.05);
+  ASSERT_EQ(Get<Interface>().GetIntShown(), "int_dialog_video");
   EXPECT_FALSE(Get<Travel>().IsMoving());
   EXPECT_FALSE(Get<int_inventory>().IsReceiving());
 }
@@ -85,7 +85,7 @@ TEST_F(ClipsTest, WhatChangesNeverLeavesAGapOrComesBeforeItsPlace) {
 TEST_F(ClipsTest, WhatHasComeToSightIsSeenAfterARestartToo) {
   const std::string sign = "spr_outsidebutlershouse_callbox_nameplate2";
   Start("level2", "get_nameplate2");
-  ASSERT_EQ(Get<room>().GetCurrent(), "rm_outsidebutlershouse");
+  ASSERT_EQ(Get<Rooms>().GetCurrent(), "rm_outsidebutlershouse");
   EXPECT_EQ(scene()[sign].alp, 1);
   EXPECT_TRUE(scene()[sign].active) << "nobody would see it";
 }

@@ -216,14 +216,14 @@ TEST_F(CompositeItemsTest, WhatACloseUpThatShutsItselfUncoversIsNotMeantYet) {
   GoTo("zz_bench");
   for (const char* item : {"ipbrokenladder", "boards", "nails", "hammer", "ipturtle", "grayelephant"})
     Press("spr_bench_" + std::string(item));
-  while (Get<Travel>().IsInSubRoom() || Get<subroom>().IsAnim()) Run(0.1);
+  while (Get<Travel>().IsInSubRoom() || Get<Zones>().IsAnim()) Run(0.1);
   Escape(0);
   PressAt(gate);
-  EXPECT_EQ(Get<interface>().GetIntShown(), "");
-  EXPECT_FALSE(Get<subroom>().IsAnim());
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "");
+  EXPECT_FALSE(Get<Zones>().IsAnim());
   Run(1);
   Escape(0);
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "int_window");
 }
 
 TEST_F(CompositeItemsTest, APartIsRefusedUntilItsTurnAndInOtherItems) {
@@ -296,7 +296,7 @@ TEST_F(CompositeItemsTest, ASearchInAnItemHasItsListBesideIt) {
   WaitUntilFree();
   EXPECT_TRUE(Carries("ribbon"));
   EXPECT_FALSE(Carries("ipbasket"));
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_pantry");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_pantry");
 }
 
 TEST_F(CompositeItemsTest, TheFolderKeepsItsMatchesAndItsLetterUntilTheyAreWanted) {

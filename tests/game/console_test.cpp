@@ -52,7 +52,7 @@ class ConsoleTest : public StoryTest {
     app->platform.input().Type(line);
     app->platform.input().Enter();
   }
-  std::string Place() { return Get<room>().GetCurrent(); }
+  std::string Place() { return Get<Rooms>().GetCurrent(); }
   void Enter(const std::string& place) {
     Get<Travel>().GotoRoom(place);
     WaitUntilFree();
@@ -496,7 +496,7 @@ TEST_F(ConsoleTest, SkippingEndsATalkOrTheIntroAndASecondPressNothingElse) {
   skip_twice();
   EXPECT_EQ(Place(), "rm_menu");
   Run(15);
-  EXPECT_EQ(Get<interface>().GetIntShown(), "") << "its film";
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "") << "its film";
 }
 
 TEST_F(ConsoleTest, WhatIsSwitchedOffStaysSoUntilItIsSwitchedBack) {

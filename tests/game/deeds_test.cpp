@@ -6,7 +6,7 @@
 #include "rules/collection.h"
 #include "rules/composite_items.h"
 #include "rules/key_tasks.h"
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 #include "rules/tutorial.h"
 #include "story_test.h"
 
@@ -30,7 +30,7 @@ class DeedsTest : public GameTest {
   // Past the film and the talk that come before it.
   void WaitForTip() {
     for (int i = 0; i < 20 && Tip().empty(); ++i) {
-      if (Get<interface>().IsPlaceHidden()) Escape(0);
+      if (Get<Interface>().IsPlaceHidden()) Escape(0);
       Run(1);
     }
   }
@@ -105,7 +105,7 @@ TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {
   EXPECT_EQ(Tip(), first) << "it was not answered yet";
   Answer("mid");
   Run(1);
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_character") << "the story goes on";
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "int_dialog_character") << "the story goes on";
   EXPECT_EQ(app->zt_global.Played().common.tutorial.wanted, TutorialRecord::matters);
 
   StartLater();
@@ -272,11 +272,11 @@ TEST_F(DeedsTest, ATipWaitsForADeedAndTheTalkThatFollowsIt) {
   app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
   Drag("inv_vantryid", "obj_hall_use_vantryid");
   Get<Tutorial>().TutorialShow("tutorial_collectibles");
-  for (int i = 0; i < 60 && !Get<interface>().IsPlaceHidden(); ++i) {
+  for (int i = 0; i < 60 && !Get<Interface>().IsPlaceHidden(); ++i) {
     Run(0.1);
     EXPECT_EQ(Tip(), "");
   }
-  ASSERT_TRUE(Get<interface>().IsPlaceHidden());
+  ASSERT_TRUE(Get<Interface>().IsPlaceHidden());
   for (int i = 0; i < 30 && Tip().empty(); ++i) {
     Escape();
   }
@@ -340,13 +340,13 @@ TEST_F(DeedsTest, ATipThatIsFollowedToAnotherPlaceGoesOnThere) {
   ASSERT_EQ(Tip(), "str_tutorial_location");
   Press("grm_hall_frontarea");
   Run(2);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_frontarea");
   EXPECT_EQ(Tip(), "str_tutorial_map_1");
   Press("obj_int_button_map_button");
   Run(2);
   EXPECT_EQ(Tip(), "str_tutorial_map_2");
   Answer("left");
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_map");
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "int_map");
   Escape();
   EXPECT_FALSE(Get<int_lock>().IsLocked());
 }
@@ -529,7 +529,7 @@ TEST_F(DeedsTest, WhatEndsAChapterIsToldInTheNext) {
   Get<Levels>().LevelSwitch("level2");
   Run(1);
   for (int i = 0; i < 30 && Notice().empty(); ++i) {
-    if (Get<interface>().IsPlaceHidden()) Escape(0);
+    if (Get<Interface>().IsPlaceHidden()) Escape(0);
     Run(1);
   }
   EXPECT_EQ(Notice(), "str_achievements_name_not_skip_mg_0") << "the end of the chapter cut it short";

@@ -20,10 +20,10 @@
 #include "rules/hints.h"
 #include "rules/items.h"
 #include "rules/levels.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
 #include "rules/remarks.h"
+#include "rules/rooms.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
@@ -74,7 +74,7 @@ class GameTest : public testing::Test {
   void PutAway() {
     const std::set<std::string> waiting = {"int_dialog_video", "int_dialog_character", "int_dialog_task",
                                            "int_tutorial"};
-    for (int i = 0; i < 10 && waiting.contains(Get<interface>().GetIntShown()); ++i) {
+    for (int i = 0; i < 10 && waiting.contains(Get<Interface>().GetIntShown()); ++i) {
       Escape();
     }
   }

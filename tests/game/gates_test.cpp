@@ -11,7 +11,7 @@ class GatesTest : public StoryTest {
   bool Sparkles() {
     for (double waited = 0; waited < 8; waited += 0.25) {
       Run(0.25);
-      for (const std::string& child : scene().Children(Get<room>().GetCurrent()))
+      for (const std::string& child : scene().Children(Get<Rooms>().GetCurrent()))
         if (child.starts_with("gfx_g")) return true;
     }
     return false;

@@ -157,11 +157,11 @@ TEST_F(HintsTest, TakeThePlayerToAnotherRoom) {
   GoTo("zz_desktop");
   Ask();
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_hint");
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "int_dialog_hint");
   Press("obj_int_dialog_hint_teleport_button");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
-  EXPECT_EQ(Get<interface>().GetIntShown(), "");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_frontarea");
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "");
 }
 
 TEST_F(HintsTest, LeadToWhereSomethingHappensByItself) {
@@ -261,7 +261,7 @@ TEST_F(MinigameButtonsTest, StandThereOnlyDuringTheMinigame) {
     return names;
   };
   EXPECT_EQ(standing(), (Marks{"int_button_skip", "int_infopanel"}));
-  Get<interface>().InterfaceSetVisible(true, 0);
+  Get<Interface>().InterfaceSetVisible(true, 0);
   EXPECT_FALSE(app->platform.input().IsOpen(scene()["spr_int_inventory"])) << "a talk has ended";
   Enter("rm_lobby");
   EXPECT_EQ(standing(), (Marks{"int_button_hint", "int_inventory_impl"}));

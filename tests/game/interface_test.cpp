@@ -36,7 +36,7 @@ template struct Registered<EdgeProbe, "int_edge">;
 
 class InterfaceTest : public LevelTest {
  protected:
-  interface& ui() { return Get<interface>(); }
+  Interface& ui() { return Get<Interface>(); }
   Probe& panel(const std::string& name) { return *hub().Find<Probe>(name); }
   bool CanPress(const std::string& object) {
     app->platform.input().Move({-1e4, 0});
@@ -170,7 +170,7 @@ TEST_F(InterfaceTest, FramesStretchBetweenTheirCorners) {
   scene().Create(Kind::plain, "pnt_box_rgt_top");
   const Object &grid = scene()["grd_box"], &corner = scene()["pnt_box_rgt_top"];
   for (const Case& c : cases) {
-    Get<interface>().FrameGridSet("box", c.frame);
+    Get<Interface>().FrameGridSet("box", c.frame);
     ASSERT_EQ(grid.vertices.size(), 16u);
     for (int row = 0; row < 4; ++row)
       for (int column = 0; column < 4; ++column)
@@ -212,7 +212,7 @@ TEST_F(InterfaceTest, AGlowThatTurnsBackTakesOnlyTheWayItHasCome) {
 
 class RemarksTest : public InterfaceTest {
  protected:
-  RemarksTest() { Get<interface>().WidgetAdd("int_blackbartext", 1480); }
+  RemarksTest() { Get<Interface>().WidgetAdd("int_blackbartext", 1480); }
 
   // What can be read now; "" while the bar is out of view.
   std::string Remark() {

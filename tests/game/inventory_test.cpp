@@ -15,7 +15,7 @@ class InventoryTest : public LevelTest {
 
   void MakeBar(const std::string& slots) {
     app->platform.config.Set("inventory.slots", slots);
-    Get<interface>().WidgetAdd("int_inventory", 14);
+    Get<Interface>().WidgetAdd("int_inventory", 14);
     Get<int_inventory>().InventoryAutoHideLoad();
   }
 
@@ -244,7 +244,7 @@ TEST_F(InventoryTest, ADropUsesTheItemUpOrLetsItFlyBack) {
 TEST_F(InventoryTest, OnePressTakesAnItemAndTheNextUsesItOrPutsItBack) {
   use = [this](const std::string& item) { Get<int_inventory>().InventoryItemRemove(item); };
   int answered = 0;
-  Get<interface>().MakeButton({"obj_hall_place", [&] { ++answered; }});
+  Get<Interface>().MakeButton({"obj_hall_place", [&] { ++answered; }});
   Give("key");
   Run(0.4);
   const Point slot = MiddleOf("inv_key");
@@ -267,7 +267,7 @@ TEST_F(InventoryTest, OnePressTakesAnItemAndTheNextUsesItOrPutsItBack) {
     Run(1);
     EXPECT_EQ(Slots(), "key______");
     EXPECT_EQ(MiddleOf("inv_key"), slot);
-    EXPECT_EQ(Get<interface>().GetIntShown(), "");
+    EXPECT_EQ(Get<Interface>().GetIntShown(), "");
   }
   PressAt(slot);
   int_lock::Held busy = Get<int_lock>().Hold();
@@ -284,7 +284,7 @@ TEST_F(InventoryTest, WithAnItemInTheHandAnotherOneAndTheButtonsAnswerAtOnce) {
   int answered = 0;
   scene().Attach(scene().Create(Kind::plain, "obj_int_button_lamp").name, "rm_hall");
   scene()["obj_int_button_lamp"].inputrect = Rect::Around({100, 100});
-  Get<interface>().MakeButton({"obj_int_button_lamp", [&] { ++answered; }});
+  Get<Interface>().MakeButton({"obj_int_button_lamp", [&] { ++answered; }});
   for (const char* item : {"key", "coin"}) Give(item);
   Run(1);
   const Point coin = MiddleOf("inv_coin");
@@ -305,7 +305,7 @@ TEST_F(InventoryTest, WithAnItemInTheHandAnotherOneAndTheButtonsAnswerAtOnce) {
 }
 
 TEST_F(InventoryTest, AfterADropThePointerShowsWhatLiesUnderIt) {
-  Get<interface>().MakeButton({"obj_hall_place"});
+  Get<Interface>().MakeButton({"obj_hall_place"});
   Give("key");
   Run(0.4);
   Drag("inv_key", "obj_hall_place");
@@ -421,7 +421,7 @@ TEST_F(InventoryTest, WithAutoHideTheBarShutsWhenNothingHoldsItOpen) {
 }
 
 TEST_F(InventoryTest, TheTaskNoteStaysUnderThePointer) {
-  Get<interface>().WidgetAdd("int_button_task", 0);
+  Get<Interface>().WidgetAdd("int_button_task", 0);
   scene()["obj_int_button_task"].input = true;
   app->zt_global.inventory_autohide = true;
   PressHandle();

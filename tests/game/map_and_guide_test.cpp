@@ -13,7 +13,7 @@ class MapTest : public StoryTest {
     Press("obj_int_button_map_button");
     Run(0.5);
   }
-  bool IsOpen(const std::string& widget) { return Get<interface>().GetIntShown() == widget; }
+  bool IsOpen(const std::string& widget) { return Get<Interface>().GetIntShown() == widget; }
   bool IsSeen(const std::string& object) {
     for (std::string above = object; !above.empty(); above = scene().Parent(above))
       if (!scene()[above].visible) return false;
@@ -41,7 +41,7 @@ TEST_F(MapTest, ShowsWhereThePlayerIsAndTravelsWherePressAndReleaseAre) {
   EXPECT_TRUE(IsOpen("int_map"));
   Press("obj_map_room_frontarea");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_frontarea");
   EXPECT_FALSE(IsOpen("int_map"));
   EXPECT_TRUE(scene()["rm_frontarea"].active);
 }

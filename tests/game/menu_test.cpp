@@ -7,7 +7,7 @@
 
 class MenuTest : public GameTest {
  protected:
-  std::string Place() { return Get<room>().GetCurrent(); }
+  std::string Place() { return Get<Rooms>().GetCurrent(); }
   std::string Window() {
     const std::vector<std::string> shown = scene().Children("int_window");
     return shown.size() > 1 ? shown.back() : "";
@@ -122,7 +122,7 @@ TEST_F(MenuTest, EverySignLeadsSomewhereAndEscapeLeadsBack) {
     SCOPED_TRACE(sign);
     Press(std::string("menu_but_") + sign);
     EXPECT_TRUE(Place() != "rm_menu" || !Window().empty() || scene()["menu_port_hub_sub_menu"].visible ||
-                Get<interface>().GetIntShown() == "int_strategy_guide");
+                Get<Interface>().GetIntShown() == "int_strategy_guide");
     Escape();
     EXPECT_EQ(Place(), "rm_menu");
     EXPECT_EQ(Window(), "");

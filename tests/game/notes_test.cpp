@@ -6,7 +6,7 @@
 
 class NotesTest : public LevelTest {
  protected:
-  NotesTest() { Get<interface>().WidgetAdd("int_blackbartext", 1480); }
+  NotesTest() { Get<Interface>().WidgetAdd("int_blackbartext", 1480); }
 
   // A note in a room or a zone; its picture opens in the middle of the place.
   void Lay(const std::string& note, const std::string& place, Point middle) {
@@ -132,7 +132,7 @@ TEST_F(NotesTest, RemarksWithVariantsShowThemInTurnOrAtRandom) {
   for (const char* variant : {"bbt_door_1", "bbt_door_2", "bbt_door_3", "bbt_door_1"})
     EXPECT_EQ(show(3, false), variant);
   Start("test_level");
-  Get<interface>().WidgetAdd("int_blackbartext", 1480);
+  Get<Interface>().WidgetAdd("int_blackbartext", 1480);
   EXPECT_EQ(show(3, false), "bbt_door_2") << "the profile remembers";
 
   std::set<std::string> seen;

@@ -7,7 +7,7 @@
 class LoupeTest : public LevelTest {
  protected:
   LoupeTest() {
-    Get<interface>().WidgetAdd("int_loupe");
+    Get<Interface>().WidgetAdd("int_loupe");
     scene().Create(Kind::plain, "rm_hall_loupe");
     scene().Attach("rm_hall_loupe", "rm_hall");
     for (const auto& [name, x] : {std::pair("spr_hall_trace1", 300.0), {"spr_hall_trace2", 600.0}}) {
@@ -45,7 +45,7 @@ TEST_F(LoupeTest, FindsWhatItComesOverAndLeavesNothingBehind) {
 // The glass also works when an opened item has to close first.
 TEST_F(StoryTest, AMagnifierIsTakenUpWhileAnItemIsOpen) {
   Start("level1", "use_letterknife");
-  Get<interface>().WidgetAdd("int_loupe", 16);
+  Get<Interface>().WidgetAdd("int_loupe", 16);
   scene().Create(Kind::plain, "rm_agency_loupe").visible = false;
   scene().Attach("rm_agency_loupe", "rm_agency");
   Get<int_loupe>().LieInBar("inv_letterknife");
@@ -70,7 +70,7 @@ TEST_F(StoryTest, AMagnifierIsTakenUpWhileAnItemIsOpen) {
 
 TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
   app->platform.config.Set("developer", "true");
-  Get<interface>().WidgetAdd("int_panel_notification");
+  Get<Interface>().WidgetAdd("int_panel_notification");
   std::string pressed;
   const auto hears = app->platform.messages.Subscribe(
       "Event_PanelNotification_Click",
@@ -91,5 +91,5 @@ TEST_F(LevelTest, NotificationsComeOneAfterAnotherAndGoByAPress) {
   EXPECT_TRUE(scene()["int_panel_notification_impl"].visible);
   Run(2.2);
   EXPECT_FALSE(scene()["int_panel_notification_impl"].visible);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
 }

@@ -53,7 +53,7 @@ TEST_F(PortTest, WhoHasTooLittleEnergyLearnsWhyTakesSomeAndGoesOn) {
   Begin({{"phone.energy", "2"}});
   Get<Travel>().GotoRoom("ho_stars");
   Run(1);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
   EXPECT_EQ(Shown(), "tutorial ");
   EXPECT_TRUE(SeesEnergy());
   Press("obj_energy_panel");
@@ -68,7 +68,7 @@ TEST_F(PortTest, WhoHasTooLittleEnergyLearnsWhyTakesSomeAndGoesOn) {
   EXPECT_FALSE(SeesEnergy());
   Get<Travel>().GotoRoom("ho_stars");
   Run(1.5);
-  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "ho_stars");
   EXPECT_EQ(phone().GetEnergy(), 9);
   EXPECT_TRUE(SeesEnergy()) << "what a scene costs is seen";
   EXPECT_EQ(scene()["txt_energy_panel_paid"].text, "\u22123");
@@ -546,7 +546,7 @@ TEST_F(PortTest, AReplayedSceneIsPaidForOnceBeforeItBegins) {
     PressAt(play);
     PressAt(play);  // in haste
     Run(1.5);
-    EXPECT_EQ(Get<room>().GetCurrent(), cup.place);
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), cup.place);
     EXPECT_EQ(phone().GetEnergy(), cup.left);
     EXPECT_TRUE(SeesEnergy());
   }
@@ -563,7 +563,7 @@ TEST_F(PortTest, ASceneIsPaidForUntilThePlayerLeavesItHoweverTheGameEnds) {
     Run(played);
     app.reset();  // the power fails
     Start("test_level");
-    EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "ho_stars");
     EXPECT_EQ(phone().GetEnergy(), 7);
     Get<Travel>().GotoRoom("rm_hall");
     Run(2);
@@ -583,7 +583,7 @@ TEST_F(PortTest, ASceneIsPaidForUntilThePlayerLeavesItHoweverTheGameEnds) {
     app.reset();
     play_again();
     Run(2);
-    EXPECT_EQ(Get<room>().GetCurrent(), "ho_hoghost");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "ho_hoghost");
     EXPECT_EQ(phone().GetEnergy(), 7);
     Escape();
     Run(1);
@@ -664,9 +664,9 @@ TEST_F(PortTest, WhoOpensTheTravellingBagIsAskedHowHeLikesTheGame) {
   for (const char* beginning : {"win_mggripsack", "mg_mggripsack"}) {  // in the story, and again
     SCOPED_TRACE(beginning);
     Start("level1", beginning);
-    if (Get<room>().GetCurrent() == "rm_frontarea") Get<Travel>().GotoRoom("mg_mggripsack");
+    if (Get<Rooms>().GetCurrent() == "rm_frontarea") Get<Travel>().GotoRoom("mg_mggripsack");
     Run(2);
-    ASSERT_EQ(Get<room>().GetCurrent(), "mg_mggripsack");
+    ASSERT_EQ(Get<Rooms>().GetCurrent(), "mg_mggripsack");
     Get<Minigames>().Skip();
     Run(8);
     EXPECT_EQ(Message(), "review");
@@ -818,7 +818,7 @@ TEST_F(PortTest, NobodyIsAskedForAModeWhereHelpCostsTea) {
   app->zt_global.gamemode = hardcore;  // chosen in another edition
   Press("menu_but_play");
   Run(1);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_agency");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_agency");
   EXPECT_EQ(app->zt_global.gamemode, casual);
   Get<Windows>().DialogWindowShow("options");
   for (const char* missing : {"button_gamemode", "fullscreen_check", "cursor_check"})
@@ -830,7 +830,7 @@ TEST_F(PortTest, NobodyIsAskedForAModeWhereHelpCostsTea) {
        {"menu_but_play", "dialog_playchoice_std_button_reset", "dialog_common_button_left"})
     Press(button);
   Run(1);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_agency");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_agency");
   EXPECT_FALSE(Done("get_cipher"));
 }
 
@@ -990,7 +990,7 @@ TEST_F(PortTest, TheShareOfTheStoryGrowsFromChapterToChapter) {
 
 class ConsentTest : public PortTest {
  protected:
-  std::string Place() { return Get<room>().GetCurrent(); }
+  std::string Place() { return Get<Rooms>().GetCurrent(); }
 };
 
 TEST_F(ConsentTest, IsGivenBeforeTheIntroAndTakenBackWithAllData) {

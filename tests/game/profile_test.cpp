@@ -13,8 +13,8 @@
 #include "platform/files.h"
 #include "platform/profiles.h"
 #include "rules/levels.h"
-#include "rules/mod_room.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
 #include "test_level.h"
@@ -198,7 +198,7 @@ TEST_F(ProfileTest, ADamagedProfileIsKeptAsideAndCostsNoOther) {
     folder.Write(files.front().substr(home.size()), damage);
 
     Start("test_level");
-    EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
     EXPECT_FALSE(Get<Progress>().IsEventDone("get_key"));
     EXPECT_EQ(FilesWith("mark").size(), ++kept);
     ASSERT_EQ(scene()["txt_dialog_common"].text, "str_dialog_common_corrupt") << "the player is told";
@@ -243,7 +243,7 @@ TEST_F(ProfileTest, WhateverStandsInAProfileTheStoryGoesOnAndNothingIsLost) {
 
     Start("test_level");
     EXPECT_TRUE(Done("get_key")) << "the rest of it counts";
-    EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
     Get<Progress>().RecordOf("use_key").state["board"] = 1;
     app->zt_global.replayed.left["ho_stars"] = {{"board", 1}};
     Start("test_level");
@@ -268,7 +268,7 @@ TEST_F(ProfileTest, AStoryWhosePlaceIsLostGoesOnWhereItsNextEventIs) {
     SCOPED_TRACE(lost);
     Story().common.currentroom = lost;
     Start("test_level");
-    EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_attic");
   }
 }
 
@@ -306,7 +306,7 @@ TEST_F(ProfileTest, WhatCantBeKeptAsideIsNeverOverwritten) {
     Get<Saves>().ProfileSave();
     Get<Levels>().LevelSwitch("test_level");
     Run(1);
-    EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
     app->Close();
     EXPECT_EQ(FilesWith("mark").size(), 1u);
   }
@@ -319,7 +319,7 @@ TEST_F(ProfileTest, ALevelSwitchCarriesOverWhatWasWrittenAfterAskingForIt) {
   EXPECT_EQ(SavedTable()["progress"]["std"]["common"]["currentroom"], "rm_yard");
   Get<Levels>().LevelSwitch("test_level");
   Run(1);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_yard");
 }
 
 TEST_F(ProfileTest, ClosingTheGameSavesIt) {
@@ -372,7 +372,7 @@ TEST_F(ProfileTest, AFullDiskCostsNothing) {
   EXPECT_TRUE(WasLogged("could not be saved"));
   EXPECT_EQ(SavedTable(), before);
   EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "the game goes on with what it knows";
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_yard");
   Start("test_level");
   EXPECT_TRUE(Get<Progress>().IsEventDone("use_key")) << "saved as soon as there is room";
 
@@ -687,7 +687,7 @@ TEST_F(ProfileTest, AStoryThatCanBeReadOnlyAfterPlayWasPressedGoesOnWhereItStand
     std::filesystem::remove(Path("1.json"));
     std::filesystem::rename(Path("away"), Path("1.json"));
     Run(1);
-    EXPECT_EQ(Get<room>().GetCurrent(), is_over ? "rm_menu" : "rm_hall");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), is_over ? "rm_menu" : "rm_hall");
     EXPECT_TRUE(Done("get_key"));
     EXPECT_EQ(Story().common.chapter, "test_level");
     EXPECT_EQ(Story().common.gamestart, !is_over);

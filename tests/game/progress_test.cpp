@@ -51,6 +51,6 @@ TEST_F(ProgressTest, ALevelRunsAgainWhatHasHappenedInStoryOrder) {
 
   // The developers' jump begins the chapter anew.
   Start("test_level", "anew");
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
   EXPECT_FALSE(Get<Progress>().IsEventDone("use_key") || Get<Progress>().IsEventStart("get_key"));
 }

@@ -27,11 +27,11 @@ TEST_F(PuzzlesTest, EscapeLeavesWhatFillsTheScreenAndOpensTheOptionsWhereNothing
                                              {"win_hoghost", "ho_hoghost", "ho_hoghost"}}) {
     SCOPED_TRACE(event);
     Start("level1", event);
-    ASSERT_EQ(Get<room>().GetCurrent(), place);
+    ASSERT_EQ(Get<Rooms>().GetCurrent(), place);
     Escape(1.5);
-    EXPECT_EQ(Get<room>().GetCurrent(), led_to);
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), led_to);
     const bool stays = std::string(place) == led_to;
-    EXPECT_EQ(Get<interface>().GetIntShown(), stays ? "int_window" : "");
+    EXPECT_EQ(Get<Interface>().GetIntShown(), stays ? "int_window" : "");
   }
 }
 
@@ -105,12 +105,12 @@ TEST_F(PuzzlesTest, TheBagIsEnteredLeftTakenUpAndWon) {
   };
   Start("level1", "win_mggripsack");
   WaitUntilFree();
-  ASSERT_EQ(Get<room>().GetCurrent(), "mg_mggripsack") << "the player is led there";
+  ASSERT_EQ(Get<Rooms>().GetCurrent(), "mg_mggripsack") << "the player is led there";
   slide({8, 15, 1});
   EXPECT_EQ(Board("mggripsack", "position")[14], 15);
   Press("grm_mggripsack_frontarea");
   WaitUntilFree();
-  ASSERT_EQ(Get<room>().GetCurrent(), "rm_frontarea") << "and not led there again";
+  ASSERT_EQ(Get<Rooms>().GetCurrent(), "rm_frontarea") << "and not led there again";
 
   Start();
   GoTo("mg_mggripsack");
@@ -118,10 +118,10 @@ TEST_F(PuzzlesTest, TheBagIsEnteredLeftTakenUpAndWon) {
   WaitUntilFree();
   ASSERT_TRUE(Done("win_mggripsack"));
   Press("spr_mggripsack_messengerpigeon");
-  EXPECT_EQ(Get<room>().GetCurrent(), "mg_mggripsack");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "mg_mggripsack");
   Press("spr_mggripsack_mechanism");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea") << "all is taken";
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_frontarea") << "all is taken";
   EXPECT_FALSE(scene().Exists("gmg_frontarea_mggripsack"));
   EXPECT_TRUE(Carries("mechanism"));
 }
@@ -132,12 +132,12 @@ TEST_F(PuzzlesTest, AMinigameThatIsWonWithoutHavingBegunLetsThePlayerGo) {
   Start();
   Press("grm_mggripsack_frontarea");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_frontarea");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_frontarea");
 }
 
 TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
   Start("level1", "win_mgstar");
-  ASSERT_EQ(Get<room>().GetCurrent(), "mg_mgstar");
+  ASSERT_EQ(Get<Rooms>().GetCurrent(), "mg_mgstar");
   const auto tile = [](int stage, int item, int part) {
     return "item" + std::to_string(stage) + "_" + std::to_string(item) + "_" + std::to_string(part);
   };
@@ -163,7 +163,7 @@ TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
   Get<Minigames>().Skip();
   WaitUntilFree();
   EXPECT_TRUE(Done("win_mgstar"));
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
 }
 
 TEST_F(PuzzlesTest, TheRingOfShellIsPutInOrderByExchanging) {
@@ -190,7 +190,7 @@ TEST_F(PuzzlesTest, TheRingOfShellIsPutInOrderByExchanging) {
   WaitUntilFree();
   Press("spr_mgshell_decorativemirror");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_rizidursoffice");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_rizidursoffice");
 }
 
 TEST_F(PuzzlesTest, TheDollsArePutTogether) {
@@ -227,7 +227,7 @@ TEST_F(StoryTest, AMinigameOpensOnce) {
   Listen();
   Drag("inv_star44", "obj_corridordoor_use_star44");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "mg_mgstar");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "mg_mgstar");
   const auto is_music = [](const std::string& sound) { return sound.ends_with("aud_mg_mus"); };
   EXPECT_EQ(std::ranges::count_if(heard.sounds, is_music), 1);
 }

@@ -17,7 +17,7 @@ class QuickHandTest : public StoryTest, public testing::WithParamInterface<Press
     if (press == "|" || press == "_") {
       WaitUntilFree();
       if (press == "|") Start(GetParam().level);
-      if (Get<room>().GetCurrent() != GetParam().place) GoTo(GetParam().place);
+      if (Get<Rooms>().GetCurrent() != GetParam().place) GoTo(GetParam().place);
       return;
     }
     std::string spot = GetParam().spot;
@@ -203,7 +203,7 @@ TEST_F(StoryTest, ASlowDoublePressIsOne) {
       Run(0.4);
       PressAt(at);
       Run(1);
-      EXPECT_EQ(Get<interface>().GetIntShown(), shown) << button;
+      EXPECT_EQ(Get<Interface>().GetIntShown(), shown) << button;
     }
   }
   Start("level1", "win_mgshell");
@@ -248,7 +248,7 @@ TEST_F(StoryTest, WhatAWindowTakesOutOfTheHandIsNotUsed) {
   input.Move(MiddleOf("obj_rizidursoffice_use_diamondring"));
   Run(0.4);
   Escape();
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_window");
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "int_window");
   EXPECT_TRUE(Carries("diamondring"));
 }
 
@@ -295,7 +295,7 @@ TEST_F(StoryTest, TheNextPieceCanBeDraggedWhileTheLastIsStillAtWork) {
 
 TEST_F(StoryTest, AChipTurnsOnlyUnderAHandThatRests) {
   Start("level3", "win_mgwings");
-  if (Get<room>().GetCurrent() != "mg_mgwings") GoTo("mg_mgwings");
+  if (Get<Rooms>().GetCurrent() != "mg_mgwings") GoTo("mg_mgwings");
   Input& input = app->platform.input();
   const auto hold = [&](const std::string& chip, double moved) {
     const Point at = MiddleOf(chip);
@@ -321,12 +321,12 @@ TEST_F(StoryTest, ARoomThatOpensWithAFilmStaysDarkUntilThen) {
     const std::string name = "rm_" + own;
     own == "pier" ? Start("level3", "opn_pier rm_docks") : Start("level1", "opn_frontarea rm_agency");
     Get<Travel>().GotoRoom(name);
-    for (int i = 0; i < 100 && Get<interface>().GetIntShown() != "int_dialog_video"; ++i) {
+    for (int i = 0; i < 100 && Get<Interface>().GetIntShown() != "int_dialog_video"; ++i) {
       Run(0.05);
-      EXPECT_TRUE(Get<::room>().GetCurrent() != name || scene()[name].color_r == 0) << name;
-      EXPECT_TRUE(Get<::room>().GetCurrent() != name || scene()["int_inventory"].alp == 0) << name;
+      EXPECT_TRUE(Get<Rooms>().GetCurrent() != name || scene()[name].color_r == 0) << name;
+      EXPECT_TRUE(Get<Rooms>().GetCurrent() != name || scene()["int_inventory"].alp == 0) << name;
     }
-    EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_video") << name;
+    EXPECT_EQ(Get<Interface>().GetIntShown(), "int_dialog_video") << name;
   }
 }
 
@@ -352,8 +352,8 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
   EXPECT_TRUE(Done("see_clue_handprint"));
 
   const auto wait_for_card = [this] {
-    while (Get<interface>().GetIntShown() != "int_dialog_task") {
-      if (!Get<interface>().GetIntShown().empty()) Escape(0);
+    while (Get<Interface>().GetIntShown() != "int_dialog_task") {
+      if (!Get<Interface>().GetIntShown().empty()) Escape(0);
       Run(0.1);
     }
     Run(0.8);
@@ -361,9 +361,9 @@ TEST_F(StoryTest, APressBesideANoteIsMeantForWhatLiesThere) {
   GameTest::Start("level1", "dlg_rizidur2");
   wait_for_card();
   Press("obj_int_dialog_task");
-  EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_task") << "nobody could have read it yet";
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "int_dialog_task") << "nobody could have read it yet";
   Press("obj_int_dialog_task");
-  EXPECT_EQ(Get<interface>().GetIntShown(), "");
+  EXPECT_EQ(Get<Interface>().GetIntShown(), "");
 
   Start("level1", "see_breaking");
   Press("gzz_agency_cardindex");
@@ -391,7 +391,7 @@ TEST_F(StoryTest, ATipIsAnsweredFromHalfASecondAfterItStandsThere) {
     while (scene()["int_tutorial"].alp < 1) Run(step_time);
     Run(waited);
     PressAt(MiddleOf("obj_int_tutorial_buttons_left"));
-    EXPECT_EQ(Get<interface>().GetIntShown(), left) << waited;
+    EXPECT_EQ(Get<Interface>().GetIntShown(), left) << waited;
   }
 }
 

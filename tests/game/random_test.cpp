@@ -75,7 +75,7 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
     PressAt({-500, 20});
     Run(10);
     const auto looks_at_something = [this] {  // a note, or an album with a thing taken out
-      return !Get<Notes>().NoteIsClose() || Get<room>().GetCurrent() != Get<Travel>().GetCurrentRoom();
+      return !Get<Notes>().NoteIsClose() || Get<Rooms>().GetCurrent() != Get<Travel>().GetCurrentRoom();
     };
     for (int i = 0; i < 3 && looks_at_something(); ++i) {
       Get<Travel>().GoBack();
@@ -100,7 +100,7 @@ class RandomTest : public StoryTest, public testing::WithParamInterface<std::tup
   void Wait(double seconds) {
     for (; seconds > 0; seconds -= frame) {
       Run(frame);
-      const bool waits = Get<int_lock>().IsLocked() && Get<interface>().GetIntShown() != "int_window";
+      const bool waits = Get<int_lock>().IsLocked() && Get<Interface>().GetIntShown() != "int_window";
       locked_ = waits ? locked_ + frame : 0;
       ASSERT_LT(locked_, 40) << "the player is locked out";
     }

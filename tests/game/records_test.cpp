@@ -364,17 +364,17 @@ TEST_F(RecordsTest, AUseTakesWhatStillLiesThereAndThePlaceChangesWhenTheItemHasA
 
 TEST_F(RecordsTest, ADoorOpensAndWhatHappensBehindItChangesTheRoomBefore) {
   Press("grm_cellar_loft");
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_cellar");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_cellar");
   Start("cellar_level", "opn_loft");
   EXPECT_EQ(Get<Hints>().hint["opn_loft"].clk_place, "grm_cellar_loft");
   Press("grm_cellar_loft");
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_loft");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_loft");
   Start("cellar_level", "use_candle");
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_loft") << "the event's own room";
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_loft") << "the event's own room";
   EXPECT_EQ(scene()["spr_cellar_light"].alp, 0);
   Drag("inv_candle", "obj_loft_use_candle");
   Run(3);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_cellar");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_cellar");
   EXPECT_EQ(scene()["spr_cellar_light"].alp, 1);
 }
 

@@ -24,7 +24,7 @@ class ReplaysTest : public StoryTest {
     Press("btn_extra_" + room);
     ASSERT_EQ(Place(), "rm_" + room);
   }
-  std::string Place() { return Get<room>().GetCurrent(); }
+  std::string Place() { return Get<Rooms>().GetCurrent(); }
   bool IsMarked() { return scene()["spr_mysteryroom_won"].visible; }
 
  private:

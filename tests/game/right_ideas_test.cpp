@@ -13,7 +13,7 @@ class RightIdeasTest : public StoryTest, public testing::WithParamInterface<std:
     }
     CloseItem();
     if (!Done("opn_" + GetObjectName(use.room))) return false;
-    if (Get<room>().GetCurrent() != use.room) Get<Travel>().GotoRoom(use.room);
+    if (Get<Rooms>().GetCurrent() != use.room) Get<Travel>().GotoRoom(use.room);
     WaitUntilFree();
     const Object* gate = scene().Find(use.zz_gate);
     if (!use.zz.empty() && (!gate || !gate->input || !gate->active)) return false;
@@ -48,11 +48,11 @@ TEST_P(RightIdeasTest, AreAnsweredThoughTheyComeTooEarly) {
       if (missing.empty() || !tried.insert(later.event + " without" + missing).second) continue;
       if (!GoToPlaceOf(use)) {
         tried.erase(later.event + " without" + missing);
-        if (Get<room>().GetCurrent() == use.room && shut.insert(later.event).second) {
+        if (Get<Rooms>().GetCurrent() == use.room && shut.insert(later.event).second) {
           GoTo("");
           Drag(use.inv_obj, use.zz_gate);
           EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "") << use.inv_obj << " opens what is shut";
-          EXPECT_EQ(Get<room>().GetCurrent(), use.room) << use.inv_obj << " opens what is shut";
+          EXPECT_EQ(Get<Rooms>().GetCurrent(), use.room) << use.inv_obj << " opens what is shut";
         }
         continue;
       }

@@ -15,11 +15,11 @@ TEST_F(RoomsTest, ASwitchCallsTheRoomsInOrderBehindABlackScreen) {
   EXPECT_FALSE(scene()["zt_interface_internal"].input);
   Run(0.24);
   EXPECT_EQ(Moments(), Lines{});
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
 
   Run(0.02);
   EXPECT_EQ(Moments(), (Lines{"rm_hall Close", "rm_attic PreOpen"}));
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_attic");
   EXPECT_EQ(scene().Parent("rm_hall"), "room_hub");
   EXPECT_TRUE(scene()["rm_hall"].active) << "what still runs there comes to its end";
   EXPECT_DOUBLE_EQ(scene()["spr_room_black_screen"].alp, 1);
@@ -55,7 +55,7 @@ TEST_F(RoomsTest, OnlyAStoryRoomIsRecorded) {
     // What waits for a room changes it while the old one is still shown.
     EXPECT_EQ(Moments(), c.recorded ? (Lines{"knock", "rm_hall PreClose"}) : (Lines{"rm_hall PreClose"}));
     Run(1);
-    EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_attic");
     EXPECT_EQ(Get<Travel>().GetCurrentRoom(), c.recorded ? "rm_attic" : "rm_hall");
     EXPECT_EQ(Get<Travel>().GetPrevRoom(), c.recorded ? "rm_hall" : "");
     EXPECT_EQ(SavedRoom(), c.recorded ? "rm_attic" : "rm_hall");
@@ -73,7 +73,7 @@ TEST_F(RoomsTest, WhoOnlyLooksIntoAnotherRoomFindsHisZonesAsTheyWere) {
     Get<Travel>().GotoRoom("rm_attic", false);
     EXPECT_EQ(app->platform.input().ReachedAt({20, 700}), "") << "what a zone does now would never end";
     Run(1);
-    EXPECT_EQ(Get<room>().GetCurrent(), "rm_attic");
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_attic");
     EXPECT_TRUE(TakesPresses("rm_attic"));
     EXPECT_FALSE(scene()["subroom"].visible || Get<Travel>().IsInSubRoom());
     Get<Travel>().GotoRoom("rm_hall");
@@ -106,16 +106,16 @@ TEST_F(RoomsTest, ASceneThatCostsTooMuchEnergyIsNotEnteredAndNothingChanges) {
   Run(1);
   Get<Travel>().GotoRoom("ho_stars");
   Run(1);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_hall");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_hall");
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_desk");
   app->platform.phone.Buy("free");
   Run(1);
   Get<Travel>().GotoRoom("ho_stars");
   Run(1.5);
-  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "ho_stars");
   EXPECT_EQ(app->platform.phone.GetEnergy(), 0);
   Start("test_level");
-  EXPECT_EQ(Get<room>().GetCurrent(), "ho_stars") << "a scene that was left open is taken up again";
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "ho_stars") << "a scene that was left open is taken up again";
 }
 
 TEST_F(RoomsTest, ARoomLoadedAnewReplacesTheOldOne) {
@@ -123,7 +123,7 @@ TEST_F(RoomsTest, ARoomLoadedAnewReplacesTheOldOne) {
   Get<Bus>().AddSubscribersToQueue("opn_attic");
   hub().Load("rm_attic", "assets/levels/test_level/rm_attic");
   hub().Find<Place>("rm_attic")->Init();
-  Get<room>().Define("rm_attic");
+  Get<Rooms>().Define("rm_attic");
   Get<Bus>().CallEventHandler("opn_attic", "rm_attic");
   EXPECT_EQ(Moments(), (Lines{"opn_attic"})) << "once, by the new one";
 }
@@ -160,7 +160,7 @@ TEST_F(RoomsTest, AHandlerOfTheRoomThatIsEnteredMayLeadOn) {
   Get<Bus>().AddSubscribersToQueue("fire");
   Get<Travel>().GotoRoom("rm_attic");
   Run(1.5);
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_yard");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_yard");
   EXPECT_EQ(Get<Travel>().GetCurrentRoom(), "rm_yard");
   EXPECT_TRUE(TakesPresses("rm_yard"));
 }
@@ -184,7 +184,7 @@ TEST_F(RoomsTest, AGameIsResumedInItsRoomUnlessThatIsGone) {
        {std::pair{"rm_attic", "rm_attic"}, {"rm_torndown", "rm_hall"}, {"zz_desk", "rm_hall"}}) {
     app->zt_global.progress["std"].common.currentroom = saved;
     Start("test_level");
-    EXPECT_EQ(Get<room>().GetCurrent(), entered);
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), entered);
     EXPECT_EQ(SavedRoom(), entered);
   }
 }
@@ -198,8 +198,8 @@ TEST_F(RoomsTest, ALevelSwitchEndsWhateverIsUnderWay) {
     Get<Travel>().GotoSubRoom("zz_desk");
     Get<Travel>().CloseSubRoom();
     Run(3);
-    EXPECT_EQ(Moments().back(), Get<room>().GetCurrent() + " Open");
-    EXPECT_TRUE(TakesPresses(Get<room>().GetCurrent()));
+    EXPECT_EQ(Moments().back(), Get<Rooms>().GetCurrent() + " Open");
+    EXPECT_TRUE(TakesPresses(Get<Rooms>().GetCurrent()));
     EXPECT_FALSE(Get<Travel>().IsInSubRoom());
     Get<Travel>().GotoRoom("rm_hall");
     Run(1);

@@ -80,7 +80,7 @@ TEST_F(ScreenTest, NothingLeavesOverTheCredits) {
   Get<Travel>().GotoRoom("rm_credits", false);
   for (int step = 0; step < 60; ++step) {
     Run(step_time);
-    if (Get<room>().GetCurrent() != "rm_credits") continue;
+    if (Get<Rooms>().GetCurrent() != "rm_credits") continue;
     EXPECT_FALSE(IsSeen("obj_int_dialog_task") || IsSeen("obj_int_achievements")) << step;
   }
 }
@@ -126,7 +126,7 @@ TEST_F(ScreenTest, NothingFlashesUpBetweenATalkAndTheFilmThatFollows) {
   for (const double read : {1.0, 1.1, 1.2}) {
     GameTest::Start("level2", "dlg_russell1");
     Run(4);
-    ASSERT_EQ(Get<interface>().GetIntShown(), "int_dialog_character");
+    ASSERT_EQ(Get<Interface>().GetIntShown(), "int_dialog_character");
     Get<int_achievements>().ShowAchievement("ho_one_min");
     Run(read);
     Escape();
@@ -134,7 +134,7 @@ TEST_F(ScreenTest, NothingFlashesUpBetweenATalkAndTheFilmThatFollows) {
       Run(step_time);
       ASSERT_FALSE(scene()["int_achievements_impl"].visible);
     }
-    EXPECT_EQ(Get<interface>().GetIntShown(), "int_dialog_video");
+    EXPECT_EQ(Get<Interface>().GetIntShown(), "int_dialog_video");
   }
 }
 

@@ -148,7 +148,7 @@ class garret_level : public Chapter {
   using Chapter::Chapter;
 
   void Describe() override {
-    Get<interface>().WidgetAdd("int_taskheader", 15);
+    Get<Interface>().WidgetAdd("int_taskheader", 15);
     game.room_names = {"ho_trunk", "ho_rack", "rm_garret"};
   }
 };
@@ -340,13 +340,13 @@ TEST_F(SearchesTest, WhoLeavesWithAThingInTheHandFindsItWhereItWas) {
     SCOPED_TRACE(held.thing);
     Start(held.level, held.event);
     if (held.level == "level3") Press("spr_hocriminalintent_obj_1"), WaitUntilFree();
-    const std::string scene_name = Get<room>().GetCurrent();
+    const std::string scene_name = Get<Rooms>().GetCurrent();
     app->platform.input().Press(MiddleOf(held.thing));
     app->platform.input().Move(MiddleOf(held.place));
     app->platform.messages.Send("Event_Android_BackPressed");
     app->platform.input().Release(MiddleOf(held.place));
     WaitUntilFree();
-    ASSERT_NE(Get<room>().GetCurrent(), scene_name);
+    ASSERT_NE(Get<Rooms>().GetCurrent(), scene_name);
     Get<Travel>().GotoRoom(scene_name);
     WaitUntilFree();
     Drag(held.thing, held.place);
@@ -658,7 +658,7 @@ TEST_F(SearchesTest, GoOnWhereTheyWereLeft) {
   }
   FindAll();
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_den");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_den");
   EXPECT_TRUE(Carries("thread"));
 }
 
@@ -677,7 +677,7 @@ TEST_F(SearchesTest, AWinStandsWhateverThePlayerDoesNext) {
               1)
         << later;
     log.clear();
-    EXPECT_EQ(Get<room>().GetCurrent(), "rm_den") << later;
+    EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_den") << later;
     EXPECT_TRUE(Carries("thread")) << later;
     EXPECT_EQ(app->zt_global.Played().common.task_current, "sew") << later;
     EXPECT_FALSE(scene().Exists("gho_den_heap")) << later;
@@ -690,13 +690,13 @@ TEST_F(SearchesTest, TheBackKeyTakesThePrizeButNeverLeavesAWinBehind) {
   FindTheLast();
   Run(0.1);
   Escape();
-  EXPECT_EQ(Get<room>().GetCurrent(), "ho_heap");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "ho_heap");
   Run(2);
   EXPECT_FALSE(Carries("thread"));
   Escape();
   WaitUntilFree();
   EXPECT_TRUE(Carries("thread"));
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_den");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_den");
 }
 
 TEST_F(SearchesTest, ADamagedRecordBeginsAnew) {
@@ -722,7 +722,7 @@ TEST_F(SearchesTest, OneThatHadMoreToFindInAnEarlierVersionIsWon) {
   Press("obj_int_dialog_ho_button");
   WaitUntilFree();
   EXPECT_TRUE(Carries("thread"));
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_den");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_den");
 }
 
 TEST_F(SearchesTest, TheListBesideAZoneLiesWhollyOnANarrowScreen) {

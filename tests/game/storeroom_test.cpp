@@ -28,7 +28,7 @@ TEST_F(StoreroomTest, WhatLiesInTheCageIsTakenAlongWhenTheAviaryOpens) {
   EXPECT_FALSE(scene().Exists("gzz_backyard_birdcages"));
   Press("gho_backyard_hodragonflies");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "ho_hodragonflies");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "ho_hodragonflies");
 }
 
 TEST_F(StoreroomTest, WhatNobodyNeedsGetsAWordOnlyWhileItIsThere) {
@@ -80,7 +80,7 @@ TEST_F(StoreroomTest, TheDrawerOpensWhenThePlantGrowsThroughTheMiddleRow) {
 
 TEST_F(StoreroomTest, FourFlasksInTheRightOrderMakeTheWeedKiller) {
   Start("level2", "win_mgchemistry");
-  ASSERT_EQ(Get<room>().GetCurrent(), "mg_mgchemistry");
+  ASSERT_EQ(Get<Rooms>().GetCurrent(), "mg_mgchemistry");
   Pour({9, 7, 5, 4});
   WaitUntilFree();
   EXPECT_EQ(Board("mgchemistry"), nlohmann::json::array()) << "the bottle is clean again";
@@ -97,7 +97,7 @@ TEST_F(StoreroomTest, FourFlasksInTheRightOrderMakeTheWeedKiller) {
   EXPECT_EQ(scene()["anm_mgchemistry_use_flask1"].alp, 1) << "it wasn't needed";
   Press("spr_mgchemistry_herbicide");
   WaitUntilFree();
-  EXPECT_EQ(Get<room>().GetCurrent(), "rm_storeroom");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_storeroom");
   EXPECT_TRUE(Carries("herbicide"));
   EXPECT_FALSE(scene().Exists("gmg_storeroom_mgchemistry"));
 }

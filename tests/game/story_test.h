@@ -59,12 +59,12 @@ class StoryTest : public GameTest {
       Run(0.25);
       PutAway();
       const bool busy =
-          Get<int_lock>().IsLocked() || Get<subroom>().IsAnim() || !scene()["zt_interface_internal"].input;
+          Get<int_lock>().IsLocked() || Get<Zones>().IsAnim() || !scene()["zt_interface_internal"].input;
       free = busy ? 0 : free + 0.25;
     }
   }
 
-  std::string Room() { return GetObjectName(Get<room>().GetCurrent()); }
+  std::string Room() { return GetObjectName(Get<Rooms>().GetCurrent()); }
 
   void GoTo(const std::string& zone) {
     const std::string open = Get<Travel>().GetCurrentSubRoom();
@@ -85,7 +85,7 @@ class StoryTest : public GameTest {
 
   // As if what is used there were still to be found.
   void LoseItemFor(const std::string& use) {
-    const std::string place = Get<room>().GetCurrent();
+    const std::string place = Get<Rooms>().GetCurrent();
     Get<ProgressTools>().Undo({"get_" + GetObjectName(Get<Hints>().hint[use].inv_obj)});
     WaitUntilFree();
     Get<Travel>().GotoRoom(place);  // it may lie elsewhere

@@ -15,7 +15,7 @@ class TalksTest : public LevelTest {
   TalksTest() {
     for (const char* widget : {"int_inventory", "int_cluepopup", "int_dialog_character", "int_dialog_video",
                                "int_dialog", "int_popup"})
-      Get<interface>().WidgetAdd(widget);
+      Get<Interface>().WidgetAdd(widget);
     Object& thing = scene().Create(Kind::plain, "obj_hall_thing");
     thing.inputrect = Rect{300, 300, 50, 50};
     thing.event_mdown = [this] { ++pressed_; };
@@ -38,7 +38,7 @@ class TalksTest : public LevelTest {
   }
   // With nothing left to close the options would open.
   void GoBack() {
-    if (!Get<interface>().GetIntShown().empty()) Escape(0);
+    if (!Get<Interface>().GetIntShown().empty()) Escape(0);
   }
   std::string Said() { return scene()["txt_int_dialog_character"].text; }
   std::string Speaker() { return scene()["txt_int_dialog_character_name"].text; }
@@ -49,7 +49,7 @@ class TalksTest : public LevelTest {
     const int before = pressed_;
     PressAt(MiddleOf("obj_hall_thing"));
     EXPECT_EQ(pressed_, before + 1) << app->platform.input().Hovered();
-    EXPECT_EQ(Get<interface>().GetIntShown(), "");
+    EXPECT_EQ(Get<Interface>().GetIntShown(), "");
     EXPECT_TRUE(scene()["int_inventory"].input && scene()["int_inventory"].alp == 1);
     EXPECT_EQ(heard.volumes["mus"], app->platform.settings["soundtrack"]);
     EXPECT_EQ(app->platform.cursor.kind, 2);

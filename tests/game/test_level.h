@@ -34,11 +34,11 @@ class BareRoom : public Place {
     Object& object = scene.Create(Kind::sprite, zone);
     object.draw_width = size.w;
     object.draw_height = size.h;
-    Get<room>().Define(zone);
+    Get<Rooms>().Define(zone);
     const auto moment = [=, this](const char* operation) {
       return [=, this] { Reach(zone + " " + operation); };
     };
-    Get<subroom>().Define(zone) = {moment("PreOpen"), moment("Open"), moment("PreClose"), moment("Close")};
+    Get<Zones>().Define(zone) = {moment("PreOpen"), moment("Open"), moment("PreClose"), moment("Close")};
   }
 
   void Reach(const std::string& moment) {
@@ -53,10 +53,10 @@ class TestLevel : public EntryModule {
   using EntryModule::EntryModule;
 
   void Start(const std::string& param) override {
-    Get<interface>().WidgetAdd("int_frame_subroom", 8);
-    Get<interface>().WidgetAdd("int_lock", 1490);
-    Get<interface>().WidgetAdd("int_window", 1500);
-    Get<interface>().WidgetAdd("int_pause", 2000);
+    Get<Interface>().WidgetAdd("int_frame_subroom", 8);
+    Get<Interface>().WidgetAdd("int_lock", 1490);
+    Get<Interface>().WidgetAdd("int_window", 1500);
+    Get<Interface>().WidgetAdd("int_pause", 2000);
     game = {};
     game.room_names = {"ho_stars", "rm_hall", "rm_attic", "rm_yard"};
     game.progress_names_room = {{"get_key", "rm_hall", {""}},

@@ -155,7 +155,7 @@ TEST_F(WindowsTest, AQuestionIsAnsweredOnceAndMayLeadToTheNext) {
 TEST_F(WindowsTest, MessagesWaitForEachOtherAndForTheEndOfAFilm) {
   scene().Create(Kind::video, "vid_hall").length = 3;
   scene().Attach("vid_hall", "rm_hall");
-  Get<interface>().WidgetAdd("int_dialog_video", 26);
+  Get<Interface>().WidgetAdd("int_dialog_video", 26);
   Get<int_dialog_video>().DialogVideoShow("vid_hall", [](bool) {});
   for (const char* message : {"corrupt", "noaudio", "noaudio"}) Get<Windows>().Tell(message);
   Run(1);

@@ -16,7 +16,7 @@ class ZonesTest : public LevelTest {
   // Everything is as before the first zone.
   void ExpectNoZone() {
     EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
-    EXPECT_EQ(Get<subroom>().Top(), "");
+    EXPECT_EQ(Get<Zones>().Top(), "");
     EXPECT_TRUE(scene()["rm_hall"].input && scene()["rm_hall"].active);
     EXPECT_FALSE(scene()["subroom"].visible);
     EXPECT_FALSE(Get<int_lock>().IsLocked()) << "the player is locked out";
@@ -59,7 +59,7 @@ TEST_F(ZonesTest, AZoneGrowsFromThePointerAndShrinksBack) {
   Get<Travel>().CloseSubRoom();
   EXPECT_EQ(Moments(), (Lines{"zz_desk PreClose"}));
   EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "");
-  EXPECT_EQ(Get<subroom>().Top(), "zz_desk");
+  EXPECT_EQ(Get<Zones>().Top(), "zz_desk");
   EXPECT_TRUE(RoomRests());
   Run(0.48);
   EXPECT_EQ(Moments(), Lines{});

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/timing.h"
 #include "levels/menu/room_button.h"
 #include "rules/travel.h"
@@ -25,7 +25,7 @@ void BonusRoom::MakeExit(const std::string& button) {
 }
 
 void BonusRoom::PreOpen() {
-  Get<interface>().StoryWaits(true);
+  Get<Interface>().StoryWaits(true);
   if (ambience_.empty())
     Get<Audio>().StopAllEnv();
   else
@@ -35,7 +35,7 @@ void BonusRoom::PreOpen() {
 
 void BonusRoom::Close() {
   HideExplanation();
-  Get<interface>().StoryWaits(false);
+  Get<Interface>().StoryWaits(false);
   Get<Audio>().LeaveMusEnv(music_);
 }
 
@@ -78,7 +78,7 @@ void BonusRoom::ShowExplanation(const std::string& object, const std::vector<std
   for (const std::string& text : scene.Children(window))
     if (scene[text].kind == Kind::text) scene[text].pos_y -= size.h / 2;
   size = {size.w + 50, size.h + 34};
-  Get<interface>().FrameGridSet(GetObjectName(name) + "_window", {size.w, size.h, 20, 20, 2, 2});
+  Get<Interface>().FrameGridSet(GetObjectName(name) + "_window", {size.w, size.h, 20, 20, 2, 2});
 
   // Above it, or below where the screen ends.
   const Point middle = scene.PositionIn(object, name);

@@ -1,5 +1,5 @@
 // Where the game begins, and where every chapter leads back to.
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "rules/levels.h"
 #include "shared/game_modes.h"
 #include "shared/place.h"
@@ -9,7 +9,7 @@ class menu : public EntryModule {
   using EntryModule::EntryModule;
 
   void Start(const std::string& param) override {
-    interface& screen = Get<interface>();
+    Interface& screen = Get<Interface>();
     screen.WidgetAdd("int_strategy_guide", 5);
     screen.WidgetAdd("int_dialog_video", 26);
     screen.WidgetAdd("int_lock", 1490);

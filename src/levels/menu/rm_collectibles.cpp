@@ -1,5 +1,5 @@
 // The collection: three things from each chapter in a lit case. A press shows one large.
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "levels/menu/bonus_room.h"
 #include "rules/collection.h"
 #include "shared/audio.h"
@@ -30,7 +30,7 @@ class rm_collectibles : public BonusRoom {
     }
     Explain("spr_collectibles_collect_big",
             [this] { return std::vector{"str_collectibles_name_" + shown_}; });
-    Get<interface>().MakeWayOut("spr_collectibles_black_back", [this] { PutBack(); });
+    Get<Interface>().MakeWayOut("spr_collectibles_black_back", [this] { PutBack(); });
   }
 
   void PreOpen() override {
@@ -54,7 +54,7 @@ class rm_collectibles : public BonusRoom {
     scene["txt_collectibles_screen_desc"].text = "str_collectibles_descr_" + id;
     scene["spr_collectibles_collect_big"].res = "assets/levels/menu/rm_collectibles/large_" + id;
     const GridRule height{.border = 40, .min = 100};
-    Get<interface>().FrameGridSet(
+    Get<Interface>().FrameGridSet(
         "collectibles_screen_back",
         {480, height.SizeFor(scene.DrawSize("txt_collectibles_screen_desc").h), 20, 20, 2, 2});
     Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");

@@ -1,5 +1,5 @@
 // The puzzle: two pictures that the pieces complete. Who has all of them may keep the pictures.
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/windows.h"
 #include "levels/menu/bonus_room.h"
 #include "platform/files.h"
@@ -19,7 +19,7 @@ class rm_collectibles2 : public BonusRoom {
 
   void Init() override {
     MakeExit("exit");
-    interface& screen = Get<interface>();
+    Interface& screen = Get<Interface>();
     screen.MakeButton({"obj_collectibles2_btn_left", [this] { Turn(-1); }});
     screen.MakeButton({"obj_collectibles2_btn_right", [this] { Turn(1); }});
     screen.MakeButton({"obj_collectibles2_btn_save",

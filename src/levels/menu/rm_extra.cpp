@@ -1,7 +1,7 @@
 // The extras: pictures and music of the game, and what waits for those who have solved the story.
 #include <sstream>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/windows.h"
 #include "levels/menu/room_button.h"
 #include "platform/files.h"
@@ -46,7 +46,7 @@ class rm_extra : public Place {
     Add("change_rgt", [this] { Turn(1); });
     for (int track = 0; track < int(std::size(tracks)); ++track) {
       const std::string button = "btn_extra_music_" + std::to_string(track + 1);
-      Get<interface>().MakeButton({button, [=, this] {
+      Get<Interface>().MakeButton({button, [=, this] {
                                      platform.input().SwitchesByPress(button);
                                      Play(playing_ == track ? -1 : track);
                                    }});

@@ -27,7 +27,7 @@ class rm_menu : public Place {
   void Init() override {
     Windows& windows = Get<Windows>();
     const auto sign = [this](const char* button, Action press) {
-      Get<interface>().MakeButton({button, [this, press = std::move(press)] {
+      Get<Interface>().MakeButton({button, [this, press = std::move(press)] {
                                      Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
                                      press();
                                    }});
@@ -58,7 +58,7 @@ class rm_menu : public Place {
       ShowEnergy(false);
       Grow("menu_but_gear", [this] { LookBehindGear(true); });
     });
-    Get<interface>().MakeButton({gear_exit, [this] { LeaveGear(); }});
+    Get<Interface>().MakeButton({gear_exit, [this] { LeaveGear(); }});
     sign("menu_button_fb", [this] { OpenSocialPage(); });
     sign("menu_but_support", [&windows] { windows.Tell("support"); });
     const auto ask_phone = [this](const char* dialog, const char* argument = "") {

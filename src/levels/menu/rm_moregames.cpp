@@ -1,5 +1,5 @@
 // A picture house with the posters of two earlier cases. A press on a poster leads to its shop.
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "interface/windows.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
@@ -18,7 +18,7 @@ class rm_moregames : public Place {
       poster.event_mleave = [this] { Get<Cursors>().ShowCursor(CURSOR_DEFAULT); };
       scene["spr_moregames_game_" + key + "_ce"].visible = IsCollector();
     }
-    Get<interface>().MakeButton({"btn_moregames_button_main_menu", [this] { GoBack(); }});
+    Get<Interface>().MakeButton({"btn_moregames_button_main_menu", [this] { GoBack(); }});
   }
 
   bool GoBack() override {

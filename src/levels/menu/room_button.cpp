@@ -1,11 +1,11 @@
 #include "levels/menu/room_button.h"
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "shared/audio.h"
 
 void MakeRoomButton(Hub& hub, const std::string& button, Action press, const std::string& glow) {
   Audio& audio = hub.Get<Audio>();
-  hub.Get<interface>().MakeButton({button,
+  hub.Get<Interface>().MakeButton({button,
                                    [&audio, press = std::move(press)] {
                                      audio.PlayAudio("sfx", "audio/aud_click_menu");
                                      press();

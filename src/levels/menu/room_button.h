@@ -3,5 +3,5 @@
 
 #include "shared/hub.h"
 
-// The glow is found as by `interface::MakeButton`, unless it is named.
+// The glow is found as by `Interface::MakeButton`, unless it is named.
 void MakeRoomButton(Hub& hub, const std::string& button, Action press, const std::string& glow = "");

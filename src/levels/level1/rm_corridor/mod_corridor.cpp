@@ -1,6 +1,6 @@
 // The corridor: a bride in the moonlight, four locked things, and the door of the master's office.
 #include "content/story_room.h"
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 class rm_corridor : public StoryRoom {
   using StoryRoom::StoryRoom;
@@ -9,11 +9,11 @@ class rm_corridor : public StoryRoom {
 
 namespace {
 
-void ShowBar(StoryPlace& place) { place.Get<interface>().InterfaceSetVisible(true, 0.5); }
+void ShowBar(StoryPlace& place) { place.Get<Interface>().InterfaceSetVisible(true, 0.5); }
 
 // The lantern goes out. She comes from the dark without a step, hears somebody, and leaves through the wall.
 void Haunt(StoryPlace& place) {
-  place.Get<interface>().InterfaceSetVisible(false, 0.5);
+  place.Get<Interface>().InterfaceSetVisible(false, 0.5);
   Scene& scene = place.scene;
   constexpr Ease even = Ease::linear, smooth = Ease::smooth, faster = Ease::accelerate;
   const auto fade = [&scene](std::string_view thing, const std::vector<Key>& keys) {

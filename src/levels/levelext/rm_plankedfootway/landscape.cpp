@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 #include "rules/searches.h"
 #include "shared/audio.h"
 
@@ -52,7 +52,7 @@ void Landscape::Show() {
       if (!is_found) scene[Landmark(task)].input = part == shown_;
     }
   for (const Arrow& arrow : arrows) {
-    place_.Get<interface>().MakeButton({arrow.name, [this, by = arrow.by] { Move(by); }, LightOf(arrow)});
+    place_.Get<Interface>().MakeButton({arrow.name, [this, by = arrow.by] { Move(by); }, LightOf(arrow)});
     const int next = shown_ + arrow.by;
     Object& pressed = scene[arrow.name];
     pressed.input = next >= 0 && next < int(std::size(strip_parts));

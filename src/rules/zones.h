@@ -19,7 +19,7 @@ struct ZoneTable {
   Action PreOpen, Open, PreClose, Close;
 };
 
-class subroom : public Module {
+class Zones : public Module {
  public:
   using Module::Module;
 

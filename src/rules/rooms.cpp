@@ -1,9 +1,9 @@
-#include "rules/mod_room.h"
+#include "rules/rooms.h"
 
-#include "interface/mod_interface.h"
-#include "rules/mod_subroom.h"
+#include "interface/interface.h"
 #include "rules/notes.h"
 #include "rules/travel.h"
+#include "rules/zones.h"
 #include "shared/place.h"
 
 namespace {
@@ -13,19 +13,19 @@ constexpr double room_black_time = 0.25;
 
 }  // namespace
 
-void room::Define(const std::string& name) { scene.Attach(name, "room_hub"); }
+void Rooms::Define(const std::string& name) { scene.Attach(name, "room_hub"); }
 
-Place* room::GetPlace() const { return hub.Find<Place>(current_); }
+Place* Rooms::GetPlace() const { return hub.Find<Place>(current_); }
 
-void room::SetCurrentRoomActive(bool flag) {
+void Rooms::SetCurrentRoomActive(bool flag) {
   if (!current_.empty()) scene[current_].active = flag;
 }
 
-void room::SetCurrentRoomInput(bool flag) {
+void Rooms::SetCurrentRoomInput(bool flag) {
   if (!current_.empty()) scene[current_].input = flag;
 }
 
-void room::PlaceBlackScreen(double alp) {
+void Rooms::PlaceBlackScreen(double alp) {
   scene.Attach(room_black, "zt_level_internal");
   Object& black = scene[room_black];
   black.pos_x = 512;
@@ -36,11 +36,11 @@ void room::PlaceBlackScreen(double alp) {
   black.alp = alp;
 }
 
-void room::Switch(const std::string& newroom) {
-  Get<interface>().InterfaceSetInput(false);
+void Rooms::Switch(const std::string& newroom) {
+  Get<Interface>().InterfaceSetInput(false);
   scene["zt_level_internal"].input = false;  // an open zone may stay until the player comes back
   const bool comes_out = fading_over.contains(newroom) && !current_.empty() && current_ != newroom;
-  if (comes_out && !Get<subroom>().IsWaiting()) return FadeOver(newroom);  // open zones would lie over both
+  if (comes_out && !Get<Zones>().IsWaiting()) return FadeOver(newroom);  // open zones would lie over both
   PlaceBlackScreen(0);
   if (current_.empty()) return Covered(newroom);
   if (Place* place = GetPlace()) place->PreClose();
@@ -50,7 +50,7 @@ void room::Switch(const std::string& newroom) {
                 [this, newroom] { Covered(newroom); });
 }
 
-void room::Covered(const std::string& newroom) {
+void Rooms::Covered(const std::string& newroom) {
   if (!current_.empty()) Leave(current_);
   Show(newroom, 1);
   PlaceBlackScreen(1);
@@ -58,7 +58,7 @@ void room::Covered(const std::string& newroom) {
 }
 
 // The old room stays below until the new one hides it.
-void room::FadeOver(const std::string& newroom) {
+void Rooms::FadeOver(const std::string& newroom) {
   const std::string old = current_;
   if (Place* place = GetPlace()) place->PreClose();
   SetCurrentRoomInput(false);
@@ -70,19 +70,19 @@ void room::FadeOver(const std::string& newroom) {
                 });
 }
 
-void room::Leave(const std::string& left) {
+void Rooms::Leave(const std::string& left) {
   if (Place* place = hub.Find<Place>(left)) place->Close();
   Define(left);
   Get<Notes>().CloseAtOnce();
   scene[left].active = true;
 }
 
-void room::Show(const std::string& newroom, double alp) {
+void Rooms::Show(const std::string& newroom, double alp) {
   current_ = newroom;
   OfferZoom();
-  Get<interface>().OfferMap(!GetPlace() || GetPlace()->has_map);
+  Get<Interface>().OfferMap(!GetPlace() || GetPlace()->has_map);
   scene.Attach(newroom, "zt_level_internal");
-  Get<subroom>().RoomShown(newroom);
+  Get<Zones>().RoomShown(newroom);
   if (Place* place = hub.Find<Place>(newroom)) place->PreOpen();
   Object& shown = scene[newroom];
   shown.input = false;
@@ -91,16 +91,16 @@ void room::Show(const std::string& newroom, double alp) {
   shown.alp = alp;
 }
 
-void room::OfferZoom() {
+void Rooms::OfferZoom() {
   const std::string object = GetPlace() ? GetPlace()->enlarged : "";
   platform.messages.Send("Command_Level_SetZoom", {{"zoom", !object.empty()}, {"object", object}});
 }
 
-void room::Revealed() {
-  const bool rests = !Get<subroom>().GetOpen().empty();  // below the zones that were open when it was left
+void Rooms::Revealed() {
+  const bool rests = !Get<Zones>().GetOpen().empty();  // below the zones that were open when it was left
   SetCurrentRoomInput(!rests);
   if (Place* place = GetPlace()) place->Open();
-  Get<interface>().InterfaceSetInput(true);
+  Get<Interface>().InterfaceSetInput(true);
   scene["zt_level_internal"].input = true;
   SetCurrentRoomActive(!rests);
   scene[room_black].active = scene[room_black].visible = false;

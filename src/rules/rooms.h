@@ -7,7 +7,7 @@
 
 class Place;
 
-class room : public Module {
+class Rooms : public Module {
  public:
   using Module::Module;
 

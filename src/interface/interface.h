@@ -101,7 +101,7 @@ struct GridRule {
   double SizeFor(double content) const { return std::min(std::max(content + border, min), max); }
 };
 
-class interface : public Module {
+class Interface : public Module {
  public:
   using Module::Module;
 

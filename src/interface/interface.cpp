@@ -1,4 +1,4 @@
-#include "interface/mod_interface.h"
+#include "interface/interface.h"
 
 #include <algorithm>
 #include <array>
@@ -23,7 +23,7 @@ bool IsControl(const std::string& object) {
 
 }  // namespace
 
-void interface::Init() {
+void Interface::Init() {
   scene.Create(Kind::plain, InterfaceWidget_Top_Name).pos_z = 665;
   scene.Attach(InterfaceWidget_Top_Name, "zt_interface");
   textures_ = platform.messages.Subscribe("Command_Interface_UpdateTextures", [this](const Record&, Record&) {
@@ -35,7 +35,7 @@ void interface::Init() {
 
 // What keeps to an edge of the screen moves away from it. All else stays as it is, in the field's
 // coordinates.
-void interface::LeaveRoomForNotch(const Widget& widget) {
+void Interface::LeaveRoomForNotch(const Widget& widget) {
   Object& object = scene[widget.name];
   const bool is_at_foot = HasUse(widget.name, at_foot);
   if (is_at_foot || widget.DIRECTION != 0) {
@@ -48,7 +48,7 @@ void interface::LeaveRoomForNotch(const Widget& widget) {
   MakeNotchStrip();
 }
 
-void interface::MakeNotchStrip() {
+void Interface::MakeNotchStrip() {
   if (scene.Exists(notch_strip)) return;
   Object& strip = scene.Create(Kind::sprite, notch_strip);
   strip.res = "assets/levels/common/port/bottom_background";
@@ -58,7 +58,7 @@ void interface::MakeNotchStrip() {
   scene.Attach(notch_strip, originhub);
 }
 
-void interface::WidgetAdd(const std::string& name, std::optional<double> layer, const std::string& folder) {
+void Interface::WidgetAdd(const std::string& name, std::optional<double> layer, const std::string& folder) {
   Widget* widget = dynamic_cast<Widget*>(hub.Load(name, folder));
   if (!widget) return LogTrace("There is no widget " + name);
   widgets_.push_back(widget);
@@ -79,13 +79,13 @@ void interface::WidgetAdd(const std::string& name, std::optional<double> layer, 
   WideScreenUpdate(*widget);
 }
 
-void interface::WideScreenUpdate(Widget& widget) {
+void Interface::WideScreenUpdate(Widget& widget) {
   const double wider = 0.5 * (platform.ApplicationWidth() - 1024);
   if (widget.DIRECTION != 0) scene[widget.name + "_impl"].pos_x = widget.usual_x + widget.DIRECTION * wider;
   widget.WideScreenUpdate();
 }
 
-void interface::WidgetSetVisible(const std::string& widget, bool visible, bool fade, double time) {
+void Interface::WidgetSetVisible(const std::string& widget, bool visible, bool fade, double time) {
   const double alp = visible ? 1 : 0;
   if (!fade) {
     scene.StopAnimation(widget, &Properties::alp);
@@ -98,12 +98,12 @@ void interface::WidgetSetVisible(const std::string& widget, bool visible, bool f
                 [this, widget, visible] { scene[widget].visible = visible; });
 }
 
-void interface::WidgetSetInput(const std::string& widget, bool flag) {
+void Interface::WidgetSetInput(const std::string& widget, bool flag) {
   scene[widget].input = flag;
   if (!flag) platform.input().EndDrag();  // what was taken out of the bar goes back before that is away
 }
 
-void interface::InterfaceSetVisible(bool flag, double seconds) {
+void Interface::InterfaceSetVisible(bool flag, double seconds) {
   for (const WidgetRow& widget : ChapterWidgets()) {
     if (!(widget.use & gives_way)) continue;
     WidgetSetInput(widget.name, flag);
@@ -111,11 +111,11 @@ void interface::InterfaceSetVisible(bool flag, double seconds) {
   }
 }
 
-void interface::MakeRoom(bool at_once) {
+void Interface::MakeRoom(bool at_once) {
   for (Widget* widget : widgets_) widget->MakeRoom(at_once);
 }
 
-void interface::StoryWaits(bool flag) {
+void Interface::StoryWaits(bool flag) {
   is_story_waiting_ = flag;
   if (flag) {
     MakeRoom(true);
@@ -132,19 +132,19 @@ void interface::StoryWaits(bool flag) {
   }
 }
 
-bool interface::IsPlaceHidden() const {
+bool Interface::IsPlaceHidden() const {
   return is_story_waiting_ ||
          std::ranges::any_of(modal_, [](const std::string& shown) { return HasUse(shown, takes_screen); });
 }
 
-void interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
+void Interface::InterfaceSetInput(bool flag) { scene[originhub].input = flag; }
 
 // --- Panels
 
 void Panel::Show() {
   if (IsThere()) return;
-  if (HasUse(name, takes_screen)) Get<interface>().MakeRoom(true);
-  if (is_modal_) Get<interface>().AddIntToList(name);
+  if (HasUse(name, takes_screen)) Get<Interface>().MakeRoom(true);
+  if (is_modal_) Get<Interface>().AddIntToList(name);
   if (comes_by_itself_) platform.input().ChangesByItself(name, longest_opening);
   Come(State::opening);
   ShowAnim([this, turn = turns_] {
@@ -156,7 +156,7 @@ void Panel::Show() {
 
 void Panel::Hide() {
   if (!IsThere()) return;
-  if (is_modal_) Get<interface>().RemoveIntFromList(name);
+  if (is_modal_) Get<Interface>().RemoveIntFromList(name);
   Come(State::closing);
   HideAnim([this, turn = turns_] {
     if (turn == turns_) Come(State::closed);
@@ -194,22 +194,22 @@ void Panel::Come(State state) {
 
 // --- The modal widgets
 
-void interface::AddIntToList(const std::string& widget) { modal_.push_back(widget); }
+void Interface::AddIntToList(const std::string& widget) { modal_.push_back(widget); }
 
-void interface::RemoveIntFromList(const std::string& widget) {
+void Interface::RemoveIntFromList(const std::string& widget) {
   const auto last = std::find(modal_.rbegin(), modal_.rend(), widget);
   if (last == modal_.rend()) return;
   modal_.erase(std::next(last).base());
 }
 
-std::string interface::GetIntShown() const {
+std::string Interface::GetIntShown() const {
   std::string top;
   for (const std::string& widget : modal_)
     if (!scene[widget].paused && (top.empty() || scene[widget].pos_z >= scene[top].pos_z)) top = widget;
   return top;
 }
 
-std::string interface::HideInt() {
+std::string Interface::HideInt() {
   const std::string name = GetIntShown();
   if (Widget* widget = hub.Find<Widget>(name)) widget->SkipClick();
   return name;
@@ -217,12 +217,12 @@ std::string interface::HideInt() {
 
 // --- What widgets are made of
 
-Point interface::PointerOrMiddle() const {
+Point Interface::PointerOrMiddle() const {
   const Point pointer = platform.input().Position();
   return platform.VisibleField().Contains(pointer) ? pointer : Point{512, 384};
 }
 
-void interface::MakeButton(const Button& button) {
+void Interface::MakeButton(const Button& button) {
   if (!scene.Exists(button.object)) platform.Log("mistake in the interface: there is no " + button.object);
   Object& object = scene[button.object];
   object.input = true;
@@ -241,7 +241,7 @@ void interface::MakeButton(const Button& button) {
   };
 }
 
-void interface::MakeWayOut(const std::string& around, Action leave) {
+void Interface::MakeWayOut(const std::string& around, Action leave) {
   MakeButton({around, std::move(leave)});
   scene[around].event_menter = [this, around] {
     ButtonMouseEnterAnim(around);
@@ -249,25 +249,25 @@ void interface::MakeWayOut(const std::string& around, Action leave) {
   };
 }
 
-std::string interface::GlowOf(const std::string& control) const {
+std::string Interface::GlowOf(const std::string& control) const {
   for (const std::string& child : scene.Children(control))
     if (child.find("_focus") != child.npos) return child;
   return "spr_" + GetObjectName(control) + "_focus";
 }
 
-void interface::ButtonMouseEnterAnim(const std::string& sender, const std::string& focus) {
+void Interface::ButtonMouseEnterAnim(const std::string& sender, const std::string& focus) {
   Get<Cursors>().ShowCursor(CURSOR_HAND);
   if (const std::string& name = scene[sender].title; !name.empty()) Get<int_popup>().PopupShow(name);
   Glow(focus.empty() ? GlowOf(sender) : focus, true);
 }
 
-void interface::ButtonMouseLeaveAnim(const std::string& sender, const std::string& focus) {
+void Interface::ButtonMouseLeaveAnim(const std::string& sender, const std::string& focus) {
   Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
   Glow(focus.empty() ? GlowOf(sender) : focus, false);
 }
 
 // Beside the still light "spr_..." there can be one that moves, "anm_...".
-void interface::Glow(const std::string& glow, bool on) {
+void Interface::Glow(const std::string& glow, bool on) {
   const double now = scene[glow].alp, time = (on ? 1 - now : now) * hover_time;
   const std::string moving = "anm_" + GetObjectName(glow);
   for (const std::string& light : {glow, moving}) {
@@ -277,7 +277,7 @@ void interface::Glow(const std::string& glow, bool on) {
   }
 }
 
-void interface::FrameGridSet(const std::string& name, FrameGrid frame) {
+void Interface::FrameGridSet(const std::string& name, FrameGrid frame) {
   const double w = std::max(frame.grid_w, 2 * frame.corner_w + frame.mid_w);
   const double h = std::max(frame.grid_h, 2 * frame.corner_h + frame.mid_h);
   const double right = std::floor(w / 2), bottom = std::floor(h / 2);

@@ -1,4 +1,4 @@
-#include "rules/mod_subroom.h"
+#include "rules/zones.h"
 
 #include <algorithm>
 
@@ -6,8 +6,8 @@
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
-#include "rules/mod_room.h"
 #include "rules/notes.h"
+#include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/bus.h"
@@ -23,43 +23,43 @@ constexpr Point usual_place{512, 364};
 
 }  // namespace
 
-void subroom::Init() {
+void Zones::Init() {
   scene.Attach("subroom", "zt_level_internal");
-  Get<interface>().MakeWayOut("subroom_input", [this] { Get<Travel>().FrameSubroom_Click(); });
+  Get<Interface>().MakeWayOut("subroom_input", [this] { Get<Travel>().FrameSubroom_Click(); });
 }
 
-std::string subroom::Top() const { return zones_.empty() ? "" : zones_.back().name; }
+std::string Zones::Top() const { return zones_.empty() ? "" : zones_.back().name; }
 
-std::vector<std::string> subroom::GetOpen() const {
+std::vector<std::string> Zones::GetOpen() const {
   std::vector<std::string> names;
   for (const OpenZone& zone : zones_)
     if (!is_waiting_ && zone.state != State::closing) names.push_back(zone.name);
   return names;
 }
 
-bool subroom::IsAnim() const {
+bool Zones::IsAnim() const {
   return !is_waiting_ &&
          std::ranges::any_of(zones_, [](const OpenZone& zone) { return zone.state != State::open; });
 }
 
-void subroom::Run(const std::string& zone, Action ZoneTable::* operation) {
+void Zones::Run(const std::string& zone, Action ZoneTable::* operation) {
   const auto table = tables_.find(zone);
   if (table == tables_.end()) return;
   if (const Action run = table->second.*operation) run();
 }
 
-void subroom::LockWhileMoving() { lock_ = IsAnim() ? Get<int_lock>().Hold() : nullptr; }
+void Zones::LockWhileMoving() { lock_ = IsAnim() ? Get<int_lock>().Hold() : nullptr; }
 
-void subroom::SetLayer(bool on) { scene["subroom"].SetThere(on); }
+void Zones::SetLayer(bool on) { scene["subroom"].SetThere(on); }
 
-void subroom::RoomShown(const std::string& shown) {
+void Zones::RoomShown(const std::string& shown) {
   if (zones_.empty()) return;
   is_waiting_ = shown != room_;
   SetLayer(!is_waiting_);
   LockWhileMoving();
 }
 
-void subroom::LeaveWaiting(const std::string& next_room) {
+void Zones::LeaveWaiting(const std::string& next_room) {
   if (!is_waiting_ || next_room == room_) return;
   is_waiting_ = false;
   while (!zones_.empty()) {
@@ -71,15 +71,15 @@ void subroom::LeaveWaiting(const std::string& next_room) {
 
 // --- Opening
 
-void subroom::Open(const std::string& name, const ZoneOpening& opening) {
+void Zones::Open(const std::string& name, const ZoneOpening& opening) {
   const Point start = opening.zz_position_start.value_or(usual_place);
-  room_ = Get<room>().GetCurrent();
+  room_ = Get<Rooms>().GetCurrent();
   zones_.push_back({name, start});
   Get<Bus>().CallRoomEventHandlers(name);
   if (zones_.back().state != State::opening) return;  // a handler has closed it again
 
-  Get<room>().SetCurrentRoomActive(false);
-  Get<room>().SetCurrentRoomInput(false);
+  Get<Rooms>().SetCurrentRoomActive(false);
+  Get<Rooms>().SetCurrentRoomInput(false);
   SetLayer(true);
   platform.messages.Send("Command_Level_SetZoom", {{"zoom", false}});
   scene.Attach(zone_black, "subroom");
@@ -93,7 +93,7 @@ void subroom::Open(const std::string& name, const ZoneOpening& opening) {
   Run(name, &ZoneTable::PreOpen);
 }
 
-void subroom::ZoomIn(const std::string& name, Point start, Point show) {
+void Zones::ZoomIn(const std::string& name, Point start, Point show) {
   LockWhileMoving();
   scene.Animate(name, pos_xy,
                 {{0, Ease::linear, start.x, start.y}, {zone_zoom_time, Ease::accelerate, show.x, show.y}});
@@ -106,7 +106,7 @@ void subroom::ZoomIn(const std::string& name, Point start, Point show) {
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_in_zz");
 }
 
-void subroom::Opened(const std::string& name) {
+void Zones::Opened(const std::string& name) {
   scene[name].input = true;
   // The zone still counts as zooming while its operation runs: what that opens or closes comes after.
   Run(name, &ZoneTable::Open);
@@ -118,20 +118,20 @@ void subroom::Opened(const std::string& name) {
 
 // --- Closing
 
-void subroom::Close() {
+void Zones::Close() {
   if (!zones_.empty()) ZoomOut(zones_.back());
 }
 
-void subroom::CloseAll() {
+void Zones::CloseAll() {
   for (size_t i = zones_.size(); i-- > 0;) ZoomOut(zones_[i]);
 }
 
-void subroom::Leave(const std::string& name) {
+void Zones::Leave(const std::string& name) {
   if (Place* place = hub.Find<Place>(room_)) place->ZoneLeft(name);
   Run(name, &ZoneTable::PreClose);
 }
 
-void subroom::ZoomOut(OpenZone& zone) {
+void Zones::ZoomOut(OpenZone& zone) {
   if (zone.state == State::closing) return;
   zone.state = State::closing;
   const std::string name = zone.name;
@@ -152,7 +152,7 @@ void subroom::ZoomOut(OpenZone& zone) {
   scene.Animate(name, &Properties::alp, {{zone_zoom_time, Ease::linear, 0}}, [this, name] { Closed(name); });
 }
 
-void subroom::Closed(const std::string& name) {
+void Zones::Closed(const std::string& name) {
   Get<int_frame_subroom>().HideFrame(name);
   Run(name, &ZoneTable::Close);
   scene.Detach(name);
@@ -160,11 +160,11 @@ void subroom::Closed(const std::string& name) {
   scene["subroom_input"].pos_z = double(zones_.size());
   if (zones_.empty()) {
     SetLayer(false);
-    Get<room>().SetCurrentRoomActive(true);
-    Get<room>().SetCurrentRoomInput(true);
+    Get<Rooms>().SetCurrentRoomActive(true);
+    Get<Rooms>().SetCurrentRoomInput(true);
     scene.Detach(zone_black);
     Get<Notes>().CloseAtOnce();
-    Get<room>().OfferZoom();
+    Get<Rooms>().OfferZoom();
   }
   if (Place* place = hub.Find<Place>(room_)) place->ZoneClosed(name);
   Rest();
@@ -172,7 +172,7 @@ void subroom::Closed(const std::string& name) {
   if (at && !Get<int_lock>().IsLocked()) platform.input().PressLate(*at);  // or the story goes on first
 }
 
-void subroom::Rest() {
+void Zones::Rest() {
   LockWhileMoving();
   Get<Travel>().GoOn();
 }
