@@ -217,10 +217,11 @@ class Loader {
     if (node.attribute("at") || (box.x == 0 && box.y == 0)) return;
     pugi::xml_node place = node;
     while (place.parent() != file_.Root()) place = place.parent();
-    const std::string_view name = place.attribute("name").value();
-    const bool is_zone_or_item = name.starts_with("zz_") || name.starts_with("deploy_");
-    object.pos_x = box.x + box.w / 2 - (is_zone_or_item ? 370 : 171);
-    object.pos_y = box.y + box.h / 2 - (is_zone_or_item ? 250 : 0);
+    // A place that fills the screen counts from the field's corner, a smaller one from its own middle.
+    const Size own = scene_.DrawSize(place.attribute("name").value());
+    const bool is_small = own.h > 0 && own.h < 768;
+    object.pos_x = box.x + box.w / 2 - (is_small ? own.w / 2 : 171);
+    object.pos_y = box.y + box.h / 2 - (is_small ? own.h / 2 : 0);
   }
 
   void Set(Object& object, const pugi::xml_node& node, const pugi::xml_attribute& attribute) {

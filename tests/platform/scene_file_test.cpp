@@ -106,7 +106,7 @@ TEST_F(SceneFileTest, APictureBesideTheFileIsUsedAndGivesItsSize) {
 
 TEST_F(SceneFileTest, AnObjectStandsWhereItsDrawingSaysUnlessTheFileDoes) {
   home.Write("spr_lamp.svg", "<svg xmlns='x' viewBox=\"100 50 60,40\">");
-  Load("<scene><sprite name='zz_desk'><sprite name='spr_lamp'/></sprite></scene>");
+  Load("<scene><sprite name='zz_desk' size='740,500'><sprite name='spr_lamp'/></sprite></scene>");
   const auto place = [this] { return Point{scene()["spr_lamp"].pos_x, scene()["spr_lamp"].pos_y}; };
   EXPECT_EQ(place(), (Point{130 - 370, 70 - 250})) << "from the zone's middle";
   EXPECT_EQ(scene()["spr_lamp"].draw_width, 60);
