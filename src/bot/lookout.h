@@ -10,7 +10,7 @@
 #include "bot/walk.h"
 
 using Look = std::map<std::string, std::string>;  // object -> "seen", "pressed"
-// "" when there is none.
+// What differs between two looks; "" when nothing does.
 std::string Difference(const Look& before, const Look& after);
 
 class Lookout {

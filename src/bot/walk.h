@@ -21,7 +21,7 @@ class Walk {
   // that was needed; the bot has come nearer.
   bool GoTo(const std::string& room, const std::string& place = "", const std::string& gate = "");
   void Leave();  // what lies over the room
-  // Until the item is among those that the bar shows.
+  // Moves the bar until the item is among those that it shows.
   bool ShowItem(const std::string& item);
 
   // The zones of the room, and the items in the bar that can be opened.

@@ -12,7 +12,7 @@ struct ListRow {
   Action press = {};
   Colour colour = {1, 1, 1};
   std::string picture = {};       // shown while the pointer is there
-  std::string title = {};         // ... with that name
+  std::string title = {};         // written below that picture
   std::vector<size_t> with = {};  // rows that the press concerns, too: darker meanwhile
   bool is_framed = false;
 };

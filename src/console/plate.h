@@ -15,7 +15,7 @@ struct Plate {
   double fontsize = 15;
   bool is_framed = false;
   Action enter = {}, leave = {};  // the pointer
-  CursorId cursor = CURSOR_HAND;  // ... over what can be pressed
+  CursorId cursor = CURSOR_HAND;  // over a plate that can be pressed
 };
 
 // In the space of the parent; one that was there before is replaced.

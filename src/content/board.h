@@ -19,7 +19,7 @@ class Board {
   virtual void Load(const nlohmann::json& record) = 0;
 };
 
-// None when the field is missing or holds something else.
+// A field of the record; none when it is missing or holds something else.
 template <class T>
 std::optional<T> SavedField(const nlohmann::json& record, const char* field) {
   try {

@@ -37,7 +37,7 @@ struct Change {
   Set before = {};                    // how the objects stand until then
   bool is_seen = false;               // also by the small picture of the thing in the room's view
   std::string flies = {};             // give: the object that flies into the bar
-  std::string title = {};             // ... and its name, which is told then
+  std::string title = {};             // give: the name of what flies, which is told then
   std::string piece = {};             // give: what is given is this piece of the item
   std::function<bool()> is_due = {};  // else nothing changes yet
 
@@ -79,9 +79,9 @@ inline constexpr ChangeWord Ended([](Object& o) { o.alp = 1, o.frame = o.playing
                                   [](Object& o) { o.alp = 0; });
 inline constexpr ChangeWord Delete(Change::Kind::destroy);
 inline constexpr ChangeWord Give(Change::Kind::give);      // an item comes into the inventory
-inline constexpr ChangeWord Remove(Change::Kind::remove);  // ... and leaves it
+inline constexpr ChangeWord Remove(Change::Kind::remove);  // an item leaves the inventory
 
-// Flies from there into the inventory, alone or as a piece of another item.
+// An item flies from an object into the inventory, alone or as a piece of another item.
 Change GiveFrom(const std::string& object, Name item, Name piece_of = {});
 Change Hang(Name object, Name parent);
 Change Picture(Name object, Name path);  // below the game folder, without its ending

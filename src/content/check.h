@@ -24,7 +24,7 @@ class Check : public Module {
   void Leads(const Way& way) { ways_.push_back(way); }
   // An object that a fact names. `was_missing`: the place has a scene file, and that lacks it.
   void Names(const std::string& object, const std::string& place, bool was_missing);
-  // ... or one that a scene file may have: it needs no fact that changes it.
+  // An object that a scene file may have: it needs no fact that changes it.
   void MayHave(const std::string& object) { objects_.insert(object); }
 
   // What a chapter that is not finished refers to, or prepares, ahead of time.

@@ -25,12 +25,12 @@ class ExchangePuzzle : public PuzzleModule {
   virtual void Flash(int piece);       // it was the second one pressed
   virtual void PressAgain(int piece);  // the chosen one
   virtual void Lie(int piece);         // where the board has it
-  virtual double Move(int piece);      // there, from where it was; in so many seconds
+  virtual double Move(int piece);      // to where the board has it; in so many seconds
   void Slide(int piece, double seconds);
 
   void Choose(int piece);                // 0: none
   virtual int Way() const { return 1; }  // that a press turns it: as angles grow, or -1
-  void TurnChosen(int by);               // by a step that way, or back
+  void TurnChosen(int by);               // by a step the way that a press turns it, or back
 
   Board& GetBoard() override { return board_; }
   void Show() override;

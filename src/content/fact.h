@@ -19,22 +19,22 @@ class Fact {
   virtual void Do() {}
   // An item was dropped. True when that was meant for this fact.
   virtual bool UseItem(const std::string& /*item*/) { return false; }
-  // ... beside its place, though that can be seen. What lacks the item takes it anywhere on itself; beside
-  // it, it lights up and says so.
+  // An item was dropped beside the place of this fact, though that can be seen. What lacks the item takes it
+  // anywhere on itself; beside it, it lights up and says so.
   virtual bool CallFor(const std::string& /*item*/) { return false; }
-  // Says what the player needs for it, if its place can be seen.
+  // Says what the player needs for this fact, if its place can be seen.
   virtual bool TellWhatIsMissing() { return false; }
   // Its place lights up.
   virtual void Glow() {}
-  // What it has laid there: that moves when the picture below it does.
+  // What this fact has laid on a picture: that moves when the picture does.
   virtual std::vector<std::string> LaidOn(const std::string& /*picture*/) const { return {}; }
-  // It can be done there, as soon as the player has what it needs.
+  // The event can be done at that point, as soon as the player has what it needs.
   virtual bool IsDueAt(Point /*at*/) const { return false; }
   // What is due by itself now, or as soon as the event `with` has happened; if anything is.
   virtual const Steps* Due(const std::string& /*with*/) const { return nullptr; }
-  // Begins it. True when something has begun.
+  // Begins what is due by itself. True when something has begun.
   virtual bool GoOn() { return false; }
-  // That the fact has, in one of the place's zones or in a minigame.
+  // The puzzle that the fact has, in one of the place's zones or in a minigame.
   virtual PuzzleModule* Puzzle() const { return nullptr; }
   // The player leaves a zone, or "" the place itself.
   virtual void Left(const std::string& /*zone*/) {}
@@ -42,7 +42,7 @@ class Fact {
   const std::string event;  // "" for a fact that is none
 
  protected:
-  // It can happen now, and the player looks into that zone, or with "" at the place without one.
+  // The event can happen now, and the player looks into that zone, or with "" at the place without one.
   bool IsDue(const std::string& zone, const std::string& with = "") const;
 
   StoryPlace& place;

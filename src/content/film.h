@@ -9,5 +9,5 @@
 // rotation. A picture can have a noise: {{2, "aud_glass"}}. The button that skips it comes after so many
 // seconds.
 Step Film(Name name, Name track = "", const std::map<size_t, std::string>& noises = {}, double skip_time = 0);
-// The one that a story ends with.
+// The film that a story ends with.
 Step LastFilm(Name name);

@@ -14,7 +14,8 @@ struct Outcome {
   std::string event;
   std::string zone = {};  // where it happens; "" for the place's own view
   Names after = {};       // events that come first
-  // Things that appear with the uses, presses and wins among those, and can be pressed after all of them.
+  // Things that appear with the uses, presses and wins among the events before, and can be pressed after all
+  // of those.
   std::vector<std::string> waiting = {};
   bool waits_in_sight = false;  // seen before already
   bool answers_early = false;   // can be pressed as soon as it is seen, and tells what is missing

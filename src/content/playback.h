@@ -12,7 +12,7 @@ class Playback {
   void Run(const Steps& steps, Action end);
   void PlayClip(const std::string& clip, const std::string& sound, Action end);  // gone afterwards
   void PlayToLastPicture(const std::string& clip, const std::string& sound, Action end);
-  // Its drawing shows how something is done, and begins with what stood there before: look="acts".
+  // The clip's drawing shows how something is done, and begins with what stood there before: look="acts".
   bool Acts(const std::string& clip) const;
   // The player waits while an event plays; then it has happened.
   void PlayThen(const Steps& plays, const std::string& event, const Steps& then);

@@ -25,7 +25,7 @@ class Props {
 
   // What is pressed; beside the pointer stands the name.
   void Press(const std::string& object, CursorId cursor, Action press, const std::string& title = "");
-  // A way on: it lights up, too.
+  // A way on: what is pressed lights up, too.
   void PressGate(const std::string& gate, CursorId cursor, Action press, const std::string& title);
 
   // What lies in a zone is drawn small in the room's view of it.

@@ -47,14 +47,15 @@ class PuzzleModule : public Minigame {
   virtual bool HasDifficulty() const { return false; }  // with a button for it: see `ChangeDifficulty`
   virtual bool HasLongWait() const { return false; }    // until it can be skipped
   // The press decides: as soon as the board has changed, one of these is called. So that counts and is kept,
-  // and a solved puzzle is won; all that moves only shows it. The pieces take `seconds` to lie still ...
+  // and a solved puzzle is won; all that moves only shows it. The pieces take `seconds` to lie still.
   void Moved(double seconds = 0.2);
-  // ... or until the answer is called, for which the player waits. Then everything is where the board has it.
+  // The pieces lie still when the answer is called, for which the player waits. Then everything is where the
+  // board has it.
   [[nodiscard]] Action Moving(bool turns = false);
   // What follows from how the board stands, also when the game was closed before that. A solved one is seen,
   // and leads on in the story.
   virtual void GoOn(double seconds);
-  // From the beginning: the player has asked for it, or an attempt is lost. What was pressed before is
+  // The puzzle begins anew: the player has asked for it, or an attempt is lost. What was pressed before is
   // forgotten.
   virtual void StartOver();
   // While pieces move, whatever ends that carries the lock. What is pressed meanwhile comes right after, and
@@ -63,21 +64,21 @@ class PuzzleModule : public Minigame {
   [[nodiscard]] int_lock::Held Hold(bool turns = false);
   void HoldFor(double seconds);
 
-  // An object that it changes, though nobody touches it; so the scene file must have it.
+  // An object that the puzzle changes, though nobody touches it; so the scene file must have it.
   void Need(const std::string& object);
 
   // --- What the player touches lights up under the pointer.
-  // With `can`, only while the press does something.
+  // With `can`, the piece answers only while the press does something.
   void OnPress(const std::string& piece, Action press, std::function<bool()> can = {});
   // A piece that turns by a step: held down it goes on by itself, and the wheel turns it both ways.
   void OnTurn(const std::string& piece, std::function<void(int by)> turn);
   // A dragged piece lies above all others, under the carrier, until `drop` has put it somewhere.
   void OnDrag(const std::string& piece, const std::string& carrier, Action start, Handler drop);
-  // It lights up once, with all that lies in it: the player sees that it is right.
+  // The piece lights up once, with all that lies in it: the player sees that it is right.
   void Shine(const std::string& piece);
-  // By the player, and either the pointer or the middle of the piece is there.
+  // The player has dropped the piece, and either the pointer or its middle is on the target.
   bool IsDroppedOn(const ::Event& drop, const std::string& target) const;
-  // From where it is now.
+  // The piece glides there from where it is now.
   void Glide(const std::string& piece, const std::string& parent, Point to, double seconds = 0.2);
   void Put(const std::string& piece, const std::string& parent, Point at);  // at once
   void TurnTo(const std::string& piece, double angle, double seconds);      // the short way round

@@ -10,7 +10,7 @@
 struct LayerRecord {
   std::string object;
   double depth;         // so many units from one edge of the screen to the other
-  double sideways = 1;  // ... times this on its way left and right
+  double sideways = 1;  // times as far on its way left and right
   double moves_in = 0;  // so many units to the right when the picture is only 1024 wide
 };
 

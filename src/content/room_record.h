@@ -7,9 +7,9 @@
 struct SoundRecord {
   Name name;
   Name zone = {};         // the only one where it is heard
-  Name outside = {};      // ... or where it isn't, since it sounds nearer there
+  Name outside = {};      // where it isn't heard, since something sounds nearer there
   Names after = {};       // begins with these events
-  Name until = {};        // ... and ends with this one
+  Name until = {};        // ends with this event
   bool is_music = false;  // in place of the music in the background
 };
 
@@ -17,7 +17,7 @@ struct SoundRecord {
 struct BlinkRecord {
   Name gate;
   Names after = {};  // begins with these events
-  Name until = {};   // ... and ends with this one
+  Name until = {};   // ends with this event
 };
 
 // What happens when the player comes into the room.

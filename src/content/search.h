@@ -69,7 +69,7 @@ struct SearchRecord {
   // be made larger: "obj_<place>_use_<task>".
   bool put_back = false;
   double seen_after = 0;   // what was put back is found at once, and only seen there so many seconds later
-  Names picked_up = {};    // of these: they lie in the place first, as "spr_<place>_<task>_lying"
+  Names picked_up = {};    // tasks whose things lie in the place first, as "spr_<place>_<task>_lying"
   Name title = {};         // of a scene: over the list
   Name frozen_until = {};  // of a scene: until that event its list is covered, and nothing can be found
   Name open_until = {};    // when all is found it stays open, with an empty list, until that event

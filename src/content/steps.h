@@ -18,11 +18,11 @@ struct Step {
   Changes changes = {};
   std::vector<Step> inside = {};         // that it runs itself
   std::optional<std::string> task = {};  // that the heroine has from then on; "": none
-  // Makes and checks what it needs beyond that, when its place is built.
+  // Makes and checks what the step needs beyond its names and changes, when its place is built.
   std::function<void(StoryPlace&)> prepare = {};
 };
 using Steps = std::vector<Step>;
-// One that is over at once.
+// A step that is over at once.
 Step Now(std::function<void(StoryPlace&)> act, std::string names = "");
 Changes ChangesOf(const Steps& steps);
 
@@ -38,7 +38,7 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound = "");
 // The tool goes to a screw, turns it, swinging so far, and the screw is out.
 Step TurnOut(Name tool, Name screw, Name sound, double swing = 1.4);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
-// One with variants, "bbt_crate_1" and so on, shows them in turn or by chance.
+// A remark with variants, "bbt_crate_1" and so on, shows them in turn or by chance.
 Step Remark(Name id, int variants = 1, bool by_chance = false);
 Step Noise(Name sound);
 Step Voice(Name sound);                          // the story waits until he has spoken, or for a press
@@ -46,7 +46,7 @@ Step Music(Name track = "", bool loop = false);  // once, then the rotation goes
 Step Take(Name item);                            // unless it is taken already
 Step Task(Name id);                              // a new one: its card comes when the steps are over
 Step KeepTask(Name id);                          // from the chapter before, without a card
-// Its card says so. Then she has the next one, or none.
+// A card says that the task is done. Then she has the next one, or none.
 Step TaskDone(Name id, Name next = "");
 Step CloseZone();
 // The cross of a zone does nothing, or again what it is for. The other ways out stay open.
@@ -58,6 +58,6 @@ Step EndStory();                          // and on to the credits
 Step AskForReview();
 Step OfferOtherGames();
 
-// Run next to the steps that follow, from now on or later.
+// Steps that run next to those that follow, from now on or later.
 Step At(double seconds, const Steps& steps);
 Step Beside(const Steps& steps);

@@ -38,7 +38,8 @@ class StoryPlace : public Place {
 
   std::string Own() const;                           // "agency"
   std::string Where(const std::string& zone) const;  // the zone, or the place itself
-  // Its object: "zz_desktop"; or a minigame that belongs to the room: "mg_mgstar". "": the place itself.
+  // The object of a zone: "zz_desktop"; or a minigame that belongs to the room: "mg_mgstar". "": the place
+  // itself.
   std::string ObjectOf(const std::string& zone) const;
   std::string Gate(const std::string& zone) const;
   std::map<std::string, std::string> ways_on;  // from one zone into another, by what is pressed for it
@@ -46,7 +47,7 @@ class StoryPlace : public Place {
   virtual std::string View() const { return name; }
   virtual void Locate(Hint& hint, const std::string& zone) const;
 
-  // From the last of some events to another one, if there is one.
+  // The time from the last of some events to another one, if there is one.
   bool IsNow(const Names& after, const Name& until) const;
   // The player looks into that zone, or with "" at the place itself.
   bool IsSeen(const std::string& zone) const;

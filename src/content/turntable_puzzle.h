@@ -21,7 +21,7 @@ class TurntablePuzzle : public PuzzleModule {
   virtual std::string Home(int piece) const = 0;  // where it lies while it isn't used
   virtual double AngleOf(int piece) const = 0;
   virtual void TurnBoard(int piece, int by) = 0;  // by a step on or back
-  // Where it was dropped, if it may lie there.
+  // Puts the piece where it was dropped, if it may lie there.
   virtual bool PutDown(int piece, const ::Event& drop) = 0;
 
   void MakePiece(int piece, const std::string& sprite);

@@ -13,5 +13,5 @@ struct ZoneRecord {
   Name also_by = {};                   // what leads there from another zone, as its gate does from the room
   bool stays = false;                  // the gate stays when all in the zone is done
   Steps on_open = {}, on_close = {};   // each time
-  Steps when_opening = {}, when_closing = {};  // ... as soon as it begins to
+  Steps when_opening = {}, when_closing = {};  // each time that it begins to open or close
 };

@@ -13,7 +13,7 @@ class int_blackbartext : public Panel {
   void BBTHide();
   void PutAside();  // as soon as it has been read
   void MakeRoom(bool at_once) override { at_once ? BBTHide() : PutAside(); }
-  // Until nobody needs it any more, so that something else can take its place by itself.
+  // Somebody may still need the remark: nothing else takes its place by itself.
   bool HasItsTime() const;
 
  private:

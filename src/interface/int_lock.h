@@ -16,13 +16,13 @@ class int_lock : public Widget {
   bool IsLocked() const { return !held_.expired(); }
   // Hears of the presses that it takes.
   void OnPress(Action press) { press_ = std::move(press); }
-  // The one under the pointer can be dragged meanwhile, and is used right after.
+  // The item under the pointer can be dragged meanwhile, and is used right after.
   bool TakeUpItem();
   // What the player has done meanwhile happens as soon as nobody holds it, and at once if nobody does. One
   // comes after the other, since each may hold it again. What no longer `counts`, asked in each step, is
   // forgotten.
   void DoAfterwards(Action act, std::function<bool()> counts = {});
-  bool IsBehind() const { return !late_.empty(); }  // some of that is still to happen
+  bool IsBehind() const { return !late_.empty(); }  // something that the player has done is still to happen
 
  private:
   struct Late {

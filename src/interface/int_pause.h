@@ -12,7 +12,7 @@ class int_pause : public Widget {
   // The level and the play screen stand still as long as there is a reason for it.
   void PauseLevel(const std::string& reason, bool paused);
 
-  // While the game needs a moment.
+  // Covers the game while it needs a moment.
   void WaitingShow() { Cover("str_common_waiting", true); }
   void WaitingHide() { Cover("str_common_waiting", false); }
 

@@ -8,7 +8,7 @@ class int_popup : public Widget {
   using Widget::Widget;
 
   void Init() override;
-  // A moment later, unless another text or PopupHide comes first.
+  // Shows a name a moment later, unless another text or PopupHide comes first.
   void PopupShow(const std::string& text, const std::array<std::string, 5>& param = {});
   void PopupHide();
   void MakeRoom(bool at_once) override;

@@ -10,7 +10,8 @@ class int_strategy_guide : public Panel {
   explicit int_strategy_guide(Hub& hub) : Panel(hub) { is_waited_for_ = true; }
 
   void Init() override;
-  // Of the chapter played last, at a page, or where it was closed. -1: the contents, 0: an empty page.
+  // Opens the book of the chapter played last, at a page, or where it was closed. -1: the contents, 0: an
+  // empty page.
   void StrategyGuideShow(std::optional<int> page = {});
 
  private:

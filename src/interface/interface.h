@@ -9,9 +9,9 @@
 
 // Holds what is drawn above every widget, such as items that fly.
 inline constexpr char InterfaceWidget_Top_Name[] = "int_top";
-// Within which most things appear, and go again.
+// Seconds within which most things appear, and go again.
 inline constexpr double fade_time = 0.3;
-// To read a text, for each of its letters.
+// Seconds to read a text, for each of its letters.
 inline constexpr double letter_time = 0.05;
 // A press around a zone closes it, unless that puts away what was told there.
 inline constexpr char around_zone[] = "subroom_input";
@@ -33,7 +33,7 @@ class Widget : public Module {
   // can still read.
   virtual void MakeRoom(bool /*at_once*/) {}
 
-  // What it hangs under, unless that is the screen itself.
+  // What the widget hangs under, unless that is the screen itself.
   virtual std::string Parent() const { return "zt_interface_internal"; }
 
   // -1, 1: its "_impl" object keeps to the left or right edge of the screen. The scene file has it as it
@@ -139,7 +139,7 @@ class Interface : public Module {
   void RemoveIntFromList(const std::string& widget);
   std::string GetIntShown() const;
   std::string HideInt();
-  // What lay over it closes, or the story leads there.
+  // What lay over the place closes, or the story leads there.
   void PlaceComesByItself() { platform.input().ChangesByItself("zt_level_internal", 0.5); }
 
   // --- What widgets are made of

@@ -18,7 +18,7 @@ class Notice : public QueuePanel {
 
   void Opened() override;
   void Closed() override;
-  // One that is cut off comes again for its whole time.
+  // A notice that is cut off comes again for its whole time.
   bool HasBeenRead() const override { return has_been_read_; }
 
  private:

@@ -13,7 +13,7 @@ class RechargeButton : public Panel {
   double GetTime() const;     // the share that is left
   void MouseDown();
 
-  double times = 1;                                      // as long as usual, so that it takes to be ready
+  double times = 1;                                      // as long as usual it takes to be ready
   std::function<bool()> is_free = [] { return false; };  // what it would do now
   std::function<bool()> use = [] { return false; };      // false: nothing could be done
 
@@ -21,7 +21,7 @@ class RechargeButton : public Panel {
   struct Help {
     bool CustomGameMode::* allowed;
     double CustomGameMode::* time;  // of a whole recharge, in the custom mode
-    const char* setting;            // in the others: "<setting>.casual", "<setting>.adv"
+    const char* setting;            // of that time in the other modes: "<setting>.casual", "<setting>.adv"
     const char* refusal;            // where the mode has no such help
     double longest_wait;            // in the edition that sells energy
     bool is_heard = false;          // a sound, too, tells that it will be ready soon

@@ -36,7 +36,7 @@ class SearchList : public Panel {
 
  protected:
   void Vanish(const std::string& thing, Action end);  // with what belongs to it
-  // Of a list at the foot of the screen: up into it, and down again.
+  // A list at the foot of the screen comes up into it, or goes down again.
   void Slide(bool up, Action end);
 };
 
@@ -47,7 +47,7 @@ class TaskList : public SearchList {
 
   void ShowTasks(const std::vector<TaskLine>& tasks, const std::string& own_list) override;
   void SetTask(size_t line, const TaskLine& task) override;
-  // It flies to its line and is gone.
+  // What was found flies to its line and is gone.
   void Collect(const std::string& thing, size_t line, Action end) override;
 
  protected:

@@ -21,7 +21,7 @@ class Timing : public Module {
   void AnimDelay(const std::string& animation, double delay, Action end);
   void CubicInterpolation(const std::string& object, double t, double step, const std::vector<Point>& points,
                           Action end);
-  // Lights, also those with which ways on answer the pointer. Doors keep theirs.
+  // Turns lights on or off, also those with which ways on answer the pointer. Doors keep theirs.
   void TurnChildGfx(const std::vector<std::string>& parents, bool on);
 
  private:

@@ -24,14 +24,14 @@ enum WidgetUse {
   takes_screen = 128
 };
 
-// So far it then moves up: this part of its distance from the upper edge is left.
+// What lies at the foot moves up for that strip: this part of its distance from the upper edge is left.
 inline constexpr double above_notch = 0.96;
-// What hangs above it moves, too.
+// What hangs above the foot moves, too.
 inline double AboveFoot(double y, const Config& config) {
   return config.Flag("phone.notch") ? y * above_notch : y;
 }
 
-// That strip. Only chapters have it.
+// The strip that is kept for a notch. Only chapters have it.
 inline constexpr char notch_strip[] = "spr_bottom_background_ui";
 
 struct WidgetRow {

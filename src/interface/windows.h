@@ -9,9 +9,9 @@ class Windows : public Widget {
   using Widget::Widget;
   static constexpr Point middle{512, 384};
 
-  // By its name, such as "options". What the window does with the parameter and with what follows stands
-  // there. One that is open already hears them, too. What is no answer to the player comes by itself: it
-  // grows out of the middle, and takes no press that was meant for what was there before.
+  // Opens a window by its name, such as "options". What the window does with the parameter and with what
+  // follows stands there. One that is open already hears them, too. What is no answer to the player comes by
+  // itself: it grows out of the middle, and takes no press that was meant for what was there before.
   void DialogWindowShow(const std::string& window, const std::string& param = "", const Action& then = {},
                         bool is_answer = true);
   // The text "str_dialog_common_<message>", with a button that closes it. What follows a blank, such as a
@@ -21,7 +21,8 @@ class Windows : public Widget {
   void Tell(const std::string& message, const Action& told = {}, const Action& read = {}) {
     Say({message, {}, told, read, platform.input().IsAnswering()});
   }
-  // The same with "yes" and "no". The player has called for it, so it comes at once.
+  // Asks "str_dialog_common_<question>", with "yes" and "no". The player has called for it, so it comes at
+  // once.
   void Ask(const std::string& question, const Action& yes) { Say({question, yes}); }
   bool is_quiet = false;  // no messages now; films are quiet anyway
   bool CanTell() const { return !is_quiet && IsTimeToRead(); }
@@ -58,5 +59,5 @@ class Windows : public Widget {
   double layer_ = 0;               // the widget's own
   std::vector<Open> open_;         // the one on top last
   std::vector<Message> messages_;  // still to be shown
-  Action read_;                    // of the one that is shown
+  Action read_;                    // of the message that is shown
 };

@@ -21,21 +21,22 @@ class FileWriter {
 
   ~FileWriter() { Wait(); }
 
-  // As it was written last, or stands on the disk.
+  // The text as it was written last, or stands on the disk.
   Found Read(const std::string& path, std::string& text);
-  // Of a damaged one a copy is kept beside it. One that may still be on its way can't be read yet.
+  // Of a damaged table a copy is kept beside it. One that may still be on its way can't be read yet.
   Found Read(const std::string& path, nlohmann::json& table);
   bool ReadTheirs(const std::string& path, std::string& text);  // false: it is as this game knows it
   bool SetAside(const std::string& path);
 
-  // Beside the game, nothing waits for the disk. Of several texts for a file the newest counts.
+  // Files can be written beside the game, which then never waits for the disk. Of several texts for a file
+  // the newest counts.
   void WriteBeside(bool beside);
-  // False: it isn't written now. Of what is written beside the game, `Works` tells it later.
+  // False: the file isn't written now. Of what is written beside the game, `Works` tells it later.
   bool Write(const std::string& path, const std::string& text, Counts counts) {
     return Do({path, text, counts});
   }
   bool Remove(const std::string& path) { return Do({path, {}, Counts::ours}); }
-  void Wait();                                    // until each has been tried
+  void Wait();                                    // until each file has been tried
   bool Works();                                   // whatever was tried has been written
   std::map<std::string, std::string> TakeBack();  // path -> the text that is to be kept elsewhere
 
@@ -46,7 +47,8 @@ class FileWriter {
     Counts counts;
     enum { fresh, done, failed, refused } state = fresh;
   };
-  // By a hash, what this game has read there or tried to write; "" for no file. None: it couldn't be read.
+  // What this game has read in a file or tried to write there, by a hash; "" for no file. None: it couldn't
+  // be read.
   using Known = std::optional<std::set<size_t>>;
 
   bool Do(Job job);

@@ -33,7 +33,8 @@ Found ReadText(const std::string& path, std::string& text);  // "" unless it is 
 std::string ReadFile(const std::string& path);               // throws BadFile
 std::string TextOf(const std::string& path);                 // "" when it can't be read
 
-// What is written by the game itself never lies deeper; deeper still, reading it would end the game.
+// Parts of a file that lie one in the other. What the game writes never lies deeper; deeper still, reading it
+// would end the game.
 constexpr int deepest = 100;
 
 // A discarded value when the text is damaged.
@@ -66,7 +67,7 @@ class XmlFile {
 bool WriteFileSafely(const std::string& path, const std::string& text);
 // Keeps a copy of a file beside it, before it is written anew. False when that failed.
 bool SetAside(const std::string& path);
-// With all its copies.
+// Removes a file with all its copies.
 bool RemoveFile(const std::string& path);
 
 // Holds a folder for this game alone, as long as it lasts.

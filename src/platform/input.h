@@ -18,40 +18,42 @@ class Input {
   void Move(Point to);
   void Press(Point at);
   void Release(Point at);
-  // By so many notches. False: nothing under the pointer answers.
+  // The wheel turns by so many notches. False: nothing under the pointer answers.
   bool Wheel(int turned);
   void Leave();  // off the window
   void Lift();   // a finger, which then is nowhere
   bool IsLifted() const { return is_lifted_; }
   bool IsPresent() const { return present_; }
   Point Position() const { return position_; }
-  // Just now. If not, what it has come upon has come below it.
+  // The pointer has moved just now. If not, what it has come upon has come below it.
   bool HasMoved() const { return moved_at_ == steps_; }
   Action event_move;        // the pointer has moved, or something else has come below it
   Action event_unanswered;  // for a press on nothing that takes one
   Action event_enter;       // for the Enter key while nobody types
   const std::string& Hovered() const { return NameOf(hovered_); }
   const std::string& Pressed() const { return NameOf(pressed_); }  // and not yet let go
-  // It comes, changes or goes by itself, and is done after so many seconds. Until half a second later whoever
-  // presses it, or anything that hangs under it, meant what was there before. The same holds for keys.
+  // The object comes, changes or goes by itself, and is done after so many seconds. Until half a second later
+  // whoever presses it, or anything that hangs under it, meant what was there before. The same holds for
+  // keys.
   void ChangesByItself(const std::string& object, double takes = 0);
   bool IsTooSoon(const std::string& object) const;
-  // As a page that is turned does: a second press right after the one that did it belongs to that.
+  // The object changes as a page that is turned does: a second press right after the one that did it belongs
+  // to that.
   void ChangesByPress(const std::string& object) { too_soon_[object] = steps_ + double_press_steps; }
-  // As a switch does, which a second press would turn back.
+  // The object changes as a switch does, which a second press would turn back.
   void SwitchesByPress(const std::string& object) { too_soon_[object] = steps_ + slow_double_press_steps; }
   // What the last press leads to is there only after so many seconds. Until a moment later a second one on
   // the same spot belongs to it, too.
   void LeadsOn(double takes);
   // The press that is answered now comes so soon after another on the same spot.
   bool IsSecondPress(int within = double_press_steps) const { return since_first_ < within; }
-  // Presses again there, for what was covered when the player did. Whoever answers that finds the pointer
-  // there, too.
+  // Presses again at a point, for what was covered when the player did. Whoever answers that finds the
+  // pointer there, too.
   void PressLate(Point at);
   bool IsAnswering() const { return calling_ > 0; }  // what happens now, the player has called for
   bool IsOpen(const Object& object) const;           // input reaches it through all that it hangs under
   std::string ReachedAt(Point at) const;             // what a press there would reach; "" nothing
-  std::string ReachedBelow(const std::string& cover, Point at) const;  // ... if that were not there
+  std::string ReachedBelow(const std::string& cover, Point at) const;  // as if the cover were not there
 
   // A drag started by code puts the object's origin on the pointer. Each drag gets one drop, also when
   // it is ended by code or handed on to another object; the drop then follows after the running handler.
@@ -63,7 +65,7 @@ class Input {
     EndDrag();
   }
   const std::string& Dragged() const { return NameOf(dragged_); }
-  // It clings to the pointer, and no button holds it: the next press lays it down, unless
+  // An object clings to the pointer, and no button holds it: the next press lays it down, unless
   // that is for another such thing or a control.
   bool IsHandFull() const { return dragged_ && dragged_->clings && !pressed_; }
 

@@ -61,7 +61,7 @@ struct Properties {
   double color_r = 1, color_g = 1, color_b = 1;
   bool visible = true;
   bool active = true;   // off: no time passes below, no input arrives
-  bool paused = false;  // the same by a switch of its own, for the level pause
+  bool paused = false;  // stands still as if it were not active, for the level pause
   bool input = false;
 
   std::string res;    // picture, clip, font ...: a path below the game folder, without its file ending
@@ -75,7 +75,7 @@ struct Properties {
   bool is_cover = false;          // hands on what it takes: a press there is meant for what lies below
   std::optional<Rect> crop;       // clips the drawing and input of everything below
   bool drag = false;              // a press and a few units of movement start a drag
-  bool clings = false;            // so does a press alone, and the next one ends it
+  bool clings = false;            // a press alone starts a drag, and the next one ends it
   bool takes_nothing = false;     // what clings is not laid down there: that press is meant for it
 
   std::string text;  // an id of the string tables, or the text itself with `disprawtext`
@@ -121,7 +121,7 @@ struct Object : Properties {
   std::vector<Object*> children;    // in drawing order
   long age = 0;                     // attached later, higher
   std::optional<Point> carried_at;  // the field point where a drag or flight shows the object's origin
-  Point carried_from;               // its own position then; another one written since counts instead
+  Point carried_from;               // its own position when that began; one written since counts instead
   std::vector<Point> trail;         // of particles: where on the field they were in each step of late
   bool touched = false;             // may have changed since the last step
   bool deleted = false;

@@ -14,7 +14,7 @@
 #include "platform/messages.h"
 #include "platform/phone_files.h"
 
-// The phone shows it after that time, also when the game is closed.
+// What the phone shows after some time, also when the game is closed.
 struct Reminder {
   std::string type;
   double seconds;
@@ -25,18 +25,18 @@ class Phone {
   Phone(const Config& config, Messages& messages, Log log, FileWriter& files, const std::string& home);
 
   bool IsReal() const;  // false: the game runs on a computer, whatever its edition
-  // It is real, or the computer plays it: then it has a say, and windows of its own.
+  // The phone is real, or the computer plays it: then it has a say, and windows of its own.
   bool IsThere() const { return IsReal() || SellsEnergy(); }
   bool SellsEnergy() const { return config_.Flag("edition.free_to_play"); }
   // Asks for a window that only the phone's edition has. "Command_Port_Window" takes it there.
   void PortWindow(const std::string& kind, const std::string& what, const std::string& argument = "");
   void Analytics(const std::string& id, const Record& fields);  // some are told by phones alone
-  // "review": in a moment, whatever the game has gone on to.
+  // Asks for a "review" in a moment, whatever the game has gone on to.
   void AskPlayer(const std::string& question);
   void WarnIfSlow();
-  // A real one doesn't fall asleep as long as somebody holds this.
+  // A real phone doesn't fall asleep as long as somebody holds this.
   [[nodiscard]] std::shared_ptr<void> KeepAwake();
-  std::function<void(bool awake)> keep_awake;  // by the window
+  std::function<void(bool awake)> keep_awake;  // set by the window
 
   // --- How the game begins
   bool MayStart() const { return running_ >= Delay("start"); }
@@ -52,13 +52,13 @@ class Phone {
   bool CheckEnergy(const std::string& kind, const std::string& action, const std::string& place,
                    bool only_ask);
   int PriceOf(const std::string& kind);  // "openho", "hint" or "skip"
-  // All three, as texts name them: {0} a scene, {1} a hint, {2} a skip.
+  // The prices as texts name them: {0} of a scene, {1} of a hint, {2} of a skip.
   std::array<std::string, 5> Prices();
   int GetEnergy();
   void AddEnergy(int energy);
   int GetEnergyMax() { return Shop().energy_max; }
   double GetEnergyTime() { return Shop().energy_time; }
-  double GetTimeToEnergy();  // until the next one; 0: none is missing
+  double GetTimeToEnergy();  // until one more is there; 0: none is missing
   double GetTimeToFreeEnergy();
 
   // --- The shop. "Event_Shop_Answer" tells for which "pack", and whether it is "bought".
@@ -71,8 +71,8 @@ class Phone {
   void Reconnect();  // "Event_Application_InternetConnectionRestored", when that is done
 
   // --- The player
-  // By a password, or through "fb", "apple" or "google". "Event_Sign_CallBackInfo" tells the result, once,
-  // however often that was asked for meanwhile.
+  // The player signs in by a password, or through "fb", "apple" or "google". "Event_Sign_CallBackInfo" tells
+  // the result, once, however often that was asked for meanwhile.
   void SignIn(const std::string& source);
   // Answers with a window: "phone.mail" is "changed", "used" or "wrong" for who has an account.
   void ChangeMail();

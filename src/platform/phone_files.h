@@ -20,7 +20,7 @@ inline bool IsFree(const std::string& pack) { return pack.starts_with("free"); }
 struct PhoneShop {
   int energy_max = 0;
   int energy_time = 0;               // seconds until one comes back by itself
-  int free_time = 0;                 // ... until the free pack can be taken again
+  int free_time = 0;                 // seconds until the free pack can be taken again
   std::map<std::string, int> costs;  // "openho", "hint", "skip"
   std::vector<Pack> packs;           // also those that its file leaves out, as they usually are
   std::set<std::string> offered;     // the packs on the shelves
@@ -30,7 +30,7 @@ PhoneShop ReadPhoneShop(const std::string& path);  // throws BadFile
 
 struct PhoneMemory {
   int energy = -1;        // -1: not counted yet
-  std::time_t since = 0;  // it has been that much
+  std::time_t since = 0;  // when it came to that much
   std::time_t free_again = 0;
   std::set<std::string> ordered;  // packs that the shop has not answered for yet
   int tutorial_stages = 0;

@@ -77,9 +77,9 @@ class Platform {
   Rect VisibleField() const { return {512 - ApplicationWidth() / 2, 0, ApplicationWidth(), 768}; }
   void SetScreenMode(bool full_screen, bool wide_screen);
   void ResetSettings();                                    // all of them, as on a new device
-  std::function<bool()> apply_screen_mode;                 // by the window; false: the mode can't be had
+  std::function<bool()> apply_screen_mode;                 // set by the window; false: the mode can't be had
   bool OpenLink(const std::string& link) const;            // in the user's browser; false: it can't be done
-  std::function<bool(const std::string& link)> open_link;  // ... by the window
+  std::function<bool(const std::string& link)> open_link;  // set by the window, which can do that
 
   // Takes another game to what a picture is to show: a chapter, "@", and what comes next there. Nothing of
   // that game is kept.
@@ -88,7 +88,7 @@ class Platform {
   // What the window has drawn, for whoever looks at its speed.
   struct {
     long frames = 0;
-    size_t pictures = 0;  // in the last of them
+    size_t pictures = 0;  // in the last frame
   } drawn;
 
   Config config;

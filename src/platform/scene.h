@@ -25,7 +25,7 @@ class Scene {
   // --- Objects. A reference is good until the running handler returns; never keep one.
   Object& operator[](std::string_view name);
   bool Exists(std::string_view name) const { return objects_.contains(name); }
-  // Detached; an object that has the name already is deleted.
+  // Makes an object, detached; one that has the name already is deleted.
   Object& Create(Kind kind, const std::string& name);
   // Copies an object and everything below it; each copy's name gets the suffix.
   void Clone(std::string_view name, const std::string& suffix, std::string_view parent);
@@ -43,7 +43,7 @@ class Scene {
   Point FieldPosition(std::string_view name) const;
   Point PositionIn(std::string_view name, std::string_view space) const;
   Size DrawSize(std::string_view name) const;  // without the object's own scale
-  // Never with an object that is missing, detached or parked.
+  // Whether two objects share an area; never when one is missing, detached or parked.
   bool Overlap(std::string_view a, std::string_view b) const;
 
   // --- Time. Whatever is started ends once: only a stop, a replacement or a deletion cancels the
@@ -64,7 +64,7 @@ class Scene {
   void Play(std::string_view name, Action end = {}, const std::string& animfunc = "");  // clip or video, once
   void Stop(std::string_view name);  // clip, video or timer; its end never comes
   void Arm(std::string_view timer, double seconds, Action end, bool playing = true);
-  // What moves below it is in the way of the player's next press: the next step takes it farther. No
+  // What moves below that object is in the way of the player's next press: the next step takes it farther. No
   // stopwatch.
   void Hurry(std::string_view above) { hurried_ = Find(above); }
   void Step();
@@ -79,7 +79,7 @@ class Scene {
   Matrix FieldMatrix(const Object& object) const;
   Rect PictureRect(const Object& object) const;
   std::optional<Rect> PressRect(const Object& object) const;  // none: never catches a press
-  bool IsAt(const Object& object, Point at) const;            // whether that lies within it
+  bool IsAt(const Object& object, Point at) const;            // whether the point lies within it
   static bool Frozen(const Object& object);                   // some object above, or itself, is inactive
   // Whether anything that takes input may have changed since this was last asked.
   bool TakeChanged() { return std::exchange(changed_, false); }

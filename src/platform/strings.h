@@ -23,5 +23,5 @@ class Strings {
 size_t LetterLength(std::string_view text, size_t at);
 int LetterCount(std::string_view text);
 
-// In any language's letters; a text that is no UTF-8 comes back unchanged.
+// A text in capitals, in any language's letters; one that is no UTF-8 comes back unchanged.
 std::string UpperCase(std::string_view text);

@@ -27,9 +27,9 @@ Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, bo
 // A part of a picture, in its pixels, in another size; there is nothing beside it. Each new pixel is the mean
 // of those that it covers. Colours count as much as they can be seen.
 Surface Shrink(const SDL_Surface& from, const Rect& part, int width, int height);
-// Whether it is a drawing whose picture is still to come.
+// Whether the path is that of a drawing whose picture is still to come.
 bool IsToCome(const std::string& path, Drawer& drawer);
-// Whether loading it would be felt while the game runs.
+// Whether loading a picture would be felt while the game runs.
 bool IsLargeImage(const std::string& path);
 
 }  // namespace player

@@ -38,16 +38,16 @@ class Painter {
 
   void Draw();                                                 // the scene as it stands
   void DrawPlace(const std::string& place, const Rect& area);  // alone
-  // The same in two steps: finds the pictures that the scene shows, and draws these. False: nothing has
-  // changed.
+  // `Draw` in two steps: `Arrange` finds the pictures that the scene shows, and `Repeat` draws these. False:
+  // nothing has changed.
   bool Arrange();
   void ArrangeProgress(double part);  // in place of a scene whose pictures are still to come
   void Repeat();
-  void Repeat(const SDL_Rect& piece);  // alone, when the rest of the screen is still there
+  void Repeat(const SDL_Rect& piece);  // that alone, when the rest of the screen is still there
   const std::vector<SDL_Rect>& Changed() const { return changed_; }  // by the last Arrange
-  bool HasCard() const { return has_card_; }                         // one for graphics
+  bool HasCard() const { return has_card_; }                         // the computer has one for graphics
   double Scale() const { return view_.Scale(); }                     // pixels for a unit
-  // What the scene as it was drawn last still lacks.
+  // How many pictures the scene as it was drawn last still lacks.
   int BeingDrawn() const { return pictures_.BeingDrawn(); }
   bool IsLoading() const { return is_loading_; }
   bool IsComplete() const {

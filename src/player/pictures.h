@@ -42,11 +42,11 @@ class Pictures {
   void Begin(double pixels_per_unit);
   void LookTo(double side) { look_ = side; }  // from -1 to 1: living pictures show their depth
 
-  // Without its ending; 0 x 0: as large as it is. What lives in it moves only where it is seen; a clip that
-  // plays tells since when.
+  // The picture of a path without its ending; 0 x 0: as large as it is. What lives in it moves only where it
+  // is seen; a clip that plays tells since when.
   Picture FromFile(const std::string& path, Size size, bool is_seen = true, double acted = when_done);
   void Forget(const std::string& path, Size size);  // at once: it won't come again soon, and it is large
-  // A light that falls only on what another picture shows. Each of its turns is another one.
+  // A light that falls only on what another picture shows. Each turn of the light is another picture.
   Picture FromLight(const std::string& light, int turn, const std::string& on, Size size);
   Picture FromMoment(const std::string& picture, Size size);  // as Platform::take_to tells
   Picture FromText(const Properties& text);
@@ -59,7 +59,7 @@ class Pictures {
   void LetStand(const std::vector<SDL_Texture*>& textures) { standing_ = textures; }  // in the next frame
   // Where something has moved in that picture since the last frame.
   const std::vector<SDL_Rect>* MovedIn(SDL_Texture* texture) const;
-  // Of those that this frame asked for.
+  // How many of the pictures that this frame asked for are still to be drawn.
   int BeingDrawn() const { return being_drawn_; }
   int BeingLoaded() const { return being_loaded_; }
   int BeginningToLive() const { return beginning_to_live_; }
@@ -79,7 +79,7 @@ class Pictures {
     std::shared_ptr<Sitting> sitting;
     double scale = 0;  // for which it is made
     long shown = 0;    // the last frame that had it
-    long lived = 0;    // and the last in which it was to live
+    long lived = 0;    // the last frame in which it was to live
     bool rests = false;
   };
 

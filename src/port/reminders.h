@@ -8,8 +8,8 @@
 struct EnergyWait {
   int energy, most;
   double each;  // seconds until one comes back
-  double next;  // ... until the next one
-  double free;  // ... until the free pack is ready; it can be over
+  double next;  // seconds until the next one
+  double free;  // seconds until the free pack is ready; it can be over
 };
 
 // The clock: seconds since midnight.

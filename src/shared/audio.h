@@ -40,10 +40,10 @@ class Audio : public Module {
   void PlayVoice(const std::string& sound, const Action& spoken = {});
   void EndVoice();                                     // for who waits until it has spoken
   double VoiceLength(const std::string& sound) const;  // in seconds; 0: nobody has recorded it
-  // To a share of what the player has set; the voice stays as loud as he wants it.
+  // Music and ambience sink to a share of what the player has set; the voice stays as loud as he wants it.
   void VolumeFadingOn();
   void VolumeFadingOff();
-  void VoiceWaits(bool flag);  // and nothing sinks for it meanwhile
+  void VoiceWaits(bool flag);  // the voice pauses, and nothing sinks for it meanwhile
 
  private:
   struct Sound {

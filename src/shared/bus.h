@@ -32,5 +32,5 @@ class Bus : public Module {
   std::map<std::string, std::vector<std::shared_ptr<Subscriber>>> subscribers_;
   std::vector<std::shared_ptr<Subscriber>> event_queue_;
   int walks_ = 0;                          // through the queue, one inside the other
-  std::map<const Subscriber*, int> runs_;  // since the outermost of them began
+  std::map<const Subscriber*, int> runs_;  // of each, since the outermost walk began
 };

@@ -16,13 +16,13 @@ struct ChapterRecord {
 inline constexpr ChapterRecord chapters[] = {
     {1, "level1", "std"}, {2, "level2", "std"}, {3, "level3", "std"}, {4, "levelext", "ext"}};
 
-// None for a section of replays.
+// The chapter that a story begins with; none for a section of replays.
 inline const ChapterRecord* FirstChapterOf(const std::string& story) {
   const auto first = std::ranges::find(chapters, story, &ChapterRecord::story);
   return first == std::end(chapters) ? nullptr : first;
 }
 
-// What only tests start belongs to the main story.
+// The story that a chapter belongs to. What only tests start is part of the main story.
 inline std::string StoryOf(const std::string& level) {
   const auto chapter = std::ranges::find(chapters, level, &ChapterRecord::level);
   return chapter == std::end(chapters) ? "std" : chapter->story;

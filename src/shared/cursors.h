@@ -21,11 +21,11 @@ class Cursors : public Module {
  public:
   using Module::Module;
 
-  // For what lies in the places. The hard modes don't give away what can be pressed there.
+  // The picture over what lies in the places. The hard modes don't give away what can be pressed there.
   void SetCursor(CursorId cursor);
-  // For controls, in every mode.
+  // The picture over controls, in every mode.
   void ShowCursor(CursorId cursor);
-  // After something was dragged in place of the pointer: as what lies under it wants it.
+  // The picture that what lies under the pointer wants, after something was dragged in its place.
   void ShowAgain() { ShowCursor(under_); }
 
  private:

@@ -7,7 +7,8 @@ class EnergyGate : public Module {
  public:
   using Module::Module;
 
-  // "openho", "hint" or "skip". True: it may go on, and is paid unless it was only asked for.
+  // Whether an action may go on: "openho", "hint" or "skip". True: it may, and is paid unless it was only
+  // asked for.
   std::function<bool(const std::string& action, bool only_ask)> check = [](const std::string&, bool) {
     return true;
   };

@@ -11,12 +11,13 @@ class GameModes : public Module {
   // An aid is named by its switch of the custom mode: `Has(&CustomGameMode::hint)`.
   bool Has(bool CustomGameMode::* aid) const;
 
-  // Where help costs energy, there is as much as one likes.
+  // Whether the player chooses the mode: where help costs energy, there is as much as one likes.
   bool CanBeChosen() const { return !platform.phone.SellsEnergy(); }
 
-  // After each change of the mode in the profile, and when a level begins. What is shown by it hears of it
-  // by the event "update_game_mode".
+  // To be called after each change of the mode in the profile, and when a level begins. What is shown by it
+  // hears of it by the event "update_game_mode".
   void UpdateGameMode();
-  // The same for what a slow device does without: then all that only moves for its own sake stands still.
+  // To be called after each change of what a slow device does without: then all that only moves for its own
+  // sake stands still.
   void UpdatePerformanceMode();
 };

@@ -25,7 +25,8 @@ class Module {
 
   // The profile is about to be saved: a clock that runs is written into it as it stands.
   virtual void Measure() {}
-  // Another one has taken its place. It hears of no event any more; what it had under way comes to its end.
+  // Another module has taken its place. It hears of no event any more; what it had under way comes to its
+  // end.
   void Retire() { *is_in_use_ = false; }
 
   std::string name;  // that it was loaded by
@@ -86,7 +87,7 @@ struct Hub {
  private:
   std::map<std::type_index, Module*> by_class_;
   std::map<std::string, Module*> by_name_;
-  // Also those that were replaced: what they had under way still refers to them.
+  // All modules, also those that were replaced: what they had under way still refers to them.
   std::vector<std::unique_ptr<Module>> kept_;
 };
 

@@ -18,7 +18,7 @@ struct LevelDescription {
   std::vector<std::string> room_names;           // scenes and minigames first, then the rooms
   std::vector<ProgressRow> progress_names_room;  // in story order once they are arranged
   int steps_before = 0, steps_after = 0;         // that the story has in its other chapters
-  std::vector<ProgressRow> taken_along;          // with the last of its parents, by the same press
+  std::vector<ProgressRow> taken_along;  // events that come with the last of their parents, by the same press
 
   const ProgressRow* Row(const std::string& event) const;
   // A row that stands already gets more parents.

@@ -19,9 +19,9 @@ class Place : public Module {
   virtual void ZoneLeft(const std::string& /*zone*/) {}  // it begins to close
   virtual void ZoneClosed(const std::string& /*zone*/) {}
   virtual void UseItem(const std::string& /*item*/) {}  // dropped somewhere while this place is shown
-  // Both lie in the bar, and one was dropped on the other. False: it lacks no such thing.
+  // This is an item in the bar, and another one was dropped on it there. False: it lacks no such thing.
   virtual bool TakePart(const std::string& /*item*/) { return false; }
-  // For a picture of a puzzle that lies here. The event is its win, and nothing is won.
+  // Shows a puzzle that lies here as solved, for a picture of it. The event is its win, and nothing is won.
   virtual void ShowSolved(const std::string& /*event*/) {}
   std::string way_back;  // the gate that leads out of a scene or a puzzle
   std::string enlarged;  // the object that the player can look closer at

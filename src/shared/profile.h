@@ -73,14 +73,14 @@ struct Replayed {
   std::set<std::string> won;                   // places
   std::map<std::string, nlohmann::json> left;  // place -> how it was left
   std::string kind = "mg";                     // shown in the mystery room: "mg" or "ho"
-  std::map<std::string, int> number;           // ... and which of each kind, from 0
+  std::map<std::string, int> number;           // kind -> which of its places is shown there, from 0
   bool operator==(const Replayed&) const = default;
 };
 
 enum GameMode { casual, advanced, hardcore, custom };
 inline constexpr const char* mode_names[] = {"casual", "advanced", "hardcore", "custom"};
 
-// What is stored of it.
+// What is stored of a profile.
 struct ProfileTable {
   Project project;
   int gamemode = casual;
@@ -90,10 +90,10 @@ struct ProfileTable {
   std::string currentprogress = "std";  // the story that is played, or was played last
   std::map<std::string, ProgressSection, std::less<>> progress;
   bool bonusunlock = false;            // the player knows that the bonus chapter is open
-  bool secretunlock = false;           // ... and the replays of all scenes and places
+  bool secretunlock = false;           // he knows that all scenes and places can be played again
   int puzzle_page = 1;                 // of the puzzle that the found pieces make
   std::set<std::string> achievements;  // earned
-  std::vector<std::string> untold;     // ... whose notice is still to come or to go
+  std::vector<std::string> untold;     // achievements whose notice is still to come or to go
   Feats feats;
   std::set<std::string> collection;  // the events of all finds, in whatever game they were made
   std::set<std::string> finished;    // "main_game", "bonus_game"
@@ -124,7 +124,7 @@ nlohmann::json ToJson(const ProfileTable& profile);
 struct StoredProfile {
   Profile profile;
   bool is_mended = false;       // something that stood there can't be read
-  bool has_lost_story = false;  // ... in place of a story's events
+  bool has_lost_story = false;  // a story's events can't be read
 };
 // What is missing, or makes no sense, comes from the defaults.
 StoredProfile ProfileFromJson(nlohmann::json table, const Profile& defaults);

@@ -10,7 +10,7 @@ class ClockBoard : public Board {
  public:
   static constexpr int hands = 2;  // counted from 1
 
-  // From the top, as angles grow: against the clock.
+  // Where a hand points, from the top, as angles grow: against the clock.
   double AngleOf(int hand) const { return angles_[size_t(hand) - 1]; }
   void Turn(int hand, int by = 1);  // on by half an hour, or back
   int NextToTurn() const;           // a hand that isn't where it belongs; 0: none

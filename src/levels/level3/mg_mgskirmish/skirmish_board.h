@@ -14,7 +14,7 @@ class SkirmishBoard : public Board {
   void Hit(int plate) { path_.push_back(plate); }
 
   bool IsHit() const;     // the stage's path is right
-  bool IsMissed() const;  // ... or as long, and wrong
+  bool IsMissed() const;  // the path is as long, and wrong
   void NextStage() { *this = {stage_ + 1, misses_}; }
   bool TryAgain();  // false: from the first stage
 

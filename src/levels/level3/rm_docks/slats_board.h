@@ -11,9 +11,9 @@ class SlatsBoard : public Board {
  public:
   static constexpr int slats = 8;
 
-  // From the middle of the frame.
+  // Where a slat lies, from the middle of the frame.
   Point PlaceOf(int slat) const { return places_[size_t(slat) - 1]; }
-  // Along its own way, and by no more than a small step. False when something is in the way.
+  // Pushes a slat along its own way, and by no more than a small step. False when something is in the way.
   bool Push(int slat, Point by);
 
   bool IsSolved() const override;
