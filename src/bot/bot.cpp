@@ -9,6 +9,7 @@
 #include "interface/int_lock.h"
 #include "interface/interface.h"
 #include "interface/timing.h"
+#include "rules/hint_marks.h"
 #include "rules/levels.h"
 #include "rules/minigames.h"
 #include "rules/progress.h"
@@ -329,7 +330,7 @@ bool Bot::FollowHint() {
   constexpr char button[] = "obj_int_button_hint_button";
   if (!Setting("hint_on_step") || !Get<GameModes>().Has(&CustomGameMode::hint)) return false;
   // The marks of one hint stay for a while.
-  const std::vector<std::string> marks = Get<Hints>().GetShown();
+  const std::vector<std::string> marks = Get<HintMarks>().GetShown();
   if (!marks.empty() && marks != followed_) {
     const bool is_use = marks.size() > 1 && scene()[marks.front()].drag;
     if (is_use && PressPlace(marks.back())) return true;

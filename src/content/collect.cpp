@@ -2,6 +2,7 @@
 
 #include "content/story_room.h"
 #include "rules/collection.h"
+#include "rules/finds.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ class CollectFact : public Fact {
     place.outcomes.Add(outcome);
   }
 
-  void Do() override { place.Get<Collection>().Find(event, sprite_); }
+  void Do() override { place.Get<Finds>().Find(event, sprite_); }
 
  private:
   const CollectRecord record_;

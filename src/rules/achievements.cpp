@@ -10,10 +10,10 @@
 #include "interface/timing.h"
 #include "rules/collection.h"
 #include "rules/notes.h"
+#include "rules/play_time.h"
 #include "rules/progress.h"
 #include "rules/replays.h"
 #include "rules/rooms.h"
-#include "rules/searches.h"
 #include "rules/travel.h"
 #include "rules/tutorial.h"
 #include "shared/audio.h"
@@ -32,8 +32,6 @@ struct Achievement {
   int (*count)(const Profile&) = nullptr;  // none: it is earned at one moment
   int needed = 0;
 };
-
-constexpr char play_clock[] = "tmr_play";
 
 constexpr Achievement achievements[] = {
     {"not_hint_ho_0", SolvedScenes, 1},
@@ -72,19 +70,10 @@ bool Has(const EventRecord& record, const char* mark) {
 
 }  // namespace
 
-// --- The time that is spent in a place: it goes on when the player comes back, also on another day. One
-// clock runs for all. It hangs where the options stop it, and neither map nor guide do.
-
-Achievements::Achievements(Hub& hub) : Module(hub) {
-  Object& made = scene.Create(Kind::timer, play_clock);
-  made.stopwatch = made.playing = true;
-  scene.Attach(play_clock, "zt_interface_internal");
-}
-
-void Achievements::StandStill(bool is_away) { scene[play_clock].paused = is_away; }
+// --- The time that is spent in a place: it goes on when the player comes back, also on another day
 
 double Achievements::TimeOf(const Visit& visit) const {
-  return visit.before + (visit.since ? scene[play_clock].time - *visit.since : 0);
+  return visit.before + (visit.since ? Get<PlayTime>().Now() - *visit.since : 0);
 }
 
 std::string Achievements::NameOf(const std::string& place) const {
@@ -97,7 +86,7 @@ void Achievements::Start(const std::string& place) {
   const std::string name = NameOf(place);
   const auto [visit, is_first] = visits_.try_emplace(name);
   if (is_first) visit->second.before = Get<Progress>().RecordOf("win_" + name).Number("time_passing");
-  if (!visit->second.since) visit->second.since = scene[play_clock].time;
+  if (!visit->second.since) visit->second.since = Get<PlayTime>().Now();
 }
 
 void Achievements::Stop(const std::string& place) {
@@ -203,7 +192,7 @@ void Achievements::WaitForQuiet(int looks) {
 // The notice covers nothing that is searched, and leads nobody away from a prize. What else is to be read
 // comes first.
 bool Achievements::IsQuiet() const {
-  return !Get<Searches>().HasHint() && !Get<int_lock>().IsLocked() && !Get<Travel>().IsMoving() &&
+  return !(is_searching && is_searching()) && !Get<int_lock>().IsLocked() && !Get<Travel>().IsMoving() &&
          !Get<int_inventory>().IsReceiving() && Get<Interface>().GetIntShown().empty() &&
          Get<Notes>().NoteIsClose() && !Get<int_blackbartext>().HasItsTime() &&
          !Get<int_tutorial>().HasNews();

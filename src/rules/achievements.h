@@ -11,14 +11,14 @@
 
 class Achievements : public Module {
  public:
-  explicit Achievements(Hub& hub);
+  using Module::Module;
 
   // A minigame, or a puzzle in a zone, comes on the screen, is left, and is solved or skipped.
   void PassingMgStart(const std::string& puzzle = "") { Start(puzzle); }
   void PassingMgStop(const std::string& puzzle = "") { Stop(puzzle); }
   void PassingMgWin(const std::string& puzzle = "");
-  void SoundMgWin(const std::string& puzzle = "");  // when that has been seen
-  // The same for a hidden-object scene, or a search in a zone.
+  void SoundMgWin(const std::string& puzzle = "");  // when the win has been seen
+  // A hidden-object scene, or a search in a zone, comes on the screen, is left, and is won.
   void PassingHoStart(const std::string& place = "") { Start(place); }
   void PassingHoStop(const std::string& place = "") { Stop(place); }
   void PassingHoCheck(const std::string& place = "");  // something was found
@@ -32,9 +32,9 @@ class Achievements : public Module {
   static std::pair<int, int> WayTo(const std::string& id, const Profile& profile);
   static std::vector<std::string> All();  // as they lie in their room
 
-  // While the player is in a room beside the story, his time stands still, as in the options.
-  void StandStill(bool is_away);
   void Measure() override;
+
+  std::function<bool()> is_searching;  // told by the search that is shown: a notice would cover it
 
  private:
   struct Visit {

@@ -51,7 +51,10 @@ void Application::Start(const std::string& point, const std::string& param) {
     LeaveLevel();
     hub.reset();
     hub = std::make_unique<Hub>(platform, zt_global, game);
-    hub->Get<Levels>().Start(*this, point, param);
+    const auto start_another = [this](const std::string& level, const std::string& with) {
+      Start(level, with);
+    };
+    hub->Get<Levels>().Start(start_another, point, param);
     platform.messages.Send("Event_Level_Started");
   });
 }

@@ -25,10 +25,6 @@ class Collection : public Module {
 
   // Whatever the edition doesn't have counts as found.
   bool Has(const std::string& event) const;
-  // The picture of the find flies away; its place changes at once.
-  void Find(const std::string& event, const std::string& picture);
-  // What was found in another game lies in none of this chapter's rooms.
-  void Recall();
   void SetCat();  // on the bar: it tells how much is found
 
  private:

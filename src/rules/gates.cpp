@@ -8,6 +8,7 @@
 #include "rules/hints.h"
 #include "rules/notes.h"
 #include "rules/progress.h"
+#include "rules/replays.h"
 #include "rules/rooms.h"
 #include "rules/travel.h"
 #include "shared/bus.h"
@@ -37,6 +38,15 @@ void Gates::GateMouseEnter(CursorId cursor, const std::string& name, const std::
 void Gates::GateMouseLeave(const std::string& gate) {
   Get<Cursors>().ShowCursor(CURSOR_DEFAULT);
   Light(gate, 0);
+}
+
+void Gates::PointAtWayBack(CursorId cursor, const std::string& gate) {
+  GateMouseEnter(cursor, "pop_" + Get<Replays>().Menu(), gate);
+}
+
+void Gates::LeadBack(const std::string& scene_name) {
+  for (const std::string& gate : scene.Children("obj_" + GetObjectName(scene_name) + "_gates"))
+    scene[gate].event_menter = [this, gate] { PointAtWayBack(CURSOR_DOWN, gate); };
 }
 
 void Gates::GrmEventLightOn(const std::string& gate) {

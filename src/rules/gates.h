@@ -13,6 +13,10 @@ class Gates : public Module {
   void GateMouseEnter(CursorId cursor, const std::string& name, const std::string& gate);
   void GateMouseLeave(const std::string& gate);
 
+  // What leads out of a replay lights up, too, and says which room of the menu it leads to.
+  void PointAtWayBack(CursorId cursor, const std::string& gate);
+  void LeadBack(const std::string& scene_name);  // the own ways out of a scene that is played again
+
   void GrmEventLightOn(const std::string& gate);  // its light comes and goes by itself
   void GrmEventLightOff(const std::string& gate);
 

@@ -1,4 +1,4 @@
-// Where the next steps of the story lie, and what points at them.
+// Where the next steps of the story lie, and how the player is led there.
 #pragma once
 
 #include "shared/hub.h"
@@ -22,14 +22,9 @@ class Hints : public Module {
   bool ShowNextStep();
   bool IsStepHere() const;                    // so that it is shown itself, and not only the way
   std::vector<std::string> GetSteps() const;  // that can be done now, in story order
-  std::string GetNextStep() const;            // the nearest of them; "" when there is none
+  std::string GetNextStep() const;            // the nearest step; "" when there is none
 
-  void SetButton();  // lets the hint button ask for them
-
-  void HintShowAnim(const std::string& target);
-  Rect AreaOf(const Object& target) const;  // that is meant when something points at it
-  void DeleteHintFx();
-  std::vector<std::string> GetShown() const { return shown_; }  // what is pointed at
+  void SetButton();  // lets the hint button ask for the next step
 
   std::map<std::string, Hint> hint;  // by event
 
@@ -39,9 +34,4 @@ class Hints : public Module {
   void ShowStep(const Hint& step);
   void ShowWay(const Hint& step);
   std::string VisibleGate(const Hint& step) const;
-  std::string SpaceOf(const std::string& target) const;
-  void PlaceMark(const std::string& target);
-  void DeleteMark(const std::string& target);
-
-  std::vector<std::string> shown_;
 };

@@ -18,7 +18,7 @@ class KeyTasks : public Module {
   void KeyTaskDone(const std::string& task, const std::string& next = "");
 
   void KeyTaskFollows(const std::string& event, const std::string& task) { given_by_[event] = task; }
-  // The last one that the story has given, after events have happened that nobody played.
+  // She has the last task that the story has given, after events have happened that nobody played.
   void KeyTaskRecall();
 
  private:

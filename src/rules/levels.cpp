@@ -11,8 +11,8 @@
 #include "platform/files.h"
 #include "platform/scene_file.h"
 #include "rules/achievements.h"
-#include "rules/application.h"
 #include "rules/collection.h"
+#include "rules/finds.h"
 #include "rules/gates.h"
 #include "rules/hints.h"
 #include "rules/key_tasks.h"
@@ -22,7 +22,6 @@
 #include "rules/rooms.h"
 #include "rules/saves.h"
 #include "rules/travel.h"
-#include "rules/zones.h"
 #include "shared/bus.h"
 #include "shared/chapters.h"
 #include "shared/cursors.h"
@@ -41,8 +40,8 @@ void EnterChapter(ProgressCommon& common, const std::string& level) {
 
 }  // namespace
 
-void Levels::Start(Application& application, const std::string& point, const std::string& param) {
-  application_ = &application;
+void Levels::Start(StartLevel start_another, const std::string& point, const std::string& param) {
+  start_another_ = std::move(start_another);
   std::string level = point.empty() ? "menu" : point, start = param;
   // A look ends with its chapter, and not before the old level is gone: that may still have told of events.
   if (const Profile* story = zt_global.before_look.get()) {
@@ -57,8 +56,8 @@ void Levels::Start(Application& application, const std::string& point, const std
   if (!LoadScene(scene, "assets/shared/common")) throw BadFile("assets/shared/common.xml: can't be read");
   scene.Create(Kind::plain, "cmn_timers");
   scene.Attach("cmn_timers", "zt_level_internal");
-  Get<Bus>().get_places_shown = [this] { return Get<Travel>().GetPlacesShown(); };
-  Get<Zones>().Init();
+  Get<Travel>().Init();
+  Get<Replays>().go_to_menu = [this](const std::string& room) { LevelSwitch("menu", room); };
   Get<Interface>().Init();
   platform.phone.Shop();  // whatever is wrong with its file is told before somebody buys there
   if (platform.phone.IsThere())
@@ -117,7 +116,7 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
   Get<Collection>().SetCat();
   Get<int_button_hint>().Reload(section.common.hinttimer);
   key_f_id.empty() ? Get<Progress>().Mend() : JumpTo(key_f_id);
-  Get<Collection>().Recall();
+  Get<Finds>().Recall();
   for (const ProgressRow& row : game.progress_names_room) {
     const EventRecord& record = section.events[row.event];
     if (record.done || record.start) Get<Bus>().AddSubscribersToQueue(row.event);
@@ -134,7 +133,11 @@ void Levels::LevelLoad(const std::string& level, const std::string& prg_type, co
 // For whoever works on the chapter: as if all before an event had happened, or, with "anew", from its
 // beginning. A room behind it is entered instead of the event's own. A place is played again.
 void Levels::JumpTo(const std::string& target) {
-  if (Get<Replays>().IsOn()) return Get<Replays>().Begin(target);
+  if (Get<Replays>().IsOn()) {
+    Get<Replays>().Begin(target);
+    if (Get<Replays>().IsOn("scr")) Get<Gates>().LeadBack(target);
+    return Get<Travel>().Record(target);
+  }
   const size_t end = target.find(' ');
   const std::string event = target.substr(0, end), room = end == target.npos ? "" : target.substr(end + 1);
   const ProgressRow* next = game.Row(event);
@@ -254,5 +257,5 @@ void Levels::LevelSwitch(const std::string& level, const std::string& param) {
   if (!MakerOf(level)) return Get<Windows>().Tell("still_to_come");
   if (!hub.is_forgotten) Get<Minigames>().Leave();
   platform.messages.Send("Command_Level_CanShowLoading", {{"visible", true}});
-  application_->Start(level, param);
+  start_another_(level, param);
 }

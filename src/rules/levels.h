@@ -3,14 +3,15 @@
 
 #include "shared/hub.h"
 
-class Application;
+// Replaces the level that runs, once the running callback has returned.
+using StartLevel = std::function<void(const std::string& level, const std::string& param)>;
 
 class Levels : public Module {
  public:
   using Module::Module;
 
   // Loads the entry module of the point ("menu" when there is none) and hands it the parameter.
-  void Start(Application& application, const std::string& point, const std::string& param);
+  void Start(StartLevel start_another, const std::string& point, const std::string& param);
   void LevelLoad(const std::string& level, const std::string& prg_type, const std::string& start_room,
                  const std::string& key_f_id, const std::vector<std::string>& menu_moduls = {});
   // The menu's rooms; `is_fromgame` is "" on a fresh start, and otherwise the room that the player comes back
@@ -18,11 +19,11 @@ class Levels : public Module {
   void MenuLoad(const std::string& is_fromgame, const std::vector<std::string>& modules);
   // The player plays the story, "std", or its bonus chapter, "ext", where it was left.
   void Play(const std::string& prg_type);
-  // The same, but who begins it says first how much help is wanted, if that can be chosen.
+  // As `Play`, but who begins a story says first how much help is wanted, if that can be chosen.
   void PlayInMode(const std::string& prg_type);
   void PlayAnew(const std::string& prg_type);
   void ReportEnd() const;  // the last film of a story begins
-  void EndStory();         // ... and is over: the story is won, and the credits follow
+  void EndStory();         // that film is over: the story is won, and the credits follow
   void LevelSwitch(const std::string& level, const std::string& param = "");
   void NextChapter(const std::string& level, const std::string& first_room);
 
@@ -32,5 +33,5 @@ class Levels : public Module {
   void LogProject() const;
   void JumpTo(const std::string& target);
 
-  Application* application_ = nullptr;
+  StartLevel start_another_;
 };

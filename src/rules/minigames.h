@@ -28,7 +28,7 @@ class Minigames : public Module {
   bool MiniGameShow(Minigame& shown, const std::string& name = "", bool has_difficulty = false,
                     bool has_long_wait = false);
   void UpdateInfoText();  // its explanation, when it stands otherwise
-  // When it is left, and when it is won, before its win is marked. False when it was not running.
+  // When the minigame is left, and when it is won, before its win is marked. False when it was not running.
   bool MiniGameHide(const std::string& name = "");
 
   void Leave();  // whatever is shown

@@ -8,6 +8,7 @@
 #include "platform/files.h"
 #include "rules/application.h"
 #include "rules/composite_items.h"
+#include "rules/hint_marks.h"
 #include "rules/hints.h"
 #include "rules/rooms.h"
 #include "rules/searches.h"
@@ -61,7 +62,7 @@ std::vector<Rect> Lit(Hub& hub, const std::vector<std::string>& targets, const s
   for (const std::string& target : targets) {
     const Object* object = scene.Find(target);
     if (!object || !hub.platform.input().IsOpen(*object)) continue;
-    const Rect area = hub.Get<Hints>().AreaOf(*object);
+    const Rect area = hub.Get<HintMarks>().AreaOf(*object);
     const auto corner = [&](double x, double y) {
       const Point on_field = scene.FieldMatrix(*object).Map({area.x + x * area.w, area.y + y * area.h});
       const Point in_place = scene.FieldMatrix(*scene.Find(place)).Unmap(on_field);

@@ -4,7 +4,7 @@
 
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
-#include "rules/hints.h"
+#include "rules/hint_marks.h"
 #include "rules/remarks.h"
 #include "shared/audio.h"
 #include "shared/cursors.h"
@@ -50,8 +50,9 @@ void Notes::NoteScale(const NoteEvent& event) {
   Get<int_popup>().PopupHide();
   const std::string note = event.source_name, big = Big(note);
   const bool opens = event.event == "open";
-  const std::vector<std::string> shown = Get<Hints>().GetShown();
-  if (!opens && std::ranges::count(shown, WhatToPress())) Get<Hints>().DeleteHintFx();  // it asked for that
+  const std::vector<std::string> shown = Get<HintMarks>().GetShown();
+  if (!opens && std::ranges::count(shown, WhatToPress()))
+    Get<HintMarks>().DeleteHintFx();  // it asked for that
   const Point open_place{scene[big].pos_x, scene[big].pos_y};
   // The big picture grows from the small one, seen from where the big one hangs.
   const Point small_place = scene.PositionIn(note, scene.Parent(big));

@@ -6,9 +6,22 @@
 
 namespace {
 
+constexpr char play_clock[] = "tmr_play";
+
 std::string TimerOf(const std::string& name) { return "tmr_enter_subgame_" + name; }
 
 }  // namespace
+
+// It hangs where the options stop it, and neither map nor guide do.
+PlayTime::PlayTime(Hub& hub) : Module(hub) {
+  Object& made = scene.Create(Kind::timer, play_clock);
+  made.stopwatch = made.playing = true;
+  scene.Attach(play_clock, "zt_interface_internal");
+}
+
+double PlayTime::Now() const { return scene[play_clock].time; }
+
+void PlayTime::StandStill(bool is_away) { scene[play_clock].paused = is_away; }
 
 // A scene goes by the name of its place, what is solved in a room by its own.
 std::string PlayTime::ReportedName(const std::string& name) const {

@@ -1,4 +1,5 @@
-// How long the player stays in a scene or at a minigame: told to those who tune the game, when it is won.
+// How long the player is in the story, and how long in a scene or at a minigame: that is told to those who
+// tune the game, when it is won.
 #pragma once
 
 #include <string>
@@ -7,7 +8,11 @@
 
 class PlayTime : public Module {
  public:
-  using Module::Module;
+  explicit PlayTime(Hub& hub);
+
+  // Seconds that were spent in the story. In a room beside it they stand still, as in the options.
+  double Now() const;
+  void StandStill(bool is_away);
 
   // By its own name. A puzzle ("mg") in a room that was left goes on from where it stood; a place of its own
   // or a search ("ho") counts from the last time that it was entered.

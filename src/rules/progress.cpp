@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "rules/collection.h"
-#include "rules/hints.h"
+#include "rules/hint_marks.h"
 #include "rules/play_time.h"
 #include "shared/bus.h"
 #include "shared/chapters.h"
@@ -25,7 +25,7 @@ const EventRecord* Find(Profile& profile, const std::string& event) {
 
 void Progress::Happened(const std::string& event, const std::string& place) {
   SetEventDone(event);
-  Get<Hints>().DeleteHintFx();
+  Get<HintMarks>().DeleteHintFx();
   Get<Bus>().CallEventHandler(event, place);
 }
 

@@ -1,10 +1,7 @@
 #include "rules/replays.h"
 
-#include "rules/gates.h"
-#include "rules/levels.h"
 #include "rules/progress.h"
 #include "rules/rooms.h"
-#include "rules/travel.h"
 #include "shared/names.h"
 #include "shared/profile.h"
 
@@ -26,25 +23,16 @@ void Replays::Begin(const std::string& place) {
   ProgressSection& section = zt_global.Played();
   section.events.clear();
   for (const ProgressRow& row : game.progress_names_room) section.events[row.event] = {.done = 1, .start = 1};
-  const std::vector<std::string> gates = scene.Children("obj_" + GetObjectName(place) + "_gates");
   if (IsOn("exp")) {
     // One can look closer, but not leave.
-    for (const std::string& gate : gates)
+    for (const std::string& gate : scene.Children("obj_" + GetObjectName(place) + "_gates"))
       if (GetObjectPrefix(gate) != "gzz") scene.Delete(gate);
-    return Get<Travel>().Record(place);
+    return;
   }
   Replayed& replayed = zt_global.replayed;
   replayed.place = place;
   const bool was_left = replayed.left.contains(place);
   section.events[WinOf(place)] = {.start = was_left, .state = was_left ? replayed.left[place] : nullptr};
-  Get<Travel>().Record(place);
-  // The scene's own way back says where it leads now.
-  for (const std::string& gate : gates)
-    scene[gate].event_menter = [this, gate] { PointAtWayBack(CURSOR_DOWN, gate); };
-}
-
-void Replays::PointAtWayBack(CursorId cursor, const std::string& gate) {
-  Get<Gates>().GateMouseEnter(cursor, "pop_" + Menu(), gate);
 }
 
 bool Replays::Settle() {
@@ -65,7 +53,7 @@ std::string Replays::Menu() const { return IsOn("exp") ? "expedition" : "mystery
 
 void Replays::Leave() {
   zt_global.Played().common.currentroom.clear();
-  Get<Levels>().LevelSwitch("menu", Menu());
+  go_to_menu(Menu());
 }
 
 bool Replays::Ends(const std::string& next_room) {

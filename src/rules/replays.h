@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "shared/cursors.h"
+#include "shared/hub.h"
 
 class Replays : public Module {
  public:
@@ -27,9 +27,6 @@ class Replays : public Module {
   // was.
   bool Settle();
 
-  // The pointer is on a way back: it lights up and says where it leads.
-  void PointAtWayBack(CursorId cursor, const std::string& gate);
-
- private:
-  std::string Menu() const;  // the menu's room that the replay was begun in
+  std::string Menu() const;                                 // its room that the replay was begun in
+  std::function<void(const std::string& room)> go_to_menu;  // told by `Levels`
 };

@@ -2,7 +2,6 @@
 
 #include "interface/interface.h"
 #include "rules/notes.h"
-#include "rules/travel.h"
 #include "rules/zones.h"
 #include "shared/place.h"
 
@@ -105,5 +104,5 @@ void Rooms::Revealed() {
   SetCurrentRoomActive(!rests);
   scene[room_black].active = scene[room_black].visible = false;
   Define(room_black);
-  Get<Travel>().RoomSwitched();
+  at_rest();
 }

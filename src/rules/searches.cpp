@@ -12,7 +12,7 @@
 #include "interface/int_taskpanel.h"
 #include "interface/timing.h"
 #include "rules/achievements.h"
-#include "rules/hints.h"
+#include "rules/hint_marks.h"
 #include "rules/key_tasks.h"
 #include "rules/play_time.h"
 #include "rules/progress.h"
@@ -86,6 +86,7 @@ void Searches::Show(const Search& search) {
   const bool in_zone = search.place.starts_with("zz_");
   Get<Progress>().SetEventStart("win_" + own);
   Get<Achievements>().PassingHoStart(search.place);
+  Get<Achievements>().is_searching = [this] { return HasHint(); };
   Get<PlayTime>().LogEvents_Enter_subgame("ho", own);
 
   const std::string own_list = search.is_counted ? "spr_" + own + "_counted"
@@ -158,7 +159,7 @@ void Searches::Find(const std::string& thing, const std::function<void(const Act
   SetIn("found", thing);
   on_their_way_.insert(thing);
   if (!search_.find_sound.empty()) Get<Audio>().PlayAudio("sfx", search_.find_sound);
-  Get<Hints>().DeleteHintFx();
+  Get<HintMarks>().DeleteHintFx();
   Get<Achievements>().PassingHoCheck(search_.place);
   Get<int_blackbartext>().PutAside();  // it may cover what is searched
   if (IsComplete()) Win();
@@ -256,7 +257,7 @@ void Searches::ShowHint() {
   const std::vector<std::vector<std::string>> hints = GetHints();
   if (hints.empty()) return LogTrace("Warning! No available tasks for hinterface.");
   Record().state["hint_clk"] = true;  // such a win is none without hints
-  Get<Hints>().DeleteHintFx();
+  Get<HintMarks>().DeleteHintFx();
   // A badge tells nothing of what is missing: one after the other.
   const int chosen = search_.is_counted ? 0 : platform.Random(0, int(hints.size()) - 1);
   std::vector<std::string> shown = hints[size_t(chosen)];
@@ -268,6 +269,6 @@ void Searches::ShowHint() {
     }
   for (const std::string& thing : shown) {
     List().BringIntoSight(thing);
-    Get<Hints>().HintShowAnim(thing);
+    Get<HintMarks>().HintShowAnim(thing);
   }
 }

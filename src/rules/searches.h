@@ -67,7 +67,7 @@ class Searches : public Module {
   void Freeze(bool is_frozen);                              // a scene's list
   void MayEnd();                                            // one that stays open
 
-  // Of a search by its own name ("howeapon"), also while it isn't shown.
+  // What was found and freed in a search, by its own name ("howeapon"), also while it isn't shown.
   std::set<std::string> Found(const std::string& search) const { return ListOf(search, "found"); }
   std::set<std::string> Freed(const std::string& search) const { return ListOf(search, "freed"); }
 

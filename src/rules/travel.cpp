@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "interface/int_deploy_inv.h"
 #include "interface/int_lock.h"
 #include "interface/interface.h"
 #include "interface/windows.h"
-#include "rules/achievements.h"
-#include "rules/composite_items.h"
-#include "rules/hints.h"
+#include "rules/hint_marks.h"
 #include "rules/notes.h"
+#include "rules/play_time.h"
 #include "rules/replays.h"
 #include "rules/rooms.h"
 #include "rules/saves.h"
@@ -18,8 +18,17 @@
 #include "shared/place.h"
 #include "shared/profile.h"
 
+void Travel::Init() {
+  Get<Bus>().get_places_shown = [this] { return GetPlacesShown(); };
+  Get<Rooms>().at_rest = [this] {
+    is_switching_ = false;
+    GoOn();
+  };
+  Get<Zones>().Init([this] { FrameSubroom_Click(); }, [this] { GoOn(); });
+}
+
 void Travel::PutAside() {
-  Get<Hints>().DeleteHintFx();
+  Get<HintMarks>().DeleteHintFx();
   Get<Interface>().MakeRoom(false);
 }
 
@@ -99,15 +108,10 @@ void Travel::Enter(const std::string& name, bool record) {
     currentroom_ = name;
     Get<Bus>().CallRoomEventHandlers(name);
   }
-  Get<Achievements>().StandStill(name != currentroom_);
+  Get<PlayTime>().StandStill(name != currentroom_);
   platform.phone.Analytics("ChangeLocation", {{"name_out", shown}, {"name_input", name}});
   if (name.starts_with("ho") || name.starts_with("mg")) zt_global.previous_scene = name;
   Get<Rooms>().Switch(name);
-}
-
-void Travel::RoomSwitched() {
-  is_switching_ = false;
-  GoOn();
 }
 
 void Travel::GotoStartRoom(const std::string& start_room) {
@@ -144,7 +148,7 @@ void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params
 void Travel::CloseSubRoom() {
   Zones& zones = Get<Zones>();
   if (!IsMoving()) {
-    Get<Hints>().DeleteHintFx();
+    Get<HintMarks>().DeleteHintFx();
     return zones.Close();
   }
   // Meant is the zone that is on top now, not one that has come there by then.
@@ -166,7 +170,7 @@ void Travel::FrameSubroom_Click() {
 
 std::vector<std::string> Travel::GetPlacesShown() const {
   std::vector<std::string> places = GetListSubRoom();
-  if (const std::string item = Get<CompositeItems>().GetCurrentInv(); !item.empty())
+  if (const std::string item = Get<int_deploy_inv>().GetCurrentName(); !item.empty())
     places.push_back(GetObjectName(item));
   places.push_back(Get<Rooms>().GetCurrent());
   return places;

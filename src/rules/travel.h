@@ -13,6 +13,8 @@ class Travel : public Module {
  public:
   using Module::Module;
 
+  void Init();
+
   // --- Rooms
   // Closes the open zones first. While another switch runs, the latest request waits for its end.
   // A room that is not recorded is only looked into: the zones stay as they are, and the player comes back
@@ -50,11 +52,8 @@ class Travel : public Module {
   // the place decides.
   void GoBack();
 
-  // For a room or a zone that has come to rest: what was asked for meanwhile follows.
-  void RoomSwitched();
-  void GoOn();
-
  private:
+  void GoOn();  // with what was asked for while something moved
   bool RoomExists(const std::string& room);
   bool MustPay(const std::string& room, const ProgressSection& section) const;
   void Enter(const std::string& room, bool record);

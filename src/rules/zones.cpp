@@ -8,7 +8,6 @@
 #include "interface/int_popup.h"
 #include "rules/notes.h"
 #include "rules/rooms.h"
-#include "rules/travel.h"
 #include "shared/audio.h"
 #include "shared/bus.h"
 #include "shared/names.h"
@@ -23,9 +22,11 @@ constexpr Point usual_place{512, 364};
 
 }  // namespace
 
-void Zones::Init() {
+void Zones::Init(const Action& leave, const Action& at_rest) {
+  leave_ = leave;
+  at_rest_ = at_rest;
   scene.Attach("subroom", "zt_level_internal");
-  Get<Interface>().MakeWayOut("subroom_input", [this] { Get<Travel>().FrameSubroom_Click(); });
+  Get<Interface>().MakeWayOut("subroom_input", leave_);
 }
 
 std::string Zones::Top() const { return zones_.empty() ? "" : zones_.back().name; }
@@ -88,8 +89,7 @@ void Zones::Open(const std::string& name, const ZoneOpening& opening) {
   scene["obj_" + GetObjectName(name) + "_crop"].crop = Rect::Around(scene.DrawSize(name));
   scene.Attach(name, "subroom");
   ZoomIn(name, start, opening.zz_position_show.value_or(usual_place));
-  Get<int_frame_subroom>().ShowFrame(name, opening.frame, opening.button_position,
-                                     [this] { Get<Travel>().FrameSubroom_Click(); });
+  Get<int_frame_subroom>().ShowFrame(name, opening.frame, opening.button_position, leave_);
   Run(name, &ZoneTable::PreOpen);
 }
 
@@ -174,5 +174,5 @@ void Zones::Closed(const std::string& name) {
 
 void Zones::Rest() {
   LockWhileMoving();
-  Get<Travel>().GoOn();
+  at_rest_();
 }

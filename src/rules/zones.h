@@ -23,7 +23,8 @@ class Zones : public Module {
  public:
   using Module::Module;
 
-  void Init();
+  // `leave`: the player presses what leads out of a zone. `at_rest`: none moves any more.
+  void Init(const Action& leave, const Action& at_rest);
   ZoneTable& Define(const std::string& name) { return tables_[name] = {}; }
 
   std::map<std::string, ZoneOpening> usual_opening;  // by zone
@@ -62,6 +63,7 @@ class Zones : public Module {
   void SetLayer(bool on);
   void Rest();
 
+  Action leave_, at_rest_;
   std::vector<OpenZone> zones_;  // bottom first
   std::string room_;             // that they were opened in
   bool is_waiting_ = false;

@@ -49,7 +49,7 @@ class int_button_back : public EdgeButton {
       Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
       Get<Replays>().Leave();
     };
-    button.event_menter = [this] { Get<Replays>().PointAtWayBack(CURSOR_HAND, "obj_int_button_back"); };
+    button.event_menter = [this] { Get<Gates>().PointAtWayBack(CURSOR_HAND, "obj_int_button_back"); };
     button.event_mleave = [this] { Get<Gates>().GateMouseLeave("obj_int_button_back"); };
   }
 };

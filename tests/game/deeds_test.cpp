@@ -5,6 +5,7 @@
 #include "rules/achievements.h"
 #include "rules/collection.h"
 #include "rules/composite_items.h"
+#include "rules/finds.h"
 #include "rules/key_tasks.h"
 #include "rules/rooms.h"
 #include "rules/tutorial.h"
@@ -672,12 +673,12 @@ TEST_F(DeedsTest, TheLastPieceAndTheLastThingAreAchievements) {
   app->zt_global.collection.insert("get_collect2_obj_99");
   Get<Achievements>().Check();
   EXPECT_FALSE(Earned("get_collect2_2"));
-  Get<Collection>().Find("get_collect2_obj_1", "");
+  Get<Finds>().Find("get_collect2_obj_1", "");
   EXPECT_TRUE(Earned("get_collect2_2"));
   for (const char* id : {"1_1", "1_2", "1_3", "2_1", "2_2", "2_3", "3_1", "3_2", "3_3", "4_1", "4_2"})
-    Get<Collection>().Find(Collection::ThingEvent(id), "");
+    Get<Finds>().Find(Collection::ThingEvent(id), "");
   EXPECT_FALSE(Earned("get_collect_2"));
-  Get<Collection>().Find("get_collect_item_4_3", "");
+  Get<Finds>().Find("get_collect_item_4_3", "");
   EXPECT_TRUE(Earned("get_collect_2"));
 }
 

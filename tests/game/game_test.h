@@ -17,6 +17,7 @@
 #include "interface/timing.h"
 #include "rules/application.h"
 #include "rules/composite_items.h"
+#include "rules/hint_marks.h"
 #include "rules/hints.h"
 #include "rules/items.h"
 #include "rules/levels.h"

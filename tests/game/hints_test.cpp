@@ -49,7 +49,7 @@ class HintsTest : public StoryTest {
     Run(2);
     Get<int_button_hint>().Reload(0);
     Press("obj_int_button_hint_button");
-    return Get<Hints>().GetShown();
+    return Get<HintMarks>().GetShown();
   }
 
   void Play(GameMode mode) {
@@ -70,12 +70,13 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
   EXPECT_EQ(Ask(), (Marks{"inv_decorativehandle", "obj_desktop_use_decorativehandle"}));
   EXPECT_GT(Get<int_button_hint>().GetTime(), 0.9);
   Run(1.9);
-  EXPECT_EQ(Get<Hints>().GetShown(), Marks{"obj_desktop_use_decorativehandle"}) << "it has longer to fade";
+  EXPECT_EQ(Get<HintMarks>().GetShown(), Marks{"obj_desktop_use_decorativehandle"})
+      << "it has longer to fade";
   Run(0.2);
-  EXPECT_EQ(Get<Hints>().GetShown(), Marks());
+  EXPECT_EQ(Get<HintMarks>().GetShown(), Marks());
   EXPECT_EQ(Ask().size(), 2);
   GoTo("");
-  EXPECT_EQ(Get<Hints>().GetShown(), Marks());
+  EXPECT_EQ(Get<HintMarks>().GetShown(), Marks());
 }
 
 TEST_F(HintsTest, RingAlsoWhatIsOnItsWay) {
@@ -95,7 +96,7 @@ TEST_F(HintsTest, RingAlsoWhatIsOnItsWay) {
 TEST_F(HintsTest, LeaveTheBarOpenForWhoLooksAtTheItem) {
   Start("level1", "use_letterknife");
   app->zt_global.inventory_autohide = true;
-  Get<Hints>().HintShowAnim("inv_letterknife");
+  Get<HintMarks>().HintShowAnim("inv_letterknife");
   Run(8);
   EXPECT_TRUE(Get<int_inventory>().IsOpen());
   Run(6);
@@ -131,7 +132,7 @@ TEST_F(HintsTest, CostEnergyOnlyWhenTheyShowTheStepItself) {
   EXPECT_TRUE(Ask().empty()) << "who has said no is asked again";
   Press("dialog_system_with_check_ask_check");
   Press("dialog_system_with_check_button_right");
-  EXPECT_TRUE(Get<Hints>().GetShown().empty()) << "there is no energy";
+  EXPECT_TRUE(Get<HintMarks>().GetShown().empty()) << "there is no energy";
   Press("spr_tutorial_close");
   app->platform.phone.Buy("free");
   EXPECT_EQ(Ask().size(), 2) << "without another question";
@@ -204,7 +205,7 @@ TEST_F(HintsTest, AreRefusedWhileFillingUpAndInHardcoreMode) {
   Start("level1", "use_decorativehandle");
   Get<int_button_hint>().Reload(1);
   Press("obj_int_button_hint_button");
-  EXPECT_TRUE(Get<Hints>().GetShown().empty());
+  EXPECT_TRUE(Get<HintMarks>().GetShown().empty());
   EXPECT_EQ(scene()["txt_int_dialog"].text, "hnt_not_ready");
   PressAt({512, 20});
   Play(hardcore);

@@ -591,9 +591,9 @@ TEST_F(StudyTest, AnotherMagnifierFindsSeveralPointsAndMayBeGoneThen) {
 
 TEST_F(StudyTest, APlaceMayShowItsHintItself) {
   Press("obj_int_button_hint_button");
-  EXPECT_TRUE(Get<Hints>().GetShown().empty());
+  EXPECT_TRUE(Get<HintMarks>().GetShown().empty());
   EXPECT_EQ(Get<int_button_hint>().GetTime(), 0);
   Run(1);
-  EXPECT_FALSE(Get<Hints>().GetShown().empty());
+  EXPECT_FALSE(Get<HintMarks>().GetShown().empty());
   EXPECT_GT(Get<int_button_hint>().GetTime(), 0.9);
 }

@@ -150,17 +150,17 @@ TEST_F(ScreenTest, ThePuzzleHasItsWholeFrameAgainAfterALookAtTheMedals) {
 
 TEST_F(ScreenTest, BelowTheGuideTheLightsOfAHintWait) {
   Start("level1", "use_vantryid");
-  Get<Hints>().HintShowAnim("inv_vantryid");
-  Get<Hints>().HintShowAnim("obj_hall_use_vantryid");
+  Get<HintMarks>().HintShowAnim("inv_vantryid");
+  Get<HintMarks>().HintShowAnim("obj_hall_use_vantryid");
   Run(1);
   Get<int_strategy_guide>().StrategyGuideShow();
   Run(10);
   Escape(0.5);
-  EXPECT_EQ(Get<Hints>().GetShown().size(), 2u);
-  for (const std::string& target : Get<Hints>().GetShown())
+  EXPECT_EQ(Get<HintMarks>().GetShown().size(), 2u);
+  for (const std::string& target : Get<HintMarks>().GetShown())
     EXPECT_GT(scene()["obj_hint_" + target].alp, 0.9) << target;
   Run(3);
-  EXPECT_TRUE(Get<Hints>().GetShown().empty());
+  EXPECT_TRUE(Get<HintMarks>().GetShown().empty());
 }
 
 TEST_F(ScreenTest, ACloseUpWhereAllIsDoneStaysWhileANoteIsReadThere) {

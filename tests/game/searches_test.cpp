@@ -244,7 +244,7 @@ TEST_F(SearchesTest, OnlyWhatTheStripShowsCanBeFound) {
 
   // A hint shows the thing together with its silhouette.
   Get<Searches>().ShowHint();
-  const std::vector<std::string> shown = Get<Hints>().GetShown();
+  const std::vector<std::string> shown = Get<HintMarks>().GetShown();
   ASSERT_EQ(shown.size(), 2);
   EXPECT_EQ(shown[1], "spr_row_task_" + shown[0].substr(std::string("spr_row_obj_").size()));
 }
@@ -307,7 +307,7 @@ TEST_F(SearchesTest, OneThatStaysOpenIsWonByWhatIsStillToBeDone) {
     EXPECT_TRUE(scene()["int_itempanel_impl"].visible);
     EXPECT_EQ(scene()["spr_tray_fork"].alp, 1);
     Get<Hints>().ShowNextStep();
-    EXPECT_EQ(Get<Hints>().GetShown(), (std::vector<std::string>{"inv_coupon", "obj_tray_use_coupon"}));
+    EXPECT_EQ(Get<HintMarks>().GetShown(), (std::vector<std::string>{"inv_coupon", "obj_tray_use_coupon"}));
   }
   Drag("inv_coupon", "obj_tray_use_coupon");
   WaitUntilFree();
@@ -386,7 +386,7 @@ TEST_F(SearchesTest, ABadgeCountsWhatIsFound) {
   EXPECT_EQ(SavedFinds("sill"), 1u);
   for (int times = 0; times < 5; ++times) {
     Get<Searches>().ShowHint();
-    EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"spr_sill_fly_1"}) << "in their order";
+    EXPECT_EQ(Get<HintMarks>().GetShown(), std::vector<std::string>{"spr_sill_fly_1"}) << "in their order";
   }
   EXPECT_FALSE(scene().Exists("spr_den_sill_fly_2")) << "gone from the room's view, too";
   EXPECT_TRUE(scene().Exists("spr_den_sill_fly_1"));
@@ -458,7 +458,7 @@ TEST_F(SearchesTest, SeveralThingsOfOneLineAreFoundOnceTheListIsUncovered) {
   Press("spr_trunk_key_2");
   EXPECT_EQ(Get<Searches>().Found("trunk").size(), 0);
   Get<Hints>().ShowNextStep();
-  EXPECT_EQ(Get<Hints>().GetShown(), std::vector<std::string>{"obj_trunk_lid"});
+  EXPECT_EQ(Get<HintMarks>().GetShown(), std::vector<std::string>{"obj_trunk_lid"});
   Press("obj_trunk_lid");
   WaitUntilFree();
   EXPECT_FALSE(scene()["spr_int_taskpanel_freeze"].visible);
