@@ -64,7 +64,15 @@ void Items::ItemMake(const std::string& item) {
         Place* composite = hub.Find<Place>(whole);
         return composite && composite->TakePart(GetObjectName(part));
       };
-      if (!takes(beneath, name) && !takes(name, beneath)) Get<Remarks>().WrongApply();
+      // Or they belong together, but not in the bar.
+      const auto tells = [this](const std::string& whole, const std::string& part) {
+        const std::string told = "bbt_" + whole + "_with_" + GetObjectName(part);
+        if (!platform.strings.Has(told)) return false;
+        Get<Remarks>().ShowBbt(told);
+        return true;
+      };
+      if (!takes(beneath, name) && !takes(name, beneath) && !tells(beneath, name) && !tells(name, beneath))
+        Get<Remarks>().WrongApply();
       return;
     }
     Place* place = Get<CompositeItems>().GetOpen();

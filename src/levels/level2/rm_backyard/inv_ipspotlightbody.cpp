@@ -9,6 +9,7 @@ class inv_ipspotlightbody : public CompositeItem {
     use({.item = "switch",
          .at_drop = {Delete("spr_ipspotlightbody_hole")},
          .glow = "anm_ipspotlightbody_hh"});
+    together({.events = {"use_bulb", "use_switch"}, .open = {PlayToEnd("anm_ipspotlightbody_shines")}});
     take({.item = "workingspotlight", .after = {"use_bulb", "use_switch"}});
   }
 };

@@ -7,9 +7,7 @@ class rm_backyard : public StoryRoom {
 };
 
 void rm_backyard::Describe() {
-  constexpr Name hammer = "vid_wall_rockhammer", saw = "vid_roots_saw", scoop = "vid_roots_kitchenscoop",
-                 saw_from = "obj_roots_saw_from", saw_to = "obj_roots_saw_to",
-                 scoop_in = "obj_roots_scoop_in", scoop_out = "obj_roots_scoop_out";
+  constexpr Name hammer = "vid_wall_rockhammer";
 
   zone({.name = "storeroomdoor"});
   zone({.name = "roots"});
@@ -63,20 +61,19 @@ void rm_backyard::Describe() {
   use({.item = "button",
        .zone = "storeroomdoor",
        .after = {"use_spring"},
-       .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"})}});
+       .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"})},
+       .falls_off = "bbt_storeroomdoor_button_sinks"});
   take({.item = "iphacksaw", .zone = "storeroomdoor", .after = {"use_button"}});
 
-  // The hollow behind the roots
+  // The hollow behind the roots: one sees between them what it holds
   use({.item = "saw",
        .zone = "roots",
        .not_with = {"hacksawblade"},
-       .plays = {Move(saw, {{saw_to}, {saw_from, 0, 0.34}, {saw_to}, {saw_from}}, "aud_use_saw_backyard"),
-                 Hide("anm_roots_saw_hh"), Play("anm_roots_use_saw")},
        .room_after = {Delete("spr_backyard_roots_close"), Show("spr_backyard_roots_open")},
        .glow_sound = "aud_xx_roots"});
-  take({.item = "ipspotlightbody", .zone = "roots", .after = {"use_saw"}});
-  take({.item = "atombadge34", .zone = "roots", .piece_of = "atombadge44", .after = {"use_saw"}});
-  take({.item = "wingamulet", .zone = "roots", .after = {"use_saw"}});
+  take({.item = "ipspotlightbody", .zone = "roots", .after = {"use_saw"}, .in_sight = true});
+  take({.item = "atombadge34", .zone = "roots", .piece_of = "atombadge44", .after = {"use_saw"}, .in_sight = true});
+  take({.item = "wingamulet", .zone = "roots", .after = {"use_saw"}, .in_sight = true});
 
   // The aviary opens when its bird has both wings and has been paid.
   use({.item = "wingamulet",
@@ -111,17 +108,13 @@ void rm_backyard::Describe() {
        .zone = "storeroomdoor",
        .room_after = {Delete("spr_backyard_storeroomdoor_door_closed"),
                       Show("spr_backyard_storeroomdoor_door_open")},
-       .glow_sound = "aud_xx_door"});
+       .glow_sound = "aud_xx_door",
+       .then = {Remark("bbt_backyard_kathleen_sees")}});
   door({.to = "storeroom", .opened_by = {"use_threadedhandle"}});
 
   // Fresh earth, dug with what the storeroom has
   use({.item = "kitchenscoop",
        .zone = "roots",
-       .plays = {Move(
-                     scoop,
-                     {{scoop_in}, {scoop_out, -0.6, 0.3}, {scoop_out, 0, 0.1}, {scoop_in}, {scoop_out, -0.6}},
-                     "aud_use_kitchenscoop_backyard"),
-                 Hide("anm_roots_kitchenscoop_hh"), Play("anm_roots_use_kitchenscoop")},
        .room_after = {Delete("spr_backyard_roots_ground")}});
   take({.item = "flowerkeysbunch", .zone = "roots", .after = {"use_kitchenscoop"}});
   take({.item = "ipmetalhanger", .zone = "roots", .after = {"use_kitchenscoop"}});

@@ -97,9 +97,12 @@ void rm_rivorusroom::Describe() {
         .after = {"use_expander"}});
   take({.item = "routemaster", .zone = "sideboard", .after = {"use_expander"}, .also = {"coloredshard23"}});
 
-  // The bus reaches its stop, and the depot opens.
+  // The bus reaches its stop, three passengers get on, and the depot opens.
+  comment({.name = "labels", .zone = "secretaire"});
+  comment({.name = "passengers", .zone = "secretaire", .until = "use_routemaster"});
   use({.item = "routemaster",
        .zone = "secretaire",
+       .at_drop = {Delete("spr_secretaire_queue")},
        .room_after = {Delete("spr_rivorusroom_secretaire_door")}});
   take({.item = "fishskeleton", .zone = "secretaire", .after = {"use_routemaster"}});
   take({.item = "copperring", .zone = "secretaire", .after = {"use_routemaster"}});

@@ -55,7 +55,8 @@ void rm_servantshouse::Describe() {
   use({.item = "clocknumbers44",
        .zone = "clock",
        .takes_first = {"ipbrokencandy"},
-       .glow_sound = "aud_xx_clock"});
+       .glow_sound = "aud_xx_clock",
+       .then = {Remark("bbt_clock_weights")}});
   puzzle<Clock>(
       {.name = "clock",
        .zone = "clock",
