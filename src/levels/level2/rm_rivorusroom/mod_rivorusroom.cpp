@@ -1,6 +1,27 @@
 // The butler's room. Everything in it stands in rows, and he has hunted the ghost alone.
+#include <numbers>
+
 #include "content/story_room.h"
+#include "interface/timing.h"
 #include "levels/level2/rm_rivorusroom/sideboard_tiles.h"
+
+namespace {
+
+// All eight gears of the tool case turn once, each against its neighbours.
+Step TurnGears() {
+  return {[](StoryPlace& place, Action next) {
+    constexpr double full_turn = 2 * std::numbers::pi, seconds = 1.1;
+    for (int gear = 0; gear < 8; ++gear) {
+      const double way = (gear + gear / 4) % 2 ? -full_turn : full_turn;
+      const std::string turned = "spr_mgorder_gear" + std::to_string(gear + 1);
+      for (const std::string& each : {turned, turned + "_shadow"})
+        place.scene.Animate(each, &Properties::ang, {{0, Ease::linear, 0}, {seconds, Ease::smooth, way}});
+    }
+    place.Get<Timing>().DelayFunc(seconds, std::move(next));
+  }};
+}
+
+}  // namespace
 
 class rm_rivorusroom : public StoryRoom {
   using StoryRoom::StoryRoom;
@@ -78,7 +99,7 @@ void rm_rivorusroom::Describe() {
        .then = {CloseZone()}});
   minigame({.name = "mgorder",
             .after = {"use_hammerbadge"},
-            .plays = {Delete({"obj_mgorder_gears", "anm_mgorder_back"}),
+            .plays = {TurnGears(), Delete({"obj_mgorder_gears", "anm_mgorder_back"}),
                       PlayToEnd("anm_mgorder_win", "aud_order_complete")},
             .room_after = {Delete("spr_rivorusroom_toolsdesk_mg")},
             .then = {Music("audio/aud_danger_2_mus")}});
@@ -137,6 +158,7 @@ void rm_rivorusroom::Describe() {
                           .after = {"use_metaldowel44", "use_copperring"},
                           .area = "obj_sideboard_mmg",
                           .in_sight = true,
+                          .plays = {Play("anm_sideboard_mmg_win", "aud_find_way")},
                           .room_after = {Show("spr_rivorusroom_sideboard_mmg_win")}});
   story({.event = "see_clue",
          .after = {"win_sideboard", "get_coloredshard13", "get_coloredshard23", "get_redflower"},

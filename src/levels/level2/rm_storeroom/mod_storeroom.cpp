@@ -146,7 +146,7 @@ void rm_storeroom::Describe() {
             .then = {CloseZone()}});
   minigame({.name = "mgchemistry",
             .after = {"use_lime", "use_whitevinegar"},
-            .plays = {Slowly({Hide("obj_mgchemistry_bottle")}, 0.6),
+            .plays = {At(1.1, {Hide("obj_mgchemistry_bottle")}),
                       PlayToEnd("anm_mgchemistry_win", "aud_mgchemistry_win")},
             .place_after = {Delete({"obj_mgchemistry_bottle", "obj_mgchemistry_buttons"})},
             .then = {Music("audio/aud_danger_2_mus")}});
