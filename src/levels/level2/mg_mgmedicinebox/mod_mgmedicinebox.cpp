@@ -150,7 +150,7 @@ class mg_mgmedicinebox : public PuzzleModule {
         {Sprite("matches_drag"), false},
         {ClipOf("matches"), false},
         {ClipOf("fire"), is(burner_lit) && !is(saucer_heated)},
-        {ClipOf("tablette"), is(saucer_heated)},
+        {ClipOf("tablette"), false},  // they hop into their tin
     };
   }
 

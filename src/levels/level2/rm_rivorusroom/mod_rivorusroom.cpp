@@ -158,7 +158,7 @@ void rm_rivorusroom::Describe() {
                           .after = {"use_metaldowel44", "use_copperring"},
                           .area = "obj_sideboard_mmg",
                           .in_sight = true,
-                          .plays = {Play("anm_sideboard_mmg_win", "aud_find_way")},
+                          .plays = {Play("anm_sideboard_mmg_win", "aud_find_rune")},
                           .room_after = {Show("spr_rivorusroom_sideboard_mmg_win")}});
   story({.event = "see_clue",
          .after = {"win_sideboard", "get_coloredshard13", "get_coloredshard23", "get_redflower"},

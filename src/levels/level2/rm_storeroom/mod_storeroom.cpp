@@ -49,7 +49,7 @@ void rm_storeroom::Describe() {
   use({.item = "workingspotlight",
        .zone = "spotlight",
        .at_drop = {Delete("anm_spotlight_workingspotlight_hh"), Show("spr_spotlight_cable")},
-       .plays = {Wait(0.4), Show("spr_spotlight_light"),
+       .plays = {At(0.7, {Show("spr_spotlight_light")}),
                  Play("anm_spotlight_use_workingspotlight", "aud_use_workingspotlight_storeroom")},
        .room_after = {Delete({"spr_storeroom_dark", "obj_storeroom_use_lamp_archway",
                               "obj_storeroom_use_lamp_cabinet"}),
