@@ -42,9 +42,10 @@ void rm_backyard::Describe() {
   take({.item = "button", .zone = "wall", .after = {"dlg_kathleen1"}});
   use({.item = "rockhammer",
        .zone = "wall",
-       .plays = {Move(hammer, {{"", 0.7, 0.25}, {"", 0, 0.12}}),
-                 Move(hammer, {{"", 0.6, 0.25}, {"", 0, 0.15}, {"", 0.8, 0.25}, {"", 0, 0.15}},
-                      "aud_use_rockhammer_backyard"),
+       .plays = {Move(hammer, {{"", 0.7, 0.25}, {"", 0, 0.12}}), Show("spr_wall_crack1"),
+                 Move(hammer, {{"", 0.6, 0.25}, {"", 0, 0.15}}, "aud_use_rockhammer_backyard"),
+                 Show("spr_wall_crack2"), Move(hammer, {{"", 0.8, 0.25}, {"", 0, 0.15}}),
+                 At(0.15, {Delete({"spr_wall_crack1", "spr_wall_crack2"})}),
                  Beside({Play("anm_wall_howl", "aud_wall_howl")}), Play("anm_wall_use_rockhammer")},
        .room_after = {Delete("spr_backyard_wall_close"), Show("spr_backyard_wall_open")},
        .glow_sound = "aud_xx_metal_glow",
@@ -72,7 +73,11 @@ void rm_backyard::Describe() {
        .room_after = {Delete("spr_backyard_roots_close"), Show("spr_backyard_roots_open")},
        .glow_sound = "aud_xx_roots"});
   take({.item = "ipspotlightbody", .zone = "roots", .after = {"use_saw"}, .in_sight = true});
-  take({.item = "atombadge34", .zone = "roots", .piece_of = "atombadge44", .after = {"use_saw"}, .in_sight = true});
+  take({.item = "atombadge34",
+        .zone = "roots",
+        .piece_of = "atombadge44",
+        .after = {"use_saw"},
+        .in_sight = true});
   take({.item = "wingamulet", .zone = "roots", .after = {"use_saw"}, .in_sight = true});
 
   // The aviary opens when its bird has both wings and has been paid.
@@ -113,9 +118,7 @@ void rm_backyard::Describe() {
   door({.to = "storeroom", .opened_by = {"use_threadedhandle"}});
 
   // Fresh earth, dug with what the storeroom has
-  use({.item = "kitchenscoop",
-       .zone = "roots",
-       .room_after = {Delete("spr_backyard_roots_ground")}});
+  use({.item = "kitchenscoop", .zone = "roots", .room_after = {Delete("spr_backyard_roots_ground")}});
   take({.item = "flowerkeysbunch", .zone = "roots", .after = {"use_kitchenscoop"}});
   take({.item = "ipmetalhanger", .zone = "roots", .after = {"use_kitchenscoop"}});
 

@@ -70,7 +70,8 @@ void rm_indoorroom::Describe() {
                            Show("spr_indoorroom_shelf_box_open")}});
   minigame({.name = "mgmedicinebox",
             .after = {"use_snakesymbol", "use_bowlsymbol"},
-            .plays = {Hide("anm_mgmedicinebox_tablette"), Play("anm_mgmedicinebox_win", "aud_mgmedicinebox_win")}});
+            .plays = {Hide("anm_mgmedicinebox_tablette"),
+                      Play("anm_mgmedicinebox_win", "aud_mgmedicinebox_win")}});
   note({.name = "mgmedicinebox_paper_1"});
   take({.item = "medicine", .zone = "mgmedicinebox", .after = {"win_mgmedicinebox"}});
 

@@ -71,13 +71,9 @@ void rm_outsidebutlershouse::Describe() {
   take({.item = "nameplate2", .zone = "callbox", .after = {"see_calling"}});
 
   // What the resin holds
-  constexpr Name from = "obj_tree_scrape_from", to = "obj_tree_scrape_to";
   use({.item = "nameplate2",
        .zone = "tree",
        .not_with = {"penknife"},
-       .plays = {Move("vid_tree_nameplate2", {{to}, {from, 0, 0.34}, {to}, {from}},
-                      "aud_use_nameplate2_outsidebutlershouse"),
-                 Hide("anm_tree_nameplate2_hh"), Play("anm_tree_use_nameplate2")},
        .room_after = {Delete("spr_outsidebutlershouse_tree_resin"),
                       Show("spr_outsidebutlershouse_tree_resin_scraped")},
        .glow_sound = "aud_xx_resin"});
