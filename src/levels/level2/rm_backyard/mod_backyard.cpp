@@ -1,6 +1,23 @@
 // The backyard by night: washing on the line, a maid who saw nothing, and a storeroom without a handle.
 #include "content/story_room.h"
 
+namespace {
+
+// She has heard that somebody got in.
+Step KathleenStarts() {
+  return Now([](StoryPlace& place) {
+    place.scene.Animate("obj_backyard_kathleen", &Properties::pos_y,
+                        {{0.6, Ease::linear, 0},
+                         {0.7, Ease::decelerate, -16},
+                         {0.84, Ease::accelerate, 0},
+                         {0.9, Ease::decelerate, -4},
+                         {0.98, Ease::accelerate, 0}},
+                        {}, {.relative = true});
+  });
+}
+
+}  // namespace
+
 class rm_backyard : public StoryRoom {
   using StoryRoom::StoryRoom;
   void Describe() override;
@@ -114,7 +131,7 @@ void rm_backyard::Describe() {
        .room_after = {Delete("spr_backyard_storeroomdoor_door_closed"),
                       Show("spr_backyard_storeroomdoor_door_open")},
        .glow_sound = "aud_xx_door",
-       .then = {Remark("bbt_backyard_kathleen_sees")}});
+       .then = {CloseZone(), KathleenStarts(), Remark("bbt_backyard_kathleen_sees")}});
   door({.to = "storeroom", .opened_by = {"use_threadedhandle"}});
 
   // Fresh earth, dug with what the storeroom has
