@@ -162,7 +162,7 @@ void Glow(Painting& p) {
       const double out = std::clamp(2 * side - 1, 0.0, 1.0);
       return 1 - out * out * (3 - 2 * out);
     };
-    const float light = float(fade(std::abs(at.x) * 2 / p.w) * fade(std::abs(at.y) * 2 / p.h));
+    const float light = 0.7f * float(fade(std::abs(at.x) * 2 / p.w) * fade(std::abs(at.y) * 2 / p.h));
     return Ink{lamp.r * light, lamp.g * light, lamp.b * light, 0};
   });
 }
