@@ -22,7 +22,7 @@ void rm_indoorroom::Describe() {
   use({.item = "ammonia", .clip_goes = true});
   story({.event = "dlg_rivoru4",
          .after = {"use_ammonia"},
-         .plays = {Talk("rivoru4", {"rivoru_hurt", "selvane_worries", "rivoru_hurt"}, "obj_indoorroom_rivoru",
+         .plays = {Talk("rivoru4", {"rivoru_hurt", "selvane_bends", "rivoru_hurt"}, "obj_indoorroom_rivoru",
                         {{.phrase = 3, .hands = "inv_bicycleridertoken"}})},
          .room_after = {GiveFrom("spr_indoorroom_bicycleridertoken", "bicycleridertoken"),
                         Delete("anm_indoorroom_rivoru"), Show("anm_indoorroom_rivoru_sits"),
