@@ -175,7 +175,7 @@ void rm_rizidursoffice::Describe() {
   story({.event = "dlg_rivoru3",
          .after = {"use_letter"},
          .plays = {Talk("rivoru3", {"rivoru_confesses", "selvane_cares", "rivoru_confesses"},
-                        "anm_rizidursoffice_rivoru_app")},
+                        "anm_rizidursoffice_rivoru_app", {{.phrase = 1, .hands = "inv_letter"}})},
          .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
   story({.event = "see_transition",
          .after = {"dlg_rivoru3", "get_crystal1", "get_smalldress", "get_ipdoll", "get_acidvial"},
