@@ -17,6 +17,7 @@ constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
 constexpr size_t most_choices = 3;
 constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101, feet = 645;
+constexpr double size_behind = 0.8, eyes_above_feet = 320;
 // Seconds of each person's drawing: first the gesture with which he speaks, then how he takes what he hears.
 constexpr double gesture_end = 3, answer_end = 4.5;
 constexpr Colour lit, resting{0.8, 0.8, 0.8};
@@ -25,7 +26,6 @@ bool IsHeroine(const std::string& person) { return person.starts_with(heroine); 
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
 // "selvane" and "selvane_asks" are one, in two poses.
 std::string WhoIs(const std::string& pose) { return pose.substr(0, pose.find('_')); }
-double Towards(const std::string& person) { return IsHeroine(person) ? -1 : 1; }  // the other: 1 is right
 std::string Row(const char* kind, size_t row) {
   return kind + std::string("_int_dialog_character_choise_") + std::to_string(row + 1);
 }
@@ -45,7 +45,8 @@ void int_dialog_character::SkipClick() {
   skip();
 }
 
-// The heroine stands on the right, and whom she meets beside her in the order in which they speak.
+// The heroine stands on the right, and whom she meets beside her in the order in which they speak. Of three,
+// the one in the middle stands behind, at her side: smaller, but his eyes are as high as theirs.
 void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& speakers,
                                                const TalkActions& actions) {
   actions_ = actions;
@@ -59,6 +60,7 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
   std::vector<std::string> places;  // one for each, whatever pose he takes
   for (const std::string& pose : people_)
     if (std::ranges::find(places, WhoIs(pose)) == places.end()) places.push_back(WhoIs(pose));
+  behind_ = places.size() == 3 ? places[1] : "";
   const double count = double(places.size()), distance = std::min(365.0, 860 / count);
   for (const std::string& name : people_) {
     const auto at = std::ranges::find(places, WhoIs(name)) - places.begin();
@@ -66,17 +68,28 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     Object& person = scene[Person(name)];
     person.visible = *std::ranges::find(people_, WhoIs(name), WhoIs) == name;
     person.pos_x = 512 + distance * (double(at) - (count - 1) / 2);
-    person.scale_x = person.scale_y = resting_size;
+    person.scale_x = person.scale_y = resting_size * Size(name);
     person.color_r = resting.r;
     person.color_g = resting.g;
     person.color_b = resting.b;
+    const double foot = feet - eyes_above_feet * (1 - Size(name));
     scene.Animate(
         Person(name), &Properties::pos_y,
-        {{0, Ease::linear, feet}, {breath / 2, Ease::smooth, feet + 4}, {breath, Ease::smooth, feet}}, {},
+        {{0, Ease::linear, foot}, {breath / 2, Ease::smooth, foot + 4}, {breath, Ease::smooth, foot}}, {},
         {.loop = true});
   }
   is_first_phrase_ = true;
   Show();
+}
+
+bool int_dialog_character::IsBehind(const std::string& person) const { return WhoIs(person) == behind_; }
+
+double int_dialog_character::Size(const std::string& person) const {
+  return IsBehind(person) ? size_behind : 1;
+}
+
+double int_dialog_character::Towards(const std::string& person) const {
+  return IsHeroine(person) || IsBehind(person) ? -1 : 1;
 }
 
 // In the place and the light of the one before.
@@ -97,9 +110,9 @@ void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) 
   TakePose(speaker);
   for (const std::string& person : people_) {
     const bool speaks = person == speaker;
-    const double size = speaks ? 1 : resting_size;
+    const double size = (speaks ? 1 : resting_size) * Size(person);
     const Colour& light = speaks ? lit : resting;
-    scene[Person(person)].pos_z = speaks ? 10 : 1;
+    scene[Person(person)].pos_z = IsBehind(person) ? 0 : speaks ? 10 : 1;
     scene.Animate(Person(person), scale_xy, {{speaker_time, Ease::smooth, size, size}});
     scene.Animate(Person(person), color_rgb, {{speaker_time, Ease::linear, light.r, light.g, light.b}});
     Speak(person, speaks ? seconds : 0);

@@ -37,6 +37,9 @@ class int_dialog_character : public Panel {
   void HideAnim(Action end) override;
   void Opened() override;
   void Closed() override;
+  bool IsBehind(const std::string& person) const;
+  double Size(const std::string& person) const;
+  double Towards(const std::string& person) const;  // whom he talks to: 1 is right, -1 left
   void Write(const std::string& text, const std::string& speaker);
   void TakePose(const std::string& pose);
   void LetSpeak(const std::string& speaker, double seconds);
@@ -49,6 +52,7 @@ class int_dialog_character : public Panel {
 
   TalkActions actions_;
   std::vector<std::string> people_;  // from left to right
+  std::string behind_;               // the others, if three talk
   bool is_first_phrase_ = true;
   bool are_choices_shown_ = false;
   double reading_time_ = 0;
