@@ -17,7 +17,7 @@ constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
 constexpr size_t most_choices = 3;
 constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101, feet = 645;
-constexpr double size_behind = 0.8, eyes_above_feet = 320;
+constexpr double size_behind = 0.84, feet_behind = 632;
 // Seconds of each person's drawing: first the gesture with which he speaks, then how he takes what he hears.
 constexpr double gesture_end = 3, answer_end = 4.5;
 constexpr Colour lit, resting{0.8, 0.8, 0.8};
@@ -46,7 +46,7 @@ void int_dialog_character::SkipClick() {
 }
 
 // The heroine stands on the right, and whom she meets beside her in the order in which they speak. Of three,
-// the one in the middle stands behind, at her side: smaller, but his eyes are as high as theirs.
+// the one in the middle stands behind, at her side, and smaller.
 void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& speakers,
                                                const TalkActions& actions) {
   actions_ = actions;
@@ -72,7 +72,7 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     person.color_r = resting.r;
     person.color_g = resting.g;
     person.color_b = resting.b;
-    const double foot = feet - eyes_above_feet * (1 - Size(name));
+    const double foot = IsBehind(name) ? feet_behind : feet;
     scene.Animate(
         Person(name), &Properties::pos_y,
         {{0, Ease::linear, foot}, {breath / 2, Ease::smooth, foot + 4}, {breath, Ease::smooth, foot}}, {},
