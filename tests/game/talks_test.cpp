@@ -589,6 +589,21 @@ TEST_F(TalksTest, WhoSpeaksHasHisGestureAndTheOtherAnswersIt) {
   EXPECT_EQ(second("selvane_asks"), -1);
 }
 
+TEST_F(TalksTest, OfThreeTheOneBetweenTheOthersStaysBehindThemWhoeverSpeaks) {
+  Get<Talks>().DialogCharacterStart("tea", {"russell", "oscar", "selvane"}, {});
+  const Object &left = scene()["spr_int_dialog_character_russell"],
+               &between = scene()["spr_int_dialog_character_oscar"],
+               &right = scene()["spr_int_dialog_character_selvane"];
+  for (const char* speaker : {"russell", "oscar", "selvane"}) {
+    Run(1);
+    EXPECT_EQ(Speaker(), std::string("str_dialog_character_") + speaker);
+    EXPECT_TRUE(left.pos_x < between.pos_x && between.pos_x < right.pos_x);
+    EXPECT_LT(between.pos_z, std::min(left.pos_z, right.pos_z)) << speaker;
+    EXPECT_LT(between.scale_x, std::min(left.scale_x, right.scale_x)) << speaker;
+    Press("obj_int_dialog_character_input");
+  }
+}
+
 TEST_F(TalksTest, WhileSomebodySpeaksTheRestSinks) {
   struct Case {
     double voice, music, env;
