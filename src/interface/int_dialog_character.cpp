@@ -45,8 +45,8 @@ void int_dialog_character::SkipClick() {
   skip();
 }
 
-// The heroine stands on the right, and whom she meets beside her in the order in which they speak. Of three,
-// the one in the middle stands behind, at her side, and smaller.
+// The heroine stands on the right, also where she only listens, and whom she meets beside her in the order in
+// which they speak. Of three, the one in the middle stands behind, at her side, and smaller.
 void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& speakers,
                                                const TalkActions& actions) {
   actions_ = actions;
@@ -55,6 +55,7 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
   people_.clear();
   for (const std::string& speaker : speakers)
     if (!speaker.empty() && std::ranges::find(people_, speaker) == people_.end()) people_.push_back(speaker);
+  if (!people_.empty() && std::ranges::none_of(people_, IsHeroine)) people_.push_back(heroine);
   std::ranges::stable_partition(people_, std::not_fn(IsHeroine));
 
   std::vector<std::string> places;  // one for each, whatever pose he takes
