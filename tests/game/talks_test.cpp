@@ -137,6 +137,14 @@ TEST_F(TalksTest, ThePlayerAsksWhatHeLikesEachQuestionOnce) {
   EXPECT_EQ(ends, "tea");
 }
 
+TEST_F(TalksTest, TheHeroineStandsByWhereOnlyOthersSpeak) {
+  Get<Talks>().DialogCharacterStart("tea", {"vira"}, {});
+  const Object &vira = scene()["spr_int_dialog_character_vira"],
+               &selvane = scene()["spr_int_dialog_character_selvane"];
+  EXPECT_TRUE(vira.visible && selvane.visible);
+  EXPECT_LT(vira.pos_x, selvane.pos_x);
+}
+
 TEST_F(TalksTest, WhoTakesAnotherPoseStandsWhereHeStood) {
   Get<Talks>().DialogCharacterStart("tea", {"selvane", "rivoru", "selvane_asks"}, {});
   Run(1);
