@@ -3,7 +3,7 @@ import re
 from functools import cache
 from xml.etree import ElementTree
 
-from render import BrokenDrawing, assets, png, text_of
+from render import BrokenDrawing, assets, png, text_of, used
 
 
 def number_list(text):
@@ -49,7 +49,7 @@ def shapes_of(drawing, key):
     """Its head, and what it draws, with ids that can stand beside those of others."""
     try_alone(drawing)
     text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{key}_", text_of(drawing))
-    text = re.sub(r'href="([^#"]+)', lambda found: f'href="{(drawing.parent / found[1]).resolve().as_uri()}', text)
+    text = re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((drawing.parent / other[1]).resolve(), other[2])}', text)
     text = re.sub(r"\.edge\b", f".edge{key}", text).replace('class="edge"', f'class="edge{key}"')
     return re.search(r"(<svg[^>]*)>(.*)</svg>", text, re.S).groups()
 
