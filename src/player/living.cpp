@@ -354,6 +354,20 @@ std::vector<SDL_Rect> Living::Show(double seconds, double acted, double look, SD
   return changed;
 }
 
+Matrix Living::Camera(double acted) const {
+  for (int i = 0; i < int(parts_.size()); ++i) {
+    const Part& part = parts_[size_t(i)];
+    const bool is_seen = part.picture.box.w > 0;
+    if (is_seen || std::ranges::any_of(parts_, [i](const Part& other) { return other.carrier == i; }))
+      continue;
+    Matrix space = PoseAt(0, acted, part.movements, part.around, 0).space;
+    space.x /= drawn_.w;
+    space.y /= drawn_.h;
+    return space;
+  }
+  return {};
+}
+
 void Living::PaintAll() {
   for (const Piece& piece : pieces_) Paint(piece);
 }

@@ -23,6 +23,9 @@ class Living {
   // painted beside the game. Tells where it has changed. `acted` are the seconds since its clip began.
   // `look`, from -1 to 1: what is near moves to the left of what is far.
   std::vector<SDL_Rect> Show(double seconds, double acted, double look, SDL_Texture* texture);
+  // A group without a picture that carries nothing moves the whole, as a film's camera does. Ways are parts
+  // of its width and height.
+  Matrix Camera(double acted) const;
 
  private:
   struct Tile {

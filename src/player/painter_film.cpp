@@ -1,5 +1,6 @@
 // Films: still pictures that are told like one.
 #include "platform/films.h"
+#include "player/living.h"
 #include "player/painter.h"
 
 namespace player {
@@ -34,6 +35,10 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     const double near = 1 + 0.07 * age / (each + fade), side = picture % 2 ? -1 : 1;
     Rect moved = Scaled(place, near);
     moved.x += side * (near - 1) * place.w / 3;
+    const Matrix camera = still.living ? still.living->Camera(age) : Matrix();
+    moved = {place.x + camera.a * (moved.x - place.x) + camera.x * place.w,
+             place.y + camera.a * (moved.y - place.y) + camera.y * place.h, camera.a * moved.w,
+             camera.a * moved.h};
     Add(film, still, moved, picture_shown);
     stills += still.before ? 2 : 1;
   }
