@@ -97,6 +97,22 @@ TEST_F(LivingTest, ActsWhileItsClipPlaysAndThenStandsAsDrawn) {
   for (const double over : {1.0, player::when_done}) EXPECT_TRUE(is(100, over, 0) && !is(20, over, 0));
 }
 
+TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
+  const std::string bird = R"(<g data-sway="0.1,3"><g data-wander="9,0,2"><path d="M0,0 h9 v9 Z"/></g></g>)";
+  const auto camera = [this](double acted) {
+    const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, true);
+    return image.living->Camera(acted);
+  };
+  ASSERT_TRUE(Draw(bird));
+  EXPECT_EQ(camera(5), Matrix());
+  ASSERT_TRUE(Draw(bird + R"(<g data-acts="1 2,0,0,0,1.5,0" data-around="90,20"/>)"));
+  EXPECT_EQ(camera(1), Matrix());
+  const Point stays = camera(5).Map({0.75, 0.5}), corner = camera(5).Map({0, 0});
+  EXPECT_NEAR(stays.x, 0.75, 1e-3);
+  EXPECT_NEAR(stays.y, 0.5, 1e-3);
+  EXPECT_NEAR(corner.x, -0.375, 1e-3);
+}
+
 TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
   const std::string shape = "><path d=\"M0,0 h9 v9 Z\"/></g>";
   EXPECT_TRUE(Draw("<g data-sway=\"0.1,3\"" + shape));
