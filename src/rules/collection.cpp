@@ -31,12 +31,13 @@ bool Collection::Has(const std::string& event) const {
 }
 
 void Collection::SetCat() {
-  if (!platform.config.Flag("edition.collector")) return;
+  constexpr char cat[] = "obj_int_inventory_cat";
+  if (!platform.config.Flag("edition.collector") || !scene.Exists(cat)) return;  // a replay has no bar
   const auto tell = [this] {
     Get<Audio>().PlayAudio("sfx", "audio/aud_xx_cat");
     Get<int_popup>().PopupTell("str_int_inventory_cat_tells",
                                {std::to_string(Things(zt_global)), std::to_string(all_things),
                                 std::to_string(Pieces(zt_global)), std::to_string(all_pieces)});
   };
-  Get<Interface>().MakeButton({"obj_int_inventory_cat", tell});
+  Get<Interface>().MakeButton({cat, tell});
 }

@@ -203,6 +203,7 @@ TEST_F(ConsoleTest, TheEndKeyBeginsAReplayAnew) {
   EXPECT_EQ(Place(), "ho_hoghost");
   EXPECT_TRUE(Get<Searches>().Found("hoghost").empty());
   EXPECT_EQ(nlohmann::json::diff(before, Stand()["progress"]["std"]).dump(), "[]");
+  for (const std::string& line : log) EXPECT_FALSE(line.starts_with("mistake")) << line;
 }
 
 TEST_F(ConsoleTest, AChapterThatBeginsAnewKnowsNothingOfBefore) {
