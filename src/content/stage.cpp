@@ -44,7 +44,10 @@ void Stage::Fade(const Change& change) {
     }
     fading_[changed] = after;
     scene_[changed].alp = seen;
-    const double begins = after < seen && !was_fading ? overlap_time : 0;
+    // What acts ends as the place stands, and so goes when that is there: nobody sees the one follow the
+    // other.
+    const double overlap = scene_[changed].look == "acts" ? appear_time : overlap_time;
+    const double begins = after < seen && !was_fading ? overlap : 0;
     scene_.Animate(changed, &Properties::alp,
                    {{begins, Ease::linear, seen}, {begins + appear_time, Ease::linear, after}},
                    [this, changed] {
