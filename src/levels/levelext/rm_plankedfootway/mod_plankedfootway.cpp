@@ -79,7 +79,8 @@ void rm_plankedfootway::Describe() {
   use({.item = "hook4",
        .zone = "carexstash",
        .after = {"see_tieing"},
-       .room_after = {Delete("spr_plankedfootway_carexstash_box")}});
+       .room_after = {Delete("spr_plankedfootway_carexstash_box"),
+                      Show("spr_plankedfootway_carexstash_chest")}});
   take({.item = "wetpapers", .zone = "carexstash", .after = {"use_hook4"}});
 
   // The searchlight dries what was in it: the paper opens, and out come a knight and a photograph.
