@@ -112,7 +112,8 @@ void rm_indoorroom::Describe() {
   // What a butler keeps in his frame bag
   use({.item = "scissors",
        .zone = "bicycle",
-       .room_after = {Show("spr_indoorroom_bicycle_bag_open")},
+       .room_after = {Show({"spr_indoorroom_bicycle_bag_open", "spr_indoorroom_bicycle_hoseclamp",
+                            "spr_indoorroom_bicycle_picklock"})},
        .glow_sound = "aud_xx_bag2"});
   take({.item = "hoseclamp", .zone = "bicycle", .after = {"use_scissors"}, .in_sight = true});
   take({.item = "picklock",
