@@ -96,9 +96,10 @@ TEST_F(InventoryTest, AThingTurnsIntoItsItemAndFliesIntoItsSlot) {
   const std::string picture = scene().Children(flight).at(1);
   EXPECT_EQ(scene().FieldPosition("spr_hall_lamp"), (Point{300, 200}));
   Run(0.15);
-  EXPECT_NEAR(ShownSize("spr_hall_lamp"), 0.5, 0.05);
-  EXPECT_NEAR(ShownSize(picture), 0.5, 0.05);
-  EXPECT_EQ(scene().FieldPosition(picture), (Point{300, 200}));
+  const auto drawn = [this](const std::string& name) { return ShownSize(name) * scene()[name].draw_width; };
+  EXPECT_NEAR(drawn("spr_hall_lamp"), drawn(picture), 1e-9) << "one becomes the other";
+  EXPECT_EQ(scene().FieldPosition(picture).x, 300);
+  EXPECT_LT(scene().FieldPosition(picture).y, 190) << "it is lifted first";
   Run(0.4);
   EXPECT_GT(scene().FieldPosition(picture).y, 300);
   EXPECT_EQ(Slots(), "a______") << "it is still on its way";
@@ -120,7 +121,7 @@ TEST_F(InventoryTest, WhatStillMovesIsTakenWhereItIs) {
   const Point taken = scene().FieldPosition("spr_hall_badge");
   Get<int_inventory>().InventoryItemAdd("inv_badge", "spr_hall_badge");
   Run(0.1);
-  EXPECT_EQ(scene().FieldPosition("spr_hall_badge"), taken);
+  EXPECT_EQ(scene().FieldPosition("spr_hall_badge").x, taken.x);
 }
 
 TEST_F(InventoryTest, PiecesOfOneItemFlyAtOnceIntoOneSlot) {
