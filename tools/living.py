@@ -10,13 +10,11 @@ from xml.etree import ElementTree
 from zlib import crc32
 
 import cairo
-from PIL import Image, ImageChops, ImageFilter, ImageStat
+from PIL import Image, ImageChops, ImageStat
 
+from figures import svg
 from render import BrokenDrawing, Parsed, png_of, size_of, with_others, zoom
 
-svg = "http://www.w3.org/2000/svg"
-ElementTree.register_namespace("", svg)
-ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
 
 # How many numbers each has: first lengths, angles or parts, then seconds. What blinks comes first: the rest begins anew
 # with it.
@@ -24,6 +22,7 @@ words = {"blink": 2, "frames": 1, "flicker": 2, "sway": 2, "swell": 2, "wander":
 moving = {"sway", "swell", "wander", "drift", "acts", "depth"}  # the others stay in their place
 at_rest = [0, 0, 0, 0, 1, 1]  # a key of what acts: when, how far from its place, how far turned, how large and how strong
 elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn only where something uses it
+directions = [cmath.rect(1, number * cmath.pi / 8) for number in range(16)]
 rough = 0.25  # pixels for a unit, to find where something lies
 
 
@@ -254,7 +253,8 @@ class Living:
         for part, area in zip(self.parts, areas):
             pieces, style = self.alone(part)
             here = area.moved(-self.area[0], -self.area[1])
-            if found := self.sketch(pieces, [part], style).crop(here).getbbox():
+            is_one = len(pieces) == 1 and not part.is_inside  # which is known already
+            if found := (pieces[0].sketch if is_one else self.sketch(pieces, [part], style)).crop(here).getbbox():
                 part.box = self.large(Box(*found).moved(*here[:2]))
 
     @cached_property
@@ -310,7 +310,7 @@ class Living:
             middle = self.around(one)
             if "acts" in one.said:
                 poses = [(complex(x, y) * self.scale, cmath.rect(size, turn)) for _, x, y, turn, size, _ in one.said["acts"]]
-                corners = [middle + (corner - middle) * pose + shift for corner in corners for shift, pose in poses]
+                corners = outermost([middle + (corner - middle) * pose + shift for corner in corners for shift, pose in poses])
             for name in (moving - {"acts"}) & {*one.said}:
                 by = one.said[name]
                 if name == "sway":
@@ -319,7 +319,7 @@ class Living:
                     ways = [1, 1 + by[0] if name == "swell" else 1]
                 shift = complex(*by[:2]) * self.scale if name in ("wander", "drift") else by[0] * self.scale if name == "depth" else 0
                 shifts = {0, shift, -shift * (name == "depth")}
-                corners = [middle + (corner - middle) * way + far for corner in corners for way in ways for far in shifts]
+                corners = outermost([middle + (corner - middle) * way + far for corner in corners for way in ways for far in shifts])
         across, down = [corner.real for corner in corners], [corner.imag for corner in corners]
         return Box(floor(min(across)), floor(min(down)), ceil(max(across)), ceil(max(down))).grown(2, 2)
 
@@ -353,7 +353,7 @@ class Living:
         light, black = self.before(part, area)
         if min(least for least, _ in light.getextrema()[:3]) > 253:
             return  # nothing lies before it
-        brightest = light.filter(ImageFilter.MaxFilter(5))  # also where half a pixel is covered
+        brightest = spread(light)  # also where half a pixel is covered
         seen = full(ImageChops.subtract(strongest(light), strongest(brightest).point(lambda value: value // 2)))
         if not seen.getbbox():
             return
@@ -368,7 +368,7 @@ class Living:
         strength = alone.getchannel("a")
         lit = ImageChops.add(ImageChops.multiply(alone, light), ImageChops.multiply(every(strength), veil))
         lit = Image.merge("RGBa", [*lit.split()[:3], strength])
-        part.picture = Image.composite(part.picture, lit, here(seen.filter(ImageFilter.MinFilter(5))))
+        part.picture = Image.composite(part.picture, lit, ImageChops.invert(spread(ImageChops.invert(here(seen)))))
         cover = ImageChops.invert(seen)
         if kept := cover.getbbox():
             part.cover, part.cover_box = every(cover.crop(kept)), Box(*kept).moved(*area[:2])
@@ -403,7 +403,7 @@ class Living:
         for part in self.parts:
             self.take_out(part)
             self.check_rest(part)
-            is_small = part.picture and part.picture.width * part.picture.height < 50_000  # there one sees each pixel
+            is_small = part.picture and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
             pictures += [packed(part.picture, is_small), packed(part.cover, True)]
             lines.append(self.line(part, [len(picture) for picture in pictures[-2:]]))
         return "\n".join(lines).encode() + b"\n\n" + b"".join(pictures)
@@ -412,7 +412,8 @@ class Living:
         """Where it lies, what moves it, its point, how far it is ahead of others, and how it moves: all in pixels."""
         first = next(number for number, one in enumerate(self.parts) if one.said is part.said)
         middle, ahead = self.around(part), crc32(f"{self.name} {first}".encode()) % 1000 / 1000
-        line = [*part.box[:2], *part.box.size(), sizes[0], *part.cover_box[:2], *part.cover_box.size(), sizes[1],
+        box = part.box if any(part.box) or not len(part.node) else Box(0, 0, 1, 1)  # nothing is seen of it, but it isn't the camera
+        line = [*box[:2], *box.size(), sizes[0], *part.cover_box[:2], *part.cover_box.size(), sizes[1],
                 self.parts.index(part.carrier) if part.carrier else -1, middle.real, middle.imag, ahead]
         for name in [name for name in words if name in part.said and name != "around"]:
             numbers = [part.frame, part.frames] * (name == "frames") + part.said[name]
@@ -422,6 +423,11 @@ class Living:
                 numbers[:2] = [way * self.scale for way in numbers[:2]]
             line += [len(numbers), name, *numbers]
         return " ".join(word if isinstance(word, str) else f"{word:g}" for word in line)
+
+
+def outermost(points):
+    """Enough of them to tell how far they reach, also when they are turned."""
+    return {max(points, key=lambda point: (point * way).real) for way in directions}
 
 
 def is_plain(node):
@@ -459,6 +465,15 @@ def image_of(pixels):
 def strongest(image):
     bands = image.split()
     return ImageChops.lighter(ImageChops.lighter(*bands[:2]), ImageChops.lighter(*bands[2:]))
+
+
+def spread(image):
+    """Each pixel is as strong as the strongest within two pixels. A filter of the library takes six times as long."""
+    wide, high = image.size
+    for x, y in ((1, 0), (1, 0), (0, 1), (0, 1)):
+        before, after = (image.crop((x * way, y * way, wide + x * way, high + y * way)) for way in (-1, 1))
+        image = ImageChops.lighter(image, ImageChops.lighter(before, after))
+    return image
 
 
 def full(strength):

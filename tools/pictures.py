@@ -26,6 +26,7 @@ from zlib import crc32
 import drawings
 import light
 import living
+from figures import poses_file
 from render import BrokenDrawing, assets, draw, pack, png, save
 from scenes import BACK, Layout
 
@@ -92,7 +93,7 @@ def age(file):
 @cache
 def uses(drawing):
     text = drawing.read_text(errors="replace") if drawing.exists() else ""
-    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)]
+    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)] + [poses_file] * ("data-does" in text)
 
 
 def source_age(drawing):
@@ -101,6 +102,11 @@ def source_age(drawing):
     for source in sources:  # which grow meanwhile
         sources += [other for other in uses(source) if other not in sources]
     return max(map(age, sources))
+
+
+def drawings_of_pictures():
+    """Without those that are only seen in others."""
+    return [drawing for drawing in sorted(assets.rglob(drawn)) if drawing.parent.parent != assets / "people"]
 
 
 def loose_things(folder):
@@ -141,7 +147,7 @@ def strewn(layout, made):
 
 
 def folders():
-    return [assets / folder for folder in sorted({drawing.parent for drawing in assets.rglob("*.svg")})]
+    return sorted({drawing.parent for drawing in drawings_of_pictures()})
 
 
 def leave_empty():
@@ -333,7 +339,7 @@ def fault_of(drawing):
 
 def faults():
     with ProcessPoolExecutor(processors, forks) as workers:
-        return list(filter(None, workers.map(fault_of, [*assets.rglob("layout.txt"), *sorted(assets.rglob(drawn))])))
+        return list(filter(None, workers.map(fault_of, [*assets.rglob("layout.txt"), *drawings_of_pictures()])))
 
 
 def main():

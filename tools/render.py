@@ -10,6 +10,8 @@ import cairo
 import gi
 from PIL import Image
 
+from figures import with_people
+
 gi.require_version("Rsvg", "2.0")
 from gi.repository import GLib, Rsvg
 
@@ -23,9 +25,10 @@ class BrokenDrawing(Exception):
 
 def text_of(file):
     try:
-        return file.read_text()
+        text = file.read_text()
     except UnicodeDecodeError as fault:
         raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
+    return with_people(text, file.parent) if "data-does" in text else text
 
 
 def size_of(svg):

@@ -59,15 +59,31 @@ const std::map<std::string, Kind> kinds = {
                   pose.alp *= std::floor(Begun(turns) * by[1]) == by[0];
                 }}}};
 
-// Key by key: when, how far from its place, how far turned, how large and how much of it is seen.
+// Key by key: when, how far from its place, how far turned, how large and how much of it is seen. What goes
+// on in the same direction doesn't stop at a key.
 void Act(Pose& pose, double acted, const Numbers& keys) {
   constexpr size_t size = 6;
+  const size_t last = keys.size() / size - 1;
   size_t next = 0;
-  while (next < keys.size() && keys[next] <= acted) next += size;
-  const double* const to = &keys[std::min(next, keys.size() - size)];
-  const double* const from = next == 0 ? to : &keys[next - size];
-  const double part = to[0] > from[0] ? ThereAndBack((acted - from[0]) / (to[0] - from[0]) / 2) : 1;
-  const auto now = [&](int number) { return from[number] + (to[number] - from[number]) * part; };
+  while (next < last && keys[next * size] <= acted) ++next;
+  const size_t before = next == 0 ? 0 : next - 1;
+  const double began = keys[before * size], lasts = keys[next * size] - began;
+  const double part = lasts > 0 ? std::clamp((acted - began) / lasts, 0.0, 1.0) : 1;
+  const auto now = [&](size_t number) {
+    const auto at = [&](size_t key) { return keys[key * size + number]; };
+    const auto speed = [&](size_t key) {  // between two keys
+      const double seconds = keys[(key + 1) * size] - keys[key * size];
+      return seconds > 0 ? (at(key + 1) - at(key)) / seconds : 0;
+    };
+    const auto speed_at = [&](size_t key) {
+      if (key == 0 || key == last) return 0.0;
+      const double a = speed(key - 1), b = speed(key);
+      return a * b > 0 ? 2 * a * b / (a + b) : 0;
+    };
+    const double eased = part * part * (3 - 2 * part), rest = 1 - part;
+    return at(before) + (at(next) - at(before)) * eased +
+           lasts * part * rest * (speed_at(before) * rest - speed_at(next) * part);
+  };
   const double c = std::cos(now(3)) * now(4), s = std::sin(now(3)) * now(4);
   pose.space = Matrix{c, s, -s, c, now(1), now(2)} * pose.space;
   pose.alp *= now(5);

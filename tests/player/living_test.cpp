@@ -113,6 +113,27 @@ TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
   EXPECT_NEAR(corner.x, -0.375, 1e-3);
 }
 
+TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereHeIsDrawn) {
+  const auto leg = [](const std::string& side) {
+    return "<g id=\"" + side +
+           "_leg\" transform=\"translate(0,0)\"><path d=\"M-20,0 h40 v200 h-40 Z\" fill=\"#f00\"/><g id=\"" +
+           side + "_foot\" transform=\"translate(0,180)\"/></g>";
+  };
+  folder.Write(
+      "man.svg",
+      "<svg xmlns=\"http://www.w3.org/2000/svg\"><defs/><g id=\"body\" transform=\"translate(0,-200)\">" +
+          leg("far") + leg("near") + "</g></svg>");
+  const auto does = [&](const std::string& what) {
+    return Draw("<use href=\"man.svg\" transform=\"translate(100,38) scale(.1)\" data-does=\"" + what +
+                "\"/>");
+  };
+  ASSERT_TRUE(does("0 walks, 3 stands"));
+  const auto is_at = [&](double x, double y, double acted) { return ColourAt({x, y}, 1, 0, acted)[0] > 150; };
+  EXPECT_TRUE(is_at(100, 36, 3) && !is_at(100, 36, 0) && !is_at(100, 39, 3));
+  EXPECT_FALSE(does("0 wakls, 3 stands"));
+  EXPECT_FALSE(does("0 walks hed:20, 3 stands"));
+}
+
 TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
   const std::string shape = "><path d=\"M0,0 h9 v9 Z\"/></g>";
   EXPECT_TRUE(Draw("<g data-sway=\"0.1,3\"" + shape));
