@@ -29,12 +29,12 @@ class Check : public Module {
 
   // What a chapter that is not finished refers to, or prepares, ahead of time.
   void StillToCome(const std::string& name) { to_come_.insert(name); }
+  void Report(const std::string& place, const std::string& name, const std::string& fault);
   void Run();
 
  private:
   using Mention = std::pair<std::string, std::string>;  // what, and by which place
 
-  void Report(const std::string& place, const std::string& name, const std::string& fault);
   void FindIdleObjects(const std::string& parent, const std::string& place);
   void FindLeftBehind(const std::string& place, const std::vector<std::string>& after);
 

@@ -119,6 +119,13 @@ void Outcomes::LeadsTo(const std::string& room, const std::vector<std::string>& 
 }
 
 void Outcomes::Build() {
+  // What opens only with a whole group can't wait for a part of it.
+  for (const Outcome& outcome : outcomes_)
+    for (const Name& earlier : outcome.after)
+      for (const std::string& other : groups_.With(earlier))
+        if (other != outcome.event &&
+            std::ranges::find(outcome.after, other, &Name::text) == outcome.after.end())
+          place_.Get<Check>().Report(place_.name, outcome.event, "doesn't wait for " + other);
   for (TogetherRecord& group : groups_.All()) {
     place_.props.NeedSteps(group.open);
     place_.props.NeedSteps(group.then, group.events.back());

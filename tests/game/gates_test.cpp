@@ -64,3 +64,11 @@ TEST_F(GatesTest, ADoorMayBlinkByItself) {
   Run(0.2);
   EXPECT_EQ(scene()[door + "_focus"].alp, 0);
 }
+
+TEST_F(StoryTest, EscapeLeavesAWayToAnotherRoomAlone) {
+  Start("level1", "use_gloves");
+  Get<Travel>().GotoRoom("rm_agency");
+  Run(0.2);
+  Escape(2);
+  EXPECT_EQ(Room(), "agency");
+}

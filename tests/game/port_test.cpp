@@ -847,6 +847,12 @@ TEST_F(PortTest, ATapOnAnItemShowsItsName) {
   }
   Run(1.5);
   EXPECT_EQ(told(), "");
+  for (int tap = 0; tap < 2; ++tap) {  // the first one lays it down
+    PressAt(MiddleOf("inv_cipher"));
+    app->platform.input().Lift();
+    Run(1);
+  }
+  EXPECT_EQ(told(), "inv_cipher");
 }
 
 TEST_F(PortTest, AMedalCanBeReadAfterATap) {

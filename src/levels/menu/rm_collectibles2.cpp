@@ -56,8 +56,8 @@ class rm_collectibles2 : public BonusRoom {
 
   void ShowPage() {
     for (int page = 1; page <= puzzle_pages; ++page)
-      for (const char* part : {"obj_collectibles2_page", "obj_collectibles2_puzzle"}) {
-        const std::string shown = part + std::to_string(page);
+      for (const std::string part : {"page", "puzzle"}) {
+        const std::string shown = "obj_collectibles2_" + (part + std::to_string(page));
         const bool is_open = page == zt_global.puzzle_page;
         scene[shown].visible = is_open;
         scene.Animate(shown, &Properties::alp, {{0, Ease::linear, 0}, {fade_time, Ease::linear, 1}});

@@ -13,7 +13,8 @@
 namespace {
 
 constexpr char slides[] = "assets/levels/menu/rm_mysteryroom/layers/screens";
-constexpr char screen[] = "spr_mysteryroom_screen", last_slide[] = "spr_mysteryroom_screen_anm";
+constexpr char screen[] = "spr_mysteryroom_screen";
+const std::string last_slide = std::string(screen) + "_anm";
 
 }  // namespace
 
