@@ -16,7 +16,7 @@ constexpr char heroine[] = "selvane";
 constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
 constexpr size_t most_choices = 3;
-constexpr double speaker_time = 0.3, resting_size = 0.93, above_people = 101, feet = 645;
+constexpr double pose_time = 0.15, speaker_time = 0.3, resting_size = 0.93, above_people = 101, feet = 645;
 constexpr double size_behind = 0.84, feet_behind = 632;
 // Seconds of each person's drawing: first the gesture with which he speaks, then how he takes what he hears.
 constexpr double gesture_end = 3, answer_end = 4.5;
@@ -68,6 +68,8 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     const double breath = 3.6 + 0.7 * double(at);  // everybody has a rhythm of his own
     Object& person = scene[Person(name)];
     person.visible = *std::ranges::find(people_, WhoIs(name), WhoIs) == name;
+    scene.StopAnimation(Person(name), &Properties::alp);
+    person.alp = 1;
     person.pos_x = 512 + distance * (double(at) - (count - 1) / 2);
     person.scale_x = person.scale_y = resting_size * Size(name);
     person.color_r = resting.r;
@@ -93,18 +95,21 @@ double int_dialog_character::Towards(const std::string& person) const {
   return IsHeroine(person) || IsBehind(person) ? -1 : 1;
 }
 
-// In the place and the light of the one before.
+// In the place and the light of the one before, who fades below it.
 void int_dialog_character::TakePose(const std::string& pose) {
-  const auto is_before = [&](const std::string& other) {
-    return other != pose && WhoIs(other) == WhoIs(pose) && scene[Person(other)].visible;
-  };
-  const auto before = std::ranges::find_if(people_, is_before);
-  if (before == people_.end()) return;
-  Object &now = scene[Person(pose)], &last = scene[Person(*before)];
-  now.visible = true;
-  last.visible = false;
-  now.scale_x = last.scale_x, now.scale_y = last.scale_y;
-  now.color_r = last.color_r, now.color_g = last.color_g, now.color_b = last.color_b;
+  for (const std::string& other : people_) {
+    const Object& last = scene[Person(other)];
+    if (other == pose || WhoIs(other) != WhoIs(pose) || !last.visible) continue;
+    Object& now = scene[Person(pose)];
+    const double seen = now.visible ? now.alp : 0;
+    now.visible = true;
+    now.scale_x = last.scale_x, now.scale_y = last.scale_y;
+    now.color_r = last.color_r, now.color_g = last.color_g, now.color_b = last.color_b;
+    scene.Animate(Person(pose), &Properties::alp,
+                  {{0, Ease::linear, seen}, {pose_time, Ease::decelerate, 1}});
+    scene.Animate(Person(other), &Properties::alp, {{pose_time, Ease::accelerate, 0}},
+                  [this, gone = Person(other)] { scene[gone].visible = false; });
+  }
 }
 
 void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) {

@@ -22,14 +22,14 @@ void rm_agency::Describe() {
   tip({.page = "tutorial_start", .after = {"opn_agency"}});
   story({.event = "dlg_rizidur1",
          .after = {"opn_agency"},
-         .plays = {Wait(0.8), Talk("rizidur1", {"rizidur", "selvane", "rizidur"}, "spr_agency_rizidur",
-                                   {{.phrase = 3, .hands = "inv_ipfolder"}})},
+         .plays = {Wait(0.8), Talk("rizidur1", {"rizidur_grieves", "selvane", "rizidur"},
+                                   "spr_agency_rizidur", {{.phrase = 3, .hands = "inv_ipfolder"}})},
          .then = {Go("ho_hoghost")}});
   door({.to = "ho_hoghost", .opened_by = {"dlg_rizidur1"}});
   comment({.name = "furniture", .until = "dlg_rizidur2"});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
-         .plays = {Wait(0.4), Talk("rizidur2", {"rizidur_grieves", "selvane_cares", "rizidur_starts"},
+         .plays = {Wait(0.4), Talk("rizidur2", {"rizidur_bows", "selvane_reads", "rizidur_starts"},
                                    "spr_agency_rizidur", {{.phrase = 1, .hands = "inv_ipfolder"}})},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
          .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"), Task("task1_1")}});

@@ -17,7 +17,7 @@ void rm_hall::Describe() {
   // Rivoru wants to see who comes at night, and then gives his piece of the star.
   story({.event = "dlg_rivoru1",
          .after = {"opn_hall"},
-         .plays = {Wait(0.8), Talk("rivoru1", {"rivoru", "selvane"}, "obj_hall_rivoru")},
+         .plays = {Wait(0.8), Talk("rivoru1", {"rivoru_refuses", "selvane_muses"}, "obj_hall_rivoru")},
          .room_after = {Enable("obj_hall_use_vantryid")},
          .then = {Music("audio/aud_before_action_mus")}});
   use({.item = "vantryid", .after = {"dlg_rivoru1"}, .at_drop = {Hide("anm_hall_rivoru")}});

@@ -25,7 +25,7 @@ void rm_rizidursoffice::Describe() {
   use({.item = "diamondring", .at_drop = {Hide("anm_rizidursoffice_rizidur_static")}});
   story({.event = "dlg_rizidur3",
          .after = {"use_diamondring"},
-         .plays = {Talk("rizidur3", {"selvane", "rizidur_starts", "selvane_asks", "rizidur"},
+         .plays = {Talk("rizidur3", {"selvane", "rizidur_bows", "selvane_ponders", "rizidur"},
                         "obj_rizidursoffice_rizidur",
                         {{.phrase = 1, .hands = "inv_diamondring"},
                          {.phrase = 2, .hands = "inv_diamondring"},
@@ -174,7 +174,7 @@ void rm_rizidursoffice::Describe() {
        .plays = {PlayToEnd("anm_rizidursoffice_rivoru_app", "aud_use_letter_rizidursoffice")}});
   story({.event = "dlg_rivoru3",
          .after = {"use_letter"},
-         .plays = {Talk("rivoru3", {"rivoru_confesses", "selvane_cares", "rivoru_confesses"},
+         .plays = {Talk("rivoru3", {"rivoru_confesses", "selvane_reads", "rivoru_begs"},
                         "anm_rizidursoffice_rivoru_app", {{.phrase = 1, .hands = "inv_letter"}})},
          .room_after = {Delete("anm_rizidursoffice_rivoru_app")}});
   story({.event = "see_transition",

@@ -33,12 +33,12 @@ void rm_backyard::Describe() {
   note({.name = "birdcages_note"});
 
   room({.after = {"see_investigation"}, .first_visit = {Music("audio/aud_danger_2_mus")}});
-  story(
-      {.event = "dlg_kathleen1",
-       .after = {"opn_backyard"},
-       .plays = {Wait(0.8), Talk("kathleen1", {"selvane_asks", "kathleen", "selvane_doubts", "kathleen_fibs"},
-                                 "obj_backyard_kathleen")},
-       .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
+  story({.event = "dlg_kathleen1",
+         .after = {"opn_backyard"},
+         .plays = {Wait(0.8),
+                   Talk("kathleen1", {"selvane_asks", "kathleen_fibs", "selvane_muses", "kathleen_crosses"},
+                        "obj_backyard_kathleen")},
+         .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
   comment({.name = "dress", .after = {"dlg_kathleen1"}});
   comment({.name = "kitchen", .after = {"dlg_kathleen1"}});
   comment({.name = "aviary", .after = {"win_hodragonflies"}});
@@ -144,7 +144,7 @@ void rm_backyard::Describe() {
   use({.item = "glowingflask", .at_drop = {Hide("anm_backyard_kathleen_static")}});
   story({.event = "dlg_kathleen2",
          .after = {"use_glowingflask"},
-         .plays = {Talk("kathleen2", {caught, "selvane_asks", sorry, "selvane_doubts", sorry},
+         .plays = {Talk("kathleen2", {caught, "selvane_reads", sorry, "selvane_doubts", sorry},
                         "obj_backyard_kathleen")},
          .room_after = {Delete("obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen2"), Music("audio/aud_danger_moment2_mus"), Task("task2_5")}});

@@ -104,7 +104,8 @@ void rm_indoorroom::Describe() {
   story(
       {.event = "dlg_rivoru5",
        .after = {"use_bandage", "use_medicine"},
-       .plays = {Talk("rivoru5", {"selvane_cares", "rivoru_bandaged", "selvane_worries", "rivoru_bandaged"},
+       .plays = {Talk("rivoru5",
+                      {"selvane_cares", "rivoru_bandaged", "selvane_ponders", "rivoru_bandaged_refuses"},
                       "obj_indoorroom_rivoru", {{.phrase = 4, .hands = "inv_scissors"}})},
        .room_after = {GiveFrom("spr_indoorroom_scissors", "scissors")},
        .then = {Remark("bbt_indoorroom_rivoru5"), Music("audio/aud_danger_moment2_mus"), Task("task2_10")}});

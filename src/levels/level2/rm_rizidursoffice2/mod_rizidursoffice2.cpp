@@ -17,8 +17,9 @@ void rm_rizidursoffice2::Describe() {
   collect({.thing = "1_2"});  // the same as in chapter 1: who found it there finds it gone
   story({.event = "dlg_russell1",
          .after = {"opn_rizidursoffice2"},
-         .plays = {Wait(0.8), Talk("russell1", {"russell", "selvane", "russell", "oscar", "russell"},
-                                   "anm_rizidursoffice2_russell")}});
+         .plays = {Wait(0.8),
+                   Talk("russell1", {"russell", "selvane_muses", "russell_doubts", "oscar", "russell"},
+                        "anm_rizidursoffice2_russell")}});
   story({.event = "see_investigation",
          .after = {"dlg_russell1"},
          .plays = {Film("investigation")},

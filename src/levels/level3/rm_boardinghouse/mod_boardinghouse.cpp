@@ -140,13 +140,13 @@ void rm_boardinghouse::Describe() {
 
   // Behind the inner door Tobrin pours tea.
   use({.item = "roomkey"});
-  story(
-      {.event = "dlg_tobrin2",
-       .after = {"use_roomkey"},
-       .plays = {Talk("tobrin2", {"tobrin", "selvane_doubts", "tobrin_regrets"}, "spr_boardinghouse_tobrin")},
-       .room_after = {Enable("obj_boardinghouse_use_revolver")},
-       .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
-                OfferOtherGames()}});
+  story({.event = "dlg_tobrin2",
+         .after = {"use_roomkey"},
+         .plays = {Talk("tobrin2", {"tobrin_pours", "selvane_points", "tobrin_regrets"},
+                        "spr_boardinghouse_tobrin")},
+         .room_after = {Enable("obj_boardinghouse_use_revolver")},
+         .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
+                  OfferOtherGames()}});
   use({.item = "revolver", .after = {"dlg_tobrin2"}, .clip_goes = true});
   minigame({.name = "mgskirmish",
             .after = {"use_revolver"},

@@ -1,4 +1,4 @@
-// The wardrobe of a woman with seven names. What the strip of film shows lies about, some of it in her bag.
+// The wardrobe of a woman with three names. What the strip of film shows lies about, some of it in her bag.
 #include "content/story_room.h"
 
 class ho_hoculpritsstuff : public StoryRoom {
