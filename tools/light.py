@@ -1,9 +1,15 @@
-"""Light on things. One drawn flat gets an edge towards the lamp, shade on the other side and a shadow behind,
-all from its own outline: that turns many drawings into one place."""
+"""Light on things. One drawn flat gets an edge towards the lamp, shade on the other side and a shadow, all from its
+own outline: that turns many drawings into one place. What lies loose in a room is lit by itself, what is strewn in a
+search with regard to what it stands on and to what lies before it."""
 import math
 import re
+from functools import cached_property
+
+import cairo
+from PIL import Image, ImageChops, ImageFilter, ImageStat
 
 from drawings import field_origin, number_list, shapes_of, view_box
+from render import zoom
 
 
 def margin(width, height):
@@ -13,26 +19,25 @@ def margin(width, height):
 
 # From bottom to top: the shadow behind the thing, its colours by the lamp's distance, shade inside the far
 # edge, light on the near one.
-FILTER = """<filter id="lit{n}" color-interpolation-filters="sRGB">
+FILTER = """<filter id="lit" color-interpolation-filters="sRGB">
 <feGaussianBlur in="SourceAlpha" stdDeviation="{blur:.2f}" result="blurred"/>
-<feOffset dx="{cast_x:.2f}" dy="{cast_y:.2f}" result="behind"/><feFlood flood-opacity="{cast}"/><feComposite in2="behind" operator="in" result="shadow"/>
+<feOffset dx="{cast_x:.2f}" dy="{cast_y:.2f}" result="behind"/><feFlood flood-opacity=".5"/><feComposite in2="behind" operator="in" result="shadow"/>
 <feColorMatrix in="SourceGraphic" values="{red:.3f} 0 0 0 0  0 {green:.3f} 0 0 0  0 0 {blue:.3f} 0 0  0 0 0 1 0" result="thing"/>
-<feOffset in="blurred" dx="{shade_x:.2f}" dy="{shade_y:.2f}" result="near"/><feFlood flood-color="#0b1118" flood-opacity="{shade}"/><feComposite in2="near" operator="out" result="shade"/>
+<feOffset in="blurred" dx="{shade_x:.2f}" dy="{shade_y:.2f}" result="near"/><feFlood flood-color="#0b1118" flood-opacity=".25"/><feComposite in2="near" operator="out" result="shade"/>
 <feOffset in="SourceAlpha" dx="{edge_x:.2f}" dy="{edge_y:.2f}" result="away"/><feComposite in="SourceAlpha" in2="away" operator="out"/><feGaussianBlur stdDeviation=".8" result="edge"/>
 <feFlood flood-color="#ffdf9a" flood-opacity="{warmth:.2f}"/><feComposite in2="edge" operator="in" result="light"/>
 <feMerge><feMergeNode in="thing"/><feMergeNode in="shade"/><feMergeNode in="light"/></feMerge><feComposite in2="SourceAlpha" operator="in" result="lit"/>
 <feMerge><feMergeNode in="shadow"/><feMergeNode in="lit"/></feMerge></filter>"""
 
 
-def light(n, size, way, cast=0.55, shade=0.6, tint=1):
+def light(size, way):
     """The filter for a thing of that size; `way` leads to it from the lamp."""
     far = math.hypot(*way) + 1
     dx, dy, near = way[0] / far, way[1] / far, math.exp(-((far / 480) ** 2))
     return FILTER.format(
-        n=n, blur=1 + size * 0.05, cast=cast, cast_x=dx * size * 0.08, cast_y=(0.03 + max(dy, 0) * 0.05) * size,
-        red=1 + tint * (0.45 * near - 0.3), green=1 + tint * (0.3 * near - 0.23), blue=1 - tint * (0.08 + 0.04 * near),
-        shade=shade, shade_x=-dx * size * 0.1, shade_y=-dy * size * 0.1, edge_x=dx * 2.2, edge_y=dy * 2.2,
-        warmth=0.25 + 0.55 * near)
+        blur=1 + size * 0.05, cast_x=dx * size * 0.08, cast_y=(0.03 + max(dy, 0) * 0.05) * size,
+        red=0.895 + 0.158 * near, green=0.92 + 0.105 * near, blue=0.972 - 0.014 * near,
+        shade_x=-dx * size * 0.1, shade_y=-dy * size * 0.1, edge_x=dx * 2.2, edge_y=dy * 2.2, warmth=0.25 + 0.55 * near)
 
 
 def moved(shapes, scale, x, y):
@@ -61,7 +66,267 @@ def lit_thing(drawing, node, place):
     edge = margin(width, height)
     shapes = moved(shapes, scale, width / 2 - scale * (box[0] + box[2] / 2), height / 2 - scale * (box[1] + box[3] / 2))
     return (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{-edge} {-edge} {width + 2 * edge} {height + 2 * edge}">'
-            + light("", math.sqrt(width * height), way, cast=0.5, shade=0.25, tint=0.35)
+            + light(math.sqrt(width * height), way)
             + f'<g filter="url(#lit)"><g transform="translate({width / 2},{height / 2}) scale({scale}) '
               f'translate({-box[0] - box[2] / 2},{-box[1] - box[3] / 2})">'
             + head.replace("<svg", "<g") + f">{shapes}</g></g></g></svg>")
+
+
+coarse = zoom / 2  # pixels for a unit of what is soft
+DARK, WARM = (0.03, 0.045, 0.07), (1, 0.84, 0.64)
+
+
+def between(least, number, most):
+    return max(least, min(number, most))
+
+
+def fade(pixels, edge):
+    """Towards the picture's end, so that nobody sees where it is."""
+    context = cairo.Context(pixels)
+    context.set_operator(cairo.Operator.DEST_IN)
+    for end in (pixels.get_width(), 0), (0, pixels.get_height()):
+        across = cairo.LinearGradient(0, 0, *end)
+        for place, strength in ((0, 0), (edge / max(end), 1), (1 - edge / max(end), 1), (1, 0)):
+            across.add_color_stop_rgba(place, 0, 0, 0, strength)
+        context.set_source(across)
+        context.paint()
+
+
+class Soft:
+    """How strong something is at each place of a scene, in a box of it."""
+
+    def __init__(self, box, pixels=None):
+        self.box = box
+        self.pixels = pixels or cairo.ImageSurface(cairo.Format.A8, *(math.ceil(side * coarse) for side in box[2:]))
+
+    def context(self):
+        context = cairo.Context(self.pixels)
+        context.scale(coarse, coarse)
+        context.translate(-self.box[0], -self.box[1])
+        return context
+
+    def image(self):
+        """With the bytes that fill up its rows."""
+        self.pixels.flush()
+        size = self.pixels.get_stride(), self.pixels.get_height()
+        return Image.frombytes("L", size, bytes(self.pixels.get_data()))
+
+    def blurred(self, radius):
+        data = bytearray(self.image().filter(ImageFilter.GaussianBlur(radius * coarse)).tobytes())
+        size = self.pixels.get_width(), self.pixels.get_height()
+        return Soft(self.box, cairo.ImageSurface.create_for_data(data, cairo.Format.A8, *size, self.pixels.get_stride()))
+
+    @cached_property
+    def bounds(self):
+        left, top, right, bottom = (side / coarse for side in self.image().getbbox() or (0, 0, 1, 1))
+        return self.box[0] + left, self.box[1] + top, self.box[0] + right, self.box[1] + bottom
+
+    def paint(self, context, strength=1, colour=DARK, by=(0, 0), operator=None):
+        """On what is measured in units of the scene."""
+        context.save()
+        if operator is not None:
+            context.set_operator(operator)
+        context.translate(self.box[0] + by[0], self.box[1] + by[1])
+        context.scale(1 / coarse, 1 / coarse)
+        context.set_source_rgba(*colour, strength)
+        context.mask_surface(self.pixels)
+        context.restore()
+
+    def show(self, context, pattern, strength=1):
+        """What the pattern paints there is seen as far as this is there."""
+        context.set_source(pattern)
+        shown = self
+        if strength < 1:
+            shown = Soft(self.box)
+            self.paint(shown.context(), strength)
+        context.save()
+        context.translate(*self.box[:2])
+        context.scale(1 / coarse, 1 / coarse)
+        context.mask_surface(shown.pixels)
+        context.restore()
+
+    def without(self, other, by):
+        """What of it the other one leaves when that is moved."""
+        rest = Soft(self.box)
+        context = rest.context()
+        self.paint(context)
+        context.set_operator(cairo.Operator.DEST_OUT)
+        other.paint(context, by=by)
+        return rest
+
+
+class Lit:
+    """A strewn thing in the light of its place. `pixels` show it alone; `frame` leads from the scene to the picture that
+    begins at `corner`: what can be pressed has an upright one of its own."""
+
+    def __init__(self, thing, place, pixels, depth, shelter, frame=None, corner=None):
+        self.box = box = thing.reach()
+        self.pixels, self.depth, self.shelter = pixels, depth, shelter
+        self.frame, self.corner = frame or cairo.Matrix(), corner or box[:2]
+        self.size, self.stands, self.has_shadow = math.sqrt(thing.width * thing.height), not thing.how, "free" not in thing.how
+        self.lamp, self.horizon, self.glow, self.boards = place["lamp"], place["horizon"][0], place.get("glow", WARM), place.get("boards", ())
+        middle = box[0] + box[2] / 2, box[1] + box[3] / 2
+        way = middle[0] - self.lamp[0], middle[1] - self.lamp[1]
+        self.far = math.hypot(*way) + 1
+        self.away = way[0] / self.far, way[1] / self.far
+
+    def on(self, pixels):
+        """To paint there by the units of the scene."""
+        context = cairo.Context(pixels)
+        context.scale(zoom, zoom)
+        context.translate(-self.corner[0], -self.corner[1])
+        context.transform(self.frame)
+        return context
+
+    @cached_property
+    def outline(self):
+        outline = Soft(self.box)
+        context, back = outline.context(), cairo.Matrix(*self.frame)
+        back.invert()
+        context.transform(back)
+        context.translate(*self.corner)
+        context.scale(1 / zoom, 1 / zoom)
+        context.set_source_surface(self.pixels)
+        context.paint()
+        return outline
+
+    def shifted(self, part):
+        """How far its shadow lies away from it on what is that part of its size behind."""
+        return self.away[0] * self.size * part, (0.025 + max(self.away[1], 0) * part) * self.size
+
+    @cached_property
+    def on_things(self):
+        """Its shadow on what lies close behind it: the more lies before a thing, the darker that is."""
+        shadow = Soft(self.box)
+        if not self.has_shadow:
+            return shadow
+        context = shadow.context()
+        self.outline.blurred(1 + self.size * 0.03).paint(context, 0.6, by=self.shifted(0.08))
+        self.outline.blurred(2 + self.size * 0.09).paint(context, 0.4, by=(0, self.size * 0.03))
+        return shadow
+
+    @cached_property
+    def on_ground(self):
+        """What hangs throws it on the wall; what stands on its shelf or the floor, and on a wall only close behind."""
+        shadow = Soft(self.box)
+        if not self.has_shadow:
+            return shadow
+        context = shadow.context()
+        if not self.stands:
+            self.outline.blurred(3 + self.size * 0.1).paint(context, 0.2, by=(0, self.size * 0.06))
+            self.outline.blurred(1 + self.size * 0.04).paint(context, 0.6, by=self.shifted(0.09 + 0.05 * self.depth))
+            return shadow
+        left, top, right, foot = self.outline.bounds
+        high, below = foot - top, foot - self.horizon
+        wall = between(0, 1 - below / 260, 1)
+        if wall:
+            self.outline.blurred(2 + self.size * 0.045).paint(context, 0.6 * wall, by=self.shifted(0.18))
+            behind = Soft(self.box)  # little light comes to the back of a shelf
+            low = behind.context()
+            low.transform(cairo.Matrix(1, 0, 0, 0.55, 0, foot * 0.45))
+            self.outline.paint(low)
+            behind.blurred(3 + self.size * 0.1).paint(context, 0.5 * wall)
+
+        # It lies the flatter, the nearer its ground is to the horizon, and comes forward from a lamp in the picture.
+        flat, aside = between(0.03, below / 1100, 0.26), self.away[0] * 0.4
+        lying, forward = Soft(self.box), flat if self.lamp[1] > 0 else -flat
+        across = lying.context()
+        across.transform(cairo.Matrix(1, 0, -aside, -forward, aside * foot, foot + forward * foot))
+        fading = cairo.LinearGradient(0, foot, 0, foot - high)
+        for end, strength in ((0, 1), (0.5, 0.7), (1, 0)):
+            fading.add_color_stop_rgba(end, 0, 0, 0, strength)
+        self.outline.show(across, fading)
+        lying.blurred(1.5 + self.size * 0.03).paint(context, 0.95)
+
+        under = Soft(self.box)
+        across = under.context()
+        across.transform(cairo.Matrix(1, 0, 0, flat * 0.65, 0, foot - flat * 0.65 * (foot - high * 0.6)))
+        self.outline.paint(across)
+        under.blurred(1.5 + self.size * 0.03).paint(context, 0.85)
+
+        contact = Soft(self.box)
+        line = contact.context()
+        line.rectangle(left, foot - 2 - high * 0.05, right - left, high)
+        line.clip()
+        self.outline.paint(line)
+        contact.blurred(1.2 + self.size * 0.012).paint(context, 0.95, by=(0, 1.5))
+        fade(shadow.pixels, 10 * coarse)
+        return shadow
+
+    def coloured(self, red, green, blue):
+        """The same in that light."""
+        self.pixels.flush()
+        size = self.pixels.get_width(), self.pixels.get_height()
+        table = [min(255, int(value * gain + 0.5)) for gain in (blue, green, red, 1) for value in range(256)]
+        lit = Image.frombytes("RGBA", size, bytes(self.pixels.get_data())).point(table)
+        strength = lit.getchannel("A")  # no colour can be stronger than its pixel
+        data = bytearray(ImageChops.darker(lit, Image.merge("RGBA", [strength] * 4)).tobytes())
+        return cairo.ImageSurface.create_for_data(data, cairo.Format.ARGB32, *size)
+
+    def pattern(self, context, pixels):
+        """Of its own size, wherever the context's units begin."""
+        pattern = cairo.SurfacePattern(pixels)
+        pattern.set_matrix(context.get_matrix())
+        return pattern
+
+    @cached_property
+    def is_round(self):
+        """From 0 to 1, by how much of its box it fills."""
+        left, top, right, foot = self.outline.bounds
+        wide, high = right - left, foot - top
+        filled = sum(self.outline.image().histogram()[128:]) / (wide * high * coarse ** 2)
+        return between(0, 1 - abs(filled - 0.76) / 0.12, 1) * between(0, 2.4 - max(wide, high) / min(wide, high), 1)
+
+    def under(self, x, top):
+        """The board above it and how dark it is there, if there is one. What is higher stands before it."""
+        found = [(y, between(0, 1 + (top - y) / 24, 1)) for left, right, y in self.boards if left < x < right and y < top + 24]
+        return [(y, under * (0.95 if self.lamp[1] < y else 0.4)) for y, under in sorted(found)[-1:]]
+
+    def shine(self):
+        """Gives it the colours of its distance, a side that the lamp lights, and a dark one."""
+        near, closer = math.exp(-((self.far / 480) ** 2)), self.depth - 0.5
+        self.pixels = self.coloured(*(
+            far + near * (glow - 0.64) + closer * change for glow, far, change in zip(self.glow, (0.8, 0.86, 0.97), (0.26, 0.2, 0.1))))
+        context = self.on(self.pixels)
+        context.set_operator(cairo.Operator.ATOP)
+        dark = self.pattern(context, self.coloured(0.36, 0.4, 0.52))
+        bright = self.pattern(context, self.coloured(*(0.4 + 1.2 * glow for glow in self.glow)))
+
+        beyond = max(0, -self.lamp[1])  # a lamp above the picture is as far from everything
+        light = math.exp(-(((self.far - beyond) / 420) ** 2)) * (1 - 0.75 * self.shelter) * (0.6 if beyond else 1)
+        shade = between(0, self.far / self.size - 0.4, 1)  # the lamp itself has none
+        left, top, right, foot = self.outline.bounds
+        middle, reach = ((left + right) / 2, (top + foot) / 2), self.size * 0.6
+        across = [side + way * reach * end for end in (-1, 1) for side, way in zip(middle, self.away)]
+        for pattern, line, *ends in (
+                (bright, across, (0.1, 0.85 * light), (0.75, 0)),
+                (dark, across, (0.45, 0), (1, shade * (0.2 + 0.5 * light))),
+                (dark, (0, foot, 0, foot - 6 - 0.2 * (foot - top)), (0, 0.6 * shade * self.stands), (1, 0)),
+                *((dark, (0, y, 0, y + 115), (0, strength), (1, 0)) for y, strength in self.under(middle[0], top))):
+            fall = cairo.LinearGradient(*line)
+            for end, strength in ends:
+                fall.add_color_stop_rgba(end, 0, 0, 0, strength)
+            context.set_source(pattern)
+            context.mask(fall)
+
+        # Its edges turn away from us: a wire has none
+        soft, fine, reach = self.outline.blurred(1 + self.size * 0.05), self.outline.blurred(0.7), self.size * 0.1
+        thick = between(0, (ImageStat.Stat(soft.image(), self.outline.image()).mean[0] / 255 - 0.45) / 0.4, 1)
+        self.outline.without(soft, [-way * reach for way in self.away]).show(context, dark, shade * (0.25 + 0.65 * thick))
+        self.outline.without(soft, [way * reach * 1.4 for way in self.away]).show(context, bright, light * thick * (0.35 + 0.65 * self.is_round))
+        fine.without(fine, [way * 2.6 for way in self.away]).paint(context, light * (0.9 - 0.6 * self.is_round), self.glow)
+        firm = Soft(self.box)  # only glass lets more light through
+        for _ in range(2):
+            self.outline.paint(firm.context(), operator=cairo.Operator.ADD)
+        firm.paint(context, operator=cairo.Operator.DEST_IN)
+        return self
+
+
+def lay(context, pixels, x=0, y=0, operator=cairo.Operator.OVER):
+    """On a picture with the same frame, from this pixel on."""
+    context.save()
+    context.identity_matrix()
+    context.set_operator(operator)
+    context.set_source_surface(pixels, x, y)
+    context.paint()
+    context.restore()

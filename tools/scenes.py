@@ -11,6 +11,7 @@ The game shows the scene without what can be pressed as one picture, and each of
 page a thing is a scrap, cut out of paper and pasted in: it has a paper edge, and the light lies over the whole page.
 A page whose drawing has a filter "scrap" says itself what becomes of its things."""
 import argparse
+import io
 import math
 import os
 import re
@@ -18,9 +19,12 @@ from concurrent.futures import ThreadPoolExecutor
 from functools import cached_property
 from pathlib import Path
 
+import cairo
+from PIL import Image
+
 from drawings import shapes_of, view_box
-from light import light, margin
-from render import BrokenDrawing, assets, draw, image, png, text_of
+from light import Lit, between, fade, lay, margin
+from render import BrokenDrawing, assets, draw, image, png, surface, text_of, zoom
 
 SCRAP = """<filter id="scrap" color-interpolation-filters="sRGB">
 <feMorphology in="SourceAlpha" operator="dilate" radius="1.6" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
@@ -34,6 +38,19 @@ HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-li
 def side_by_side(make, things):
     with ThreadPoolExecutor(os.cpu_count()) as workers:
         return list(workers.map(make, things))
+
+
+def quick_png(pixels):
+    """For what is read again at once."""
+    out = io.BytesIO()
+    pixels.flush()
+    size = pixels.get_width(), pixels.get_height()
+    Image.frombuffer("RGBa", size, bytes(pixels.get_data()), "raw", "BGRa", 0, 1).convert("RGBA").save(out, "png", compress_level=1)
+    return out.getvalue()
+
+
+def touch(one, other):
+    return all(one[side] < other[side] + other[side + 2] and other[side] < one[side] + one[side + 2] for side in (0, 1))
 
 
 class Thing:
@@ -78,7 +95,7 @@ class Thing:
     def reach(self):
         """The upright box round what it and its light cover, in whole pixels of the scene's picture."""
         x, y, wide, high = self.upright()
-        edge = math.sqrt(self.width * self.height) / 4 + 4
+        edge = margin(self.width, self.height) + 4
         left, top = (2 * math.floor((a - b / 2 - edge) / 2) for a, b in ((x, wide), (y, high)))
         return left, top, 2 * math.ceil(wide / 2 + edge + 1), 2 * math.ceil(high / 2 + edge + 1)
 
@@ -91,19 +108,22 @@ class Layout:
     def __init__(self, folder):
         self.folder, self.scene = folder, folder.name
         self.settings, self.pages, page = {}, {}, None
-        file, counts = folder / "layout.txt", {"lamp": 2, "horizon": 1}
+        file, counts = folder / "layout.txt", {"lamp": 2, "horizon": 1, "glow": 3}
         for number, line in enumerate(text_of(file).splitlines(), 1):
             words = line.split("#")[0].split()
             try:
                 if words and words[0] in counts:
                     self.settings[words[0]] = [float(words[1 + i]) for i in range(counts[words[0]])]
+                elif words and words[0] == "board":
+                    left, right, y = map(float, words[1:])
+                    self.settings.setdefault("boards", []).append((left, right, y))
                 elif words and words[0] == "page":
                     page = words[1]
                 elif words:
                     self.pages.setdefault(page, []).append(Thing(folder, words))
             except (ValueError, IndexError, StopIteration):
                 raise BrokenDrawing(f"{file.relative_to(assets.parent)}:{number}: {line.strip()} makes no sense")
-        if None in self.pages and len(self.settings) < len(counts):
+        if None in self.pages and not {"lamp", "horizon"} <= {*self.settings}:
             raise BrokenDrawing(f"{file.relative_to(assets.parent)}: where are its lamp and its horizon?")
 
     def shapes(self, name):
@@ -122,28 +142,64 @@ class Layout:
             f'</defs><g filter="url(#{name})">{thing.placed()}</g></svg>']))
         return image(picture, x, y, width, height)
 
-    def light_on(self, thing, key, turned=0):
-        x, y = (a - b for a, b in zip(thing.middle(), self.settings["lamp"]))
-        turn = math.radians(-turned)
-        way = x * math.cos(turn) - y * math.sin(turn), x * math.sin(turn) + y * math.cos(turn)
-        return light(key, math.sqrt(thing.width * thing.height), way, cast=0 if "free" in thing.how else 0.55)
+    def alone(self, things, box, frame=None):
+        """The pixels of a part of the scene with nothing but these things."""
+        x, y, width, height = box
+        turned = f' transform="matrix({",".join(map(str, frame))})"' if frame else ""
+        return surface("\n".join([
+            HEAD + f'width="{width}" height="{height}" viewBox="{x} {y} {width} {height}"><defs>', self.definitions(things),
+            f"</defs><g{turned}>", *(thing.placed() for thing in things), "</g></svg>"]))
+
+    @cached_property
+    def still(self):
+        """What nobody takes away."""
+        return [thing for thing in self.pages[None] if not thing.can_be_pressed()]
+
+    def depth(self, thing):
+        """From 0, far, to 1, near: by what lies before and behind it, and by how low it stands."""
+        behind = sum(other.order < thing.order for other in self.still) / len(self.still)
+        return 0.6 * behind + 0.4 * between(0, (thing.y - self.settings["horizon"][0]) / 360, 1)
+
+    def shelter(self, thing):
+        """How much of the lamp's light others take from it."""
+        x, y = thing.middle()
+        way = [a - b for a, b in zip(self.settings["lamp"], (x, y))]
+        far, size, taken = math.hypot(*way) + 1, math.sqrt(thing.width * thing.height), 0
+        for other in self.still:
+            if other is thing or other.order < thing.order or "free" in other.how:
+                continue
+            aside, own = [a - b for a, b in zip(other.middle(), (x, y))], math.sqrt(other.width * other.height)
+            along, across = ((aside[0] * way[0] + aside[1] * way[1]) / far, abs(aside[0] * way[1] - aside[1] * way[0]) / far)
+            if 0 < along < min(far, (size + own) * 0.8):
+                taken += between(0, 1.2 - across / (own * 0.5 + 1), 1) * 0.7
+        return min(taken, 1)
+
+    def lit(self, thing, frame=None, box=None):
+        pixels = self.alone([thing], box or thing.reach(), frame)
+        return Lit(thing, self.settings, pixels, self.depth(thing), self.shelter(thing), frame, box and box[:2])
 
     def whole(self, page=None, hidden=r"anm_|\w+_used"):
         things = sorted((thing for thing in self.pages[page] if not re.match(hidden, thing.name)), key=lambda one: one.order)
         if page:
             return self.whole_page(page, things, with_light="spr" not in hidden)
-        svg = [HEAD + 'width="1366" height="768"><defs>',
-               '<radialGradient id="foot"><stop offset=".4" stop-opacity=".6"/><stop offset="1" stop-opacity="0"/></radialGradient>',
-               "</defs>", self.shapes(self.scene)]
-        lit = side_by_side(lambda thing: self.filtered(thing, "lit", self.light_on(thing, "")), things)
-        for thing, picture in zip(things, lit):
-            if not thing.how:  # It stands: the ground's ellipse is the rounder, the further it lies below the horizon
-                flat = max(0.05, (thing.y - self.settings["horizon"][0]) / 2000)
-                way = thing.middle()[0] - self.settings["lamp"][0]
-                aside = way / (abs(way) + 1) * math.sqrt(thing.width * thing.height) * 0.1
-                svg.append(f'<ellipse cx="{thing.x + aside}" cy="{thing.y}" rx="{thing.width * 0.6}" ry="{thing.width * flat}" fill="url(#foot)"/>')
-            svg.append(picture)
-        return "\n".join([*svg, self.shapes(f"spr_{self.scene[3:]}_light"), "</svg>"])
+
+        def shine(thing):
+            one = self.lit(thing).shine()
+            return one.pixels, one.corner, one.on_ground, one.on_things
+
+        ground, strewn = (cairo.ImageSurface(cairo.Format.ARGB32, round(1366 * zoom), round(768 * zoom)) for _ in range(2))
+        below, context = (cairo.Context(pixels) for pixels in (ground, strewn))
+        for one in (below, context):
+            one.scale(zoom, zoom)
+        for pixels, corner, on_ground, on_things in map(shine, things):
+            on_ground.paint(below)
+            on_things.paint(context, operator=cairo.Operator.ATOP)
+            lay(context, pixels, *(round(side * zoom) for side in corner))
+        lay(below, strewn)
+        return "\n".join([
+            HEAD + 'width="1366" height="768">', self.shapes(self.scene),
+            image(quick_png(ground), 0, 0, ground.get_width() / zoom, ground.get_height() / zoom),
+            self.shapes(f"spr_{self.scene[3:]}_light"), "</svg>"])
 
     def whole_page(self, page, things, with_light):
         under = [f"spr_{self.scene[3:]}_backho", *(moving.stem for moving in self.folder.glob(f"vid_*{page}.svg"))] if with_light else []
@@ -170,24 +226,56 @@ class Layout:
     def single(self, thing):
         """What can be pressed, alone and upright, without what the things in front of it hide."""
         page = next(things for things in self.pages.values() if thing in things)
-        covers = [other for other in page if other.order > thing.order and not other.can_be_pressed()
-                  and math.dist(other.middle(), thing.middle()) < max(thing.width, thing.height) + max(other.width, other.height)]
+        near = [other for other in page if not other.can_be_pressed() and touch(other.reach(), thing.reach())]
+        covers = sorted((other for other in near if other.order > thing.order), key=lambda one: one.order)
+        if self.settings:
+            return self.single_lit(thing, [other for other in near if other not in covers], covers)
         width, height = thing.width, thing.height
         edge = margin(width, height)
         box = f"{-edge} {-edge} {width + 2 * edge} {height + 2 * edge}"
         upright = f"translate({width / 2} {height}) rotate({-thing.angle}) translate({-thing.x} {-thing.y})"
-        here = f'<g transform="{upright}">{thing.placed()}</g>'
         anywhere = 'maskUnits="userSpaceOnUse" x="-2000" y="-2000" width="5000" height="5000"'
-        lit = glow = ""
-        if self.settings:  # what shines on the whole scene shines on the thing, too
-            lit = self.light_on(thing, "", thing.angle) + f'<mask id="own" {anywhere}><g filter="url(#white)">{here}</g></mask>'
-            here = f'<g filter="url(#lit)">{here}</g>'
-            glow = f'<g mask="url(#own)">{here}<g transform="{upright}">{self.shapes(f"spr_{self.scene[3:]}_light")}</g></g>'
         return "\n".join([
-            HEAD + f'viewBox="{box}"><defs>', self.definitions([thing, *covers]), BLACK, WHITE, lit,
+            HEAD + f'viewBox="{box}"><defs>', self.definitions([thing, *covers]), BLACK,
             f'<mask id="seen" {anywhere}><path d="M-2000,-2000 h5000 v5000 h-5000 Z" fill="#fff"/>',
             f'<g filter="url(#black)" transform="{upright}">', *(cover.placed() for cover in covers), "</g></mask></defs>",
-            f'<g mask="url(#seen)">{here}{glow}</g></svg>'])
+            f'<g mask="url(#seen)"><g transform="{upright}">{thing.placed()}</g></g></svg>'])
+
+    def single_lit(self, thing, behind, covers):
+        """With its shadow on all that lies behind it, and in the shadow of what lies before it."""
+        pixels = [max(1, round((side + 2 * margin(thing.width, thing.height)) * zoom)) for side in (thing.width, thing.height)]
+        width, height = (side / zoom for side in pixels)
+        box = (thing.width - width) / 2, (thing.height - height) / 2, width, height
+        frame = cairo.Matrix()
+        frame.translate(thing.width / 2, thing.height)
+        frame.rotate(math.radians(-thing.angle))
+        frame.translate(-thing.x, -thing.y)
+
+        one = self.lit(thing, frame, box).shine()
+        for cover in covers:
+            self.lit(cover, frame, box).on_things.paint(one.on(one.pixels), operator=cairo.Operator.ATOP)
+        shadow, on_things = (cairo.ImageSurface(cairo.Format.ARGB32, *pixels) for _ in range(2))
+        one.on_ground.paint(one.on(shadow))
+        if behind:
+            there = self.alone(behind, box, frame)
+            one.on_things.paint(one.on(on_things))
+            lay(one.on(on_things), there, operator=cairo.Operator.DEST_IN)
+            lay(one.on(shadow), there, operator=cairo.Operator.DEST_OUT)
+            lay(one.on(shadow), on_things, operator=cairo.Operator.ADD)
+        fade(shadow, 0.6 * margin(thing.width, thing.height) * zoom)
+        if covers:
+            before = self.alone(covers, box, frame)
+            for picture in (shadow, one.pixels):
+                lay(one.on(picture), before, operator=cairo.Operator.DEST_OUT)
+        lay(one.on(shadow), one.pixels)
+        itself, upright = '<use href="#itself"/>', f"matrix({','.join(map(str, frame))})"
+        # What shines on the whole scene shines on it, too. It becomes half transparent only afterwards: else one would see
+        # the light itself there.
+        return "\n".join([
+            HEAD + f'viewBox="{" ".join(map(str, box))}"><defs>{WHITE}<g id="itself">{image(quick_png(shadow), *box)}</g>',
+            f'<mask id="own" maskUnits="userSpaceOnUse" x="-2000" y="-2000" width="5000" height="5000"><g filter="url(#white)">{itself}</g></mask></defs>',
+            f'<g mask="url(#own)"><path d="M-2000,-2000 h5000 v5000 h-5000 Z" fill="#080b12"/>{itself * 4}',
+            f'<g transform="{upright}">{self.shapes(f"spr_{self.scene[3:]}_light")}</g></g></svg>'])
 
     def write_places(self):
         file = self.folder / f"{self.scene}.xml"
