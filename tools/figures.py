@@ -2,14 +2,17 @@
 
   <use href="../../../people/figures/selvane.svg" transform="translate(700,690) scale(.8)" data-does="0 stands, .8 runs, 3 points far_finger gasps"/>
 
-After each second stands a pose of people/poses.txt, joints that are turned otherwise (`head:20`), and which of his hands and faces
-he shows (`data-shows`, else the first). The last pose is how he is drawn. The foot that carries him stays where it is, so who runs
-comes from behind. What lies in <use> moves with the joint that its `data-in` names; a filter falls on each limb."""
+After each second stands a pose of people/poses.txt, joints that are turned otherwise (`head:20`), which of his hands and faces he
+shows (`data-shows`, else the first), and from where he is seen: `left`, `front` or `behind`, else he looks to the right. The last
+pose is how he is drawn. The foot that carries him stays where it is, so who runs comes from behind. What lies in <use> moves with the
+joint that its `data-in` names; a filter falls on each limb."""
 import re
+from copy import deepcopy
 from functools import cache
 from itertools import cycle, pairwise
-from math import radians
+from math import cos, radians
 from pathlib import Path
+from typing import NamedTuple
 from xml.etree import ElementTree
 
 import cairo
@@ -20,6 +23,9 @@ ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
 upright = {"body", "head"}  # what else he has hangs from its joint
 thick = 34  # so far from the ground is a joint that lies on it
 heel, toe = -24, 76  # before the ankle
+sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
+between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
+turning = .15  # seconds for each drawing while he turns round; nobody sees a limb move in so short a time
 poses_file = Path(__file__).resolve().parent.parent / "assets/people/poses.txt"
 
 
@@ -39,9 +45,8 @@ def poses():
     return found
 
 
-def other_side(joint):
-    side, _, limb = joint.partition("_")
-    return f"{ {'near': 'far', 'far': 'near'}[side]}_{limb}" if limb else joint
+def other_side(word):
+    return re.sub("^(near|far)(?=_)", lambda side: {"near": "far", "far": "near"}[side[0]], word)
 
 
 def matrix_of(transform):
@@ -72,8 +77,12 @@ class Joint:
         angle = pose.get(self.model, 0) + pose.get("body", 0) * self.model.endswith("_leg")
         return float(self.part) * angle * (1 if self.model in upright else -1)
 
+    def place(self, pose):
+        """Before its carrier is turned. A limb that comes towards us or goes away looks shorter."""
+        return self.at * cairo.Matrix(y0=pose.get(f"{self.name}_shift", 0))
+
     def space(self, pose):
-        own = cairo.Matrix.init_rotate(radians(self.turn(pose))) * self.at
+        own = cairo.Matrix.init_rotate(radians(self.turn(pose))) * self.place(pose)
         return own * self.carrier.space(pose) if self.carrier else own
 
 
@@ -96,22 +105,24 @@ def whole(file):
     return root
 
 
-class Figure:
-    def __init__(self, use, file, key, space):
+class Key(NamedTuple):
+    when: float
+    pose: dict
+    words: list
+    side: str
+
+
+class View:
+    """How he looks from one side, by a drawing of its own."""
+
+    def __init__(self, file, key, side, is_brief, width=1):
         text = ElementTree.tostring(whole(file), "unicode")
         text = re.sub(r'( id="|url\(#|href="#| class="|(?<=[ }>])\.(?=[a-z]+ {))', rf"\g<1>{key}", text)
-        self.node, self.space, self.joints = ElementTree.fromstring(text), space, []
+        self.node, self.joints, self.side, self.is_brief = ElementTree.fromstring(text), [], side, is_brief
+        self.width = -width if side == "left" else width
         self.find_joints(self.node, None, key)
         self.feet = [joint for joint in self.joints if joint.name.endswith("_foot")]
-        limbs = {joint.name: joint.node for joint in self.joints}
-        for held in list(use):
-            limbs[held.attrib.pop("data-in")].insert(0, held)
-        self.words = {*poses(), *limbs, *" ".join(node.get("data-shows", "") for node in self.node.iter()).split()}
-        self.keys, self.turns = [], []  # all, and which of them are said
-        self.read(use.get("data-does"))
-        self.choose(self.node)
-        self.move()
-        self.finish(self.node, use.get("filter"))
+        self.limbs = {joint.name: joint for joint in self.joints}
 
     def find_joints(self, node, carrier, key):
         for child in node:
@@ -121,51 +132,146 @@ class Figure:
                 self.joints.append(joint)
             self.find_joints(child, joint, key)
 
-    def read(self, does):
+    def words(self):
+        return {*self.limbs, *" ".join(node.get("data-shows", "") for node in self.node.iter()).split()}
+
+    def names(self, word, side):
+        """What is near in one view can be far in this one: who looks to the left shows his other arm."""
+        return other_side(word) if (side == "left") != (self.side == "left") else word
+
+    def pose(self, key):
+        pose = {self.names(joint, key.side): angle for joint, angle in key.pose.items()}
+        return self.flat(pose) if self.side in ("front", "behind") else pose
+
+    def flat(self, pose):
+        """What goes forwards or backwards goes aside a little, and looks shorter."""
+        body, head = pose.get("body", 0), pose.get("head", 0)
+        flat = {"head": head * .3, "head_shift": 300 * (1 - cos(radians(body))) + abs(head) * .4}
+        for side in ("near", "far"):
+            arm, forearm, leg, shin = (pose.get(f"{side}_{limb}", 0) for limb in ("arm", "forearm", "leg", "shin"))
+            outwards = 1 if self.limbs[f"{side}_arm"].at.x0 > 0 else -1
+            lifted = abs(arm) * min(1, max(.25, (abs(arm) - 20) / 80))
+            thigh, calf = (self.limbs[f"{side}_{limb}"].at.y0 for limb in ("shin", "foot"))
+            up = thigh * (1 - cos(radians(leg))) + calf * (1 - cos(radians(leg + shin)))
+            flat |= {f"{side}_arm": outwards * lifted, f"{side}_forearm": outwards * forearm * min(1, max(-1, (lifted - 50) / 20)),
+                     f"{side}_leg": outwards * abs(leg) * .1, f"{side}_foot": -outwards * abs(leg) * .1, f"{side}_shin_shift": -min(up, thigh)}
+        return flat
+
+
+    def places(self, key):
+        """Where his feet are, by their names in the first view, and how far he must come down to the ground."""
+        pose = self.pose(key)
+        places = {joint: joint.space(pose) * cairo.Matrix(xx=self.width) for joint in self.joints}
+        soles = [places[foot].transform_point(x, -foot.space({}).y0)[1] for foot in self.feet for x in (heel, toe)]
+        down = -max(*soles, *(place.y0 + thick for joint, place in places.items() if joint not in self.feet))
+        return {self.names(foot.name, "right"): places[foot] for foot in self.feet}, down
+
+
+class Figure:
+    def __init__(self, use, file, key, space):
+        self.space, self.keys, self.turns = space, [], []  # all, and which of them are said
+        said = self.with_turns([self.understood(*words.split()) for words in use.get("data-does").split(",")])
+        self.views = {side: self.view(side, file, f"{key}{side}_", said) for *_, side in said}
+        self.read(said)
+        self.ways = self.find_ways()
+        self.node = ElementTree.Element(f"{{{svg}}}g")
+        for side, view in self.views.items():
+            for held in deepcopy(list(use)):
+                view.limbs[view.names(held.attrib.pop("data-in"), said[0][-1])].node.insert(0, held)
+            self.move(side, view)
+            self.finish(view.node, use.get("filter"))
+            self.node.append(view.node)
+
+    @staticmethod
+    def understood(when, *words):
+        return float(when), [word for word in words if word not in sides], next((word for word in words if word in sides), "right")
+
+    @staticmethod
+    def with_turns(said):
+        """Who looks to the other side turns round before that."""
+        found = said[:1]
+        for (before, _, old), (when, words, new) in pairwise(said):
+            if middle := between.get(frozenset((old, new))):
+                seconds = min(turning, (when - before) / 3)
+                shown = [word for word in words if word not in poses() and ":" not in word]
+                found.append((when - 2 * seconds, ["turns", *(other_side(word) if new == "left" else word for word in shown)], middle))
+                found.append((when - seconds, ["turns", *shown], new))
+            found.append((when, words, new))
+        return found
+
+    @staticmethod
+    def view(side, file, key, said):
+        seconds = sum(until - when for (when, _, now), (until, *_) in zip(said, said[1:] + [(9999,)]) if now == side)
+        is_brief, drawing = seconds < .2, file.with_stem(file.stem + sides[side])
+        if drawing.exists():
+            return View(drawing, key, side, is_brief)
+        if is_brief:  # while he turns round his other drawing does, if it is narrow
+            return View(file, key, next(later for (*_, now), (*_, later) in pairwise(said) if now == side), is_brief, .5)
+        raise ValueError(f"there is no {drawing.name}")
+
+    def read(self, said):
         """When, how he stands, and what else is shown. A movement goes on until the next pose."""
-        said = [(float(when), words) for when, *words in map(str.split, does.split(","))]
-        for (when, words), (until, _) in zip(said, said[1:] + said[-1:]):
-            unknown = [word for word in words if word.partition(":")[0] not in self.words]
+        known = {*poses()}.union(*(view.words() for view in self.views.values()))
+        for (when, words, side), (until, *_) in zip(said, said[1:] + said[-1:]):
+            unknown = [word for word in words if word.partition(":")[0] not in known]
             rows = next((poses()[word] for word in words if word in poses()), None)
             if unknown or not rows:
                 raise ValueError(f"nobody can do this: {' '.join(unknown or words)}")
             own = {joint: float(angle) for joint, colon, angle in (word.partition(":") for word in words) if colon}
             self.turns.append(len(self.keys))
             for seconds, pose in cycle(rows):
-                self.keys.append((when, pose | own, words))
+                self.keys.append(Key(when, pose | own, words, side))
                 when += seconds
                 if not seconds or when > until - seconds / 2:
                     break
 
-    def ways(self):
-        """How far he is from his place at each key: on the ground, and the foot that carries him stays."""
-        across, down, before = [0], [], None
-        for _, pose, _ in self.keys:
-            places = {joint: joint.space(pose) for joint in self.joints}
-            soles = [places[foot].transform_point(x, -foot.space({}).y0)[1] for foot in self.feet for x in (heel, toe)]
-            down.append(-max(*soles, *(place.y0 + thick for joint, place in places.items() if joint not in self.feet)))
-            if before:
-                carries = max(self.feet, key=lambda foot: places[foot].y0 + before[foot].y0)
-                across.append(across[-1] + before[carries].x0 - places[carries].x0)
-            before = places
-        for first, last in pairwise(self.turns):  # who runs does so evenly
-            begins, lasts = self.keys[first][0], self.keys[last][0] - self.keys[first][0]
-            for key in range(first + 1, last):
-                across[key] = across[first] + (across[last] - across[first]) * (self.keys[key][0] - begins) / lasts
-        return [(x - across[-1], y) for x, y in zip(across, down)]
+    def find_ways(self):
+        """How far he is from his place at each key, in the view that ends there and in the one that begins: on the ground, and the
+        foot that carries him stays."""
+        across, down, feet = {}, {}, None
 
-    def move(self):
-        ways, (_, last, _) = self.ways(), self.keys[-1]
-        here = cairo.Matrix(y0=ways[-1][1]) * self.space
+        def stand(side, number):
+            nonlocal feet
+            before, (feet, down[side, number]) = feet, self.views[side].places(self.keys[number])
+            carries = max(feet, key=lambda foot: feet[foot].y0 + (before or feet)[foot].y0)
+            way = (before or feet)[carries].x0 - feet[carries].x0
+            across[side, number] = way + (list(across.values()) or [0])[-1]
+
+        for number, key in enumerate(self.keys):
+            for side in dict.fromkeys((self.keys[max(0, number - 1)].side, key.side)):
+                stand(side, number)
+        for first, last in pairwise(self.turns):  # who runs does so evenly
+            side, begins, lasts = self.keys[first].side, self.keys[first].when, self.keys[last].when - self.keys[first].when
+            for number in range(first + 1, last):
+                part = (self.keys[number].when - begins) / lasts
+                across[side, number] = across[side, first] + (across[side, last] - across[side, first]) * part
+        return {place: (x - list(across.values())[-1], down[place]) for place, x in across.items()}
+
+    def move(self, side, view):
+        own = [(self.keys[number], way) for (one, number), way in self.ways.items() if one == side]
+        if view.is_brief:
+            own = own[:1]
+        last, (x, y) = own[-1]
+        last_pose, here = view.pose(last), cairo.Matrix(xx=view.width, x0=x, y0=y) * self.space
         mirrored = -1 if here.xx * here.yy < here.xy * here.yx else 1
-        for joint in self.joints:
-            x, y = (joint.space(last) * here).transform_point(0, 0)
-            turns = [mirrored * radians(joint.turn(pose) - joint.turn(last)) for _, pose, _ in self.keys]
-            shifts = [self.space.transform_distance(x, y - ways[-1][1]) if not joint.carrier else (0, 0) for x, y in ways]
-            if ways[1:]:
-                self.act(joint.node, [(when, *shift, turn) for (when, *_), shift, turn in zip(self.keys, shifts, turns)])
-                joint.node.set("data-around", f"{x:.1f},{y:.1f}")
-            joint.node.set("transform", f"translate({joint.at.x0:g},{joint.at.y0 + (0 if joint.carrier else ways[-1][1]):g}) rotate({joint.turn(last):g})")
+        for joint in view.joints:
+            carrier = joint.carrier.space(last_pose) * here if joint.carrier else here
+            middle, at, keys = (joint.space(last_pose) * here).transform_point(0, 0), joint.place(last_pose), []
+            for key, way in own:
+                pose = view.pose(key)
+                shift = carrier.transform_distance(0, joint.place(pose).y0 - at.y0)
+                if not joint.carrier:
+                    shift = map(sum, zip(shift, self.space.transform_distance(way[0] - x, way[1] - y)))
+                keys.append((key.when, *shift, mirrored * radians(joint.turn(pose) - joint.turn(last_pose))))
+            if keys[1:]:
+                self.act(joint.node, keys)
+                joint.node.set("data-around", "{:.1f},{:.1f}".format(*middle))
+            joint.node.set("transform", f"translate({at.x0:g},{at.y0:g}) rotate({joint.turn(last_pose):g})")
+        self.choose(view.node, [(key.when, key.words) for key, _ in own if key.side == side])
+        view.node.tag = f"{{{svg}}}g"
+        view.node.attrib = {name: value for name, value in view.node.items() if name.startswith("stroke")}
+        view.node.set("transform", f"translate({x:g},{y:g}) scale({view.width:g},1)")
+        self.appear(view.node, [(key.when, key.side == side) for key in self.keys])
 
     def finish(self, node, light):
         """What moves alone has its own light, and what is drawn after a limb lies before it."""
@@ -188,22 +294,26 @@ class Figure:
     def act(node, keys):
         node.set("data-acts", " ".join(",".join(f"{round(number, 4):g}" for number in key) for key in keys))
 
-    def choose(self, node):
+    def appear(self, node, seen):
+        """Only when it is seen, in a moment."""
+        if len({is_seen for _, is_seen in seen}) > 1:
+            self.act(node, [(when + late, 0, 0, 0, 1, then) for (_, before), (when, now) in zip(seen[:1] + seen, seen)
+                            for late, then in ((-.02, before), (0, now)) if when + late >= 0])
+            if not seen[-1][1]:
+                node.set("visibility", "hidden")
+
+    def choose(self, node, said):
         """Of its hands and faces one is shown."""
         choice = [child for child in node if child.get("data-shows")]
-        shown = [next((one for one in choice if {*one.get("data-shows").split()} & {*words}), choice[0]) for *_, words in self.keys] if choice else []
+        shown = [next((one for one in choice if {*one.get("data-shows").split()} & {*words}), choice[0]) for _, words in said] if choice else []
         for one in choice:
             del one.attrib["data-shows"]
             if one not in shown:
                 node.remove(one)
-            elif {*shown} != {one}:
-                keys = [(when + late, 0, 0, 0, 1, then is one) for (when, *_), before, now in zip(self.keys, shown[:1] + shown, shown)
-                        for late, then in ((-.02, before), (0, now)) if when + late >= 0]
-                self.act(one, keys)
-                if one is not shown[-1]:
-                    one.set("visibility", "hidden")
+            else:
+                self.appear(one, [(when, now is one) for (when, _), now in zip(said, shown)])
         for child in node:
-            self.choose(child)
+            self.choose(child, said)
 
 
 def with_people(text, folder):
@@ -217,10 +327,8 @@ def with_people(text, folder):
                 look_through(child, here)
                 continue
             file = child.get("href")
-            figure = Figure(child, folder / file, f"{Path(file).stem}_{next(numbers)}_", here)
-            node[number] = ElementTree.Element(f"{{{svg}}}g", {key: value for key, value in figure.node.items() if key.startswith("stroke")})
+            node[number] = Figure(child, folder / file, f"{Path(file).stem}_{next(numbers)}_", here).node
             node[number].set("transform", child.get("transform", ""))
-            node[number].extend(figure.node)
 
     numbers = iter(range(99))
     look_through(root, cairo.Matrix())

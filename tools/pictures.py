@@ -93,7 +93,8 @@ def age(file):
 @cache
 def uses(drawing):
     text = drawing.read_text(errors="replace") if drawing.exists() else ""
-    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)] + [poses_file] * ("data-does" in text)
+    views = drawing.parent.glob(f"{drawing.stem}_*.svg") if drawing.parent.name == "figures" else []
+    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)] + [poses_file] * ("data-does" in text) + [*views]
 
 
 def source_age(drawing):
