@@ -2,6 +2,7 @@
 own outline: that turns many drawings into one place. What lies loose in a room is lit by itself, what is strewn in a
 search with regard to what it stands on and to what lies before it."""
 import math
+import random
 import re
 from functools import cached_property
 
@@ -73,11 +74,33 @@ def lit_thing(drawing, node, place):
 
 
 coarse = zoom / 2  # pixels for a unit of what is soft
-DARK, WARM = (0.03, 0.045, 0.07), (1, 0.84, 0.64)
+INK, DARK, WARM = (0.11, 0.07, 0.055), (0.03, 0.045, 0.07), (1, 0.84, 0.64)
 
 
 def between(least, number, most):
     return max(least, min(number, most))
+
+
+def brushwork(size=512):
+    """The streaks of a brush, darker and lighter than the colour beneath: without them all things are of one smooth matter."""
+    dice, tile = random.Random(7), cairo.ImageSurface(cairo.Format.ARGB32, size, size)
+    context = cairo.Context(tile)
+    context.set_line_cap(cairo.LineCap.ROUND)
+    for _ in range(900):
+        x, y, long, bent = dice.random() * size, dice.random() * size, dice.uniform(3, 26), dice.uniform(-2, 2)
+        context.set_source_rgba(*((0.1, 0.06, 0.05, 0.11) if dice.random() < 0.6 else (1, 0.95, 0.85, 0.05)))
+        context.set_line_width(dice.uniform(0.8, 2.2))
+        for left, top in ((a, b) for a in (0, size) for b in (0, size)):  # it goes on at the other end
+            context.move_to(x - left, y - top)
+            context.rel_curve_to(long / 3, bent, long * 2 / 3, bent, long, 0)
+        context.stroke()
+    pattern = cairo.SurfacePattern(tile)
+    pattern.set_extend(cairo.Extend.REPEAT)
+    pattern.set_matrix(cairo.Matrix(zoom, 0, 0, zoom, 0, 0))
+    return pattern
+
+
+BRUSHWORK = brushwork()
 
 
 def fade(pixels, edge):
@@ -155,6 +178,10 @@ class Soft:
         return rest
 
 
+def surface_of(picture):
+    return cairo.ImageSurface.create_for_data(bytearray(picture.tobytes()), cairo.Format.ARGB32, *picture.size)
+
+
 class Lit:
     """A strewn thing in the light of its place. `pixels` show it alone; `frame` leads from the scene to the picture that
     begins at `corner`: what can be pressed has an upright one of its own."""
@@ -165,6 +192,7 @@ class Lit:
         self.frame, self.corner = frame or cairo.Matrix(), corner or box[:2]
         self.size, self.stands, self.has_shadow = math.sqrt(thing.width * thing.height), not thing.how, "free" not in thing.how
         self.lamp, self.horizon, self.glow, self.boards = place["lamp"], place["horizon"][0], place.get("glow", WARM), place.get("boards", ())
+        self.grain = math.radians(thing.angle + 90 * (thing.height > thing.width))  # streaks run along it
         middle = box[0] + box[2] / 2, box[1] + box[3] / 2
         way = middle[0] - self.lamp[0], middle[1] - self.lamp[1]
         self.far = math.hypot(*way) + 1
@@ -201,7 +229,7 @@ class Lit:
         if not self.has_shadow:
             return shadow
         context = shadow.context()
-        self.outline.blurred(1 + self.size * 0.03).paint(context, 0.6, by=self.shifted(0.08))
+        self.outline.blurred(0.8 + self.size * 0.015).paint(context, 0.6, by=self.shifted(0.08))
         self.outline.blurred(2 + self.size * 0.09).paint(context, 0.4, by=(0, self.size * 0.03))
         return shadow
 
@@ -214,7 +242,7 @@ class Lit:
         context = shadow.context()
         if not self.stands:
             self.outline.blurred(3 + self.size * 0.1).paint(context, 0.2, by=(0, self.size * 0.06))
-            self.outline.blurred(1 + self.size * 0.04).paint(context, 0.6, by=self.shifted(0.09 + 0.05 * self.depth))
+            self.outline.blurred(1 + self.size * 0.02).paint(context, 0.6, by=self.shifted(0.09 + 0.05 * self.depth))
             return shadow
         left, top, right, foot = self.outline.bounds
         high, below = foot - top, foot - self.horizon
@@ -253,15 +281,18 @@ class Lit:
         fade(shadow.pixels, 10 * coarse)
         return shadow
 
-    def coloured(self, red, green, blue):
-        """The same in that light."""
+    def image(self):
+        """In the order of its bytes: blue first."""
         self.pixels.flush()
         size = self.pixels.get_width(), self.pixels.get_height()
+        return Image.frombytes("RGBA", size, bytes(self.pixels.get_data()))
+
+    def coloured(self, red, green, blue):
+        """The same in that light."""
         table = [min(255, int(value * gain + 0.5)) for gain in (blue, green, red, 1) for value in range(256)]
-        lit = Image.frombytes("RGBA", size, bytes(self.pixels.get_data())).point(table)
+        lit = self.image().point(table)
         strength = lit.getchannel("A")  # no colour can be stronger than its pixel
-        data = bytearray(ImageChops.darker(lit, Image.merge("RGBA", [strength] * 4)).tobytes())
-        return cairo.ImageSurface.create_for_data(data, cairo.Format.ARGB32, *size)
+        return surface_of(ImageChops.darker(lit, Image.merge("RGBA", [strength] * 4)))
 
     def pattern(self, context, pixels):
         """Of its own size, wherever the context's units begin."""
@@ -309,17 +340,34 @@ class Lit:
             context.set_source(pattern)
             context.mask(fall)
 
+        context.save()
+        context.rotate(self.grain)
+        context.set_source(BRUSHWORK)
+        context.paint()
+        context.restore()
+
         # Its edges turn away from us: a wire has none
         soft, fine, reach = self.outline.blurred(1 + self.size * 0.05), self.outline.blurred(0.7), self.size * 0.1
         thick = between(0, (ImageStat.Stat(soft.image(), self.outline.image()).mean[0] / 255 - 0.45) / 0.4, 1)
         self.outline.without(soft, [-way * reach for way in self.away]).show(context, dark, shade * (0.25 + 0.65 * thick))
         self.outline.without(soft, [way * reach * 1.4 for way in self.away]).show(context, bright, light * thick * (0.35 + 0.65 * self.is_round))
-        fine.without(fine, [way * 2.6 for way in self.away]).paint(context, light * (0.9 - 0.6 * self.is_round), self.glow)
+        within = Soft(self.box)  # the light's line lies beside the ink
+        fine.paint(within.context(), by=[way * 1.7 for way in self.away])
+        within.without(fine, [way * 4 for way in self.away]).paint(context, light * (0.9 - 0.6 * self.is_round), self.glow)
         firm = Soft(self.box)  # only glass lets more light through
         for _ in range(2):
             self.outline.paint(firm.context(), operator=cairo.Operator.ADD)
         firm.paint(context, operator=cairo.Operator.DEST_IN)
+        self.edge()
         return self
+
+    def edge(self):
+        """The same with ink round all of it, as the close-ups have it. Glass stays clear."""
+        lit = self.image()
+        strength = lit.getchannel("A")
+        line = ImageChops.subtract(strength.filter(ImageFilter.MaxFilter(3)), strength)
+        ink = Image.merge("RGBA", [line.point(lambda value, part=part: value * part) for part in (*INK[::-1], 1)])
+        self.pixels = surface_of(ImageChops.add(lit, ink))
 
 
 def lay(context, pixels, x=0, y=0, operator=cairo.Operator.OVER):

@@ -33,6 +33,14 @@ SCRAP = """<filter id="scrap" color-interpolation-filters="sRGB">
 BLACK = '<filter id="black"><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
 WHITE = BLACK.replace("0 0 0 0 0", "0 0 0 0 1").replace("black", "white")
 HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" '
+INK, EDGE = "#1d120e", 1.4  # the line round each part of a thing, in units of the scene
+
+
+def with_edges(drawing, key):
+    """The shapes of a thing. They get the ink of what shows them, but for those that are only light or shade on it."""
+    def without(tag):
+        return tag[0] if "stroke=" in tag[0] else f'{tag[1]} stroke="none"{tag[2]}'
+    return re.sub(r'(<(?:g|path|circle|ellipse|rect)\b(?=[^>]* (?:fill-)?opacity=)[^>]*?)(/?>)', without, shapes_of(drawing, key)[1])
 
 
 def side_by_side(make, things):
@@ -100,7 +108,8 @@ class Thing:
         return left, top, 2 * math.ceil(wide / 2 + edge + 1), 2 * math.ceil(high / 2 + edge + 1)
 
     def placed(self):
-        return (f'<use href="#{self.name}" transform="translate({self.x} {self.y}) rotate({self.angle}) '
+        return (f'<use href="#{self.name}" stroke="{INK}" stroke-width="{EDGE / abs(self.scale):.2f}" '
+                f'transform="translate({self.x} {self.y}) rotate({self.angle}) '
                 f'scale({self.scale} {abs(self.scale)}) translate({-self.own_size[0] / 2} {-self.own_size[1]})"/>')
 
 
@@ -132,7 +141,7 @@ class Layout:
     @staticmethod
     def definitions(things):
         named = {thing.name: thing for thing in things}
-        return "".join(f'<g id="{name}">{shapes_of(thing.drawing, name)[1]}</g>' for name, thing in named.items())
+        return "".join(f'<g id="{name}">{with_edges(thing.drawing, name)}</g>' for name, thing in named.items())
 
     def filtered(self, thing, name, filter):
         """A filter works on the whole of a picture: in a small one of its own a thing costs a tenth of the time."""
