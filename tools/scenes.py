@@ -301,10 +301,8 @@ class Layout:
                 if page:  # the page's middle is where its children begin to count
                     at = at[0] - 512, at[1] - 384
                 turn = f' ang="{math.radians(-thing.angle):.2f}"' if thing.angle else ""
-                for name, place in (
-                        (thing.name, f'at="{at[0] - 171:.0f},{at[1]:.0f}" size="{thing.width:.0f},{thing.height:.0f}"{turn}'),
-                        (f"{thing.name}_shadow", f'at="{thing.x - 171:.0f},{thing.y:.0f}" size="{thing.width * 1.2:.0f},{thing.width * 0.3:.0f}"')):
-                    text = re.sub(rf'(name="{name}")( at="[^"]*")?( size="[^"]*")?( ang="[^"]*")?', rf"\1 {place}", text)
+                place = f'at="{at[0] - 171:.0f},{at[1]:.0f}" size="{thing.width:.0f},{thing.height:.0f}"{turn}'
+                text = re.sub(rf'(name="{thing.name}")( at="[^"]*")?( size="[^"]*")?( ang="[^"]*")?', rf"\1 {place}", text)
         file.write_text(text)
 
 
