@@ -274,10 +274,10 @@ class Lit:
 
         contact = Soft(self.box)
         line = contact.context()
-        line.rectangle(left, foot - 2 - high * 0.05, right - left, high)
+        line.rectangle(left, foot - 4 - high * 0.2, right - left, high)
         line.clip()
         self.outline.paint(line)
-        contact.blurred(1.2 + self.size * 0.012).paint(context, 0.95, by=(0, 1.5))
+        contact.blurred(1.2 + self.size * 0.015).paint(context, 0.95, by=(0, 2 + self.size * 0.015))
         fade(shadow.pixels, 10 * coarse)
         return shadow
 
