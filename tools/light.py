@@ -88,7 +88,7 @@ def brushwork(size=512):
     context.set_line_cap(cairo.LineCap.ROUND)
     for _ in range(900):
         x, y, long, bent = dice.random() * size, dice.random() * size, dice.uniform(3, 26), dice.uniform(-2, 2)
-        context.set_source_rgba(*((0.1, 0.06, 0.05, 0.11) if dice.random() < 0.6 else (1, 0.95, 0.85, 0.05)))
+        context.set_source_rgba(*((0.1, 0.06, 0.05, 0.09) if dice.random() < 0.6 else (1, 0.95, 0.85, 0.05)))
         context.set_line_width(dice.uniform(0.8, 2.2))
         for left, top in ((a, b) for a in (0, size) for b in (0, size)):  # it goes on at the other end
             context.move_to(x - left, y - top)
