@@ -26,6 +26,14 @@ bool IsHeroine(const std::string& person) { return person.starts_with(heroine); 
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
 // "selvane" and "selvane_asks" are one, in two poses.
 std::string WhoIs(const std::string& pose) { return pose.substr(0, pose.find('_')); }
+
+// How he stands until he speaks: what has been done to him is seen already, but not what he will feel.
+std::string Listening(const std::string& pose) {
+  for (const char* state : {"kathleen_glows", "rivoru_bandaged", "rivoru_hurt", "selvane_bends"})
+    if (pose.starts_with(state)) return state;
+  return WhoIs(pose);
+}
+
 std::string Row(const char* kind, size_t row) {
   return kind + std::string("_int_dialog_character_choise_") + std::to_string(row + 1);
 }
@@ -53,8 +61,14 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
   scene["obj_int_dialog_character_input"].event_mdown = actions.go_on;
   for (const std::string& person : people_) scene[Person(person)].visible = false;
   people_.clear();
-  for (const std::string& speaker : speakers)
-    if (!speaker.empty() && std::ranges::find(people_, speaker) == people_.end()) people_.push_back(speaker);
+  const auto join = [this](const std::string& pose) {
+    if (!pose.empty() && std::ranges::find(people_, pose) == people_.end()) people_.push_back(pose);
+  };
+  for (const std::string& speaker : speakers) {
+    if (!people_.empty() && std::ranges::find(people_, WhoIs(speaker), WhoIs) == people_.end())
+      join(Listening(speaker));
+    join(speaker);
+  }
   if (!people_.empty() && std::ranges::none_of(people_, IsHeroine)) people_.push_back(heroine);
   std::ranges::stable_partition(people_, std::not_fn(IsHeroine));
 
