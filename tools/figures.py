@@ -10,7 +10,7 @@ import re
 from copy import deepcopy
 from functools import cache
 from itertools import cycle, pairwise
-from math import cos, radians
+from math import acos, atan2, cos, degrees, hypot, pi, radians
 from pathlib import Path
 from typing import NamedTuple
 from xml.etree import ElementTree
@@ -23,6 +23,7 @@ ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
 upright = {"body", "head"}  # what else he has hangs from its joint
 thick = 34  # so far from the ground is a joint that lies on it
 heel, toe = -24, 76  # before the ankle
+fist = 45  # below the wrist
 sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
 between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
 turning = .15  # seconds for each drawing while he turns round; nobody sees a limb move in so short a time
@@ -32,16 +33,16 @@ poses_file = Path(__file__).resolve().parent.parent / "assets/people/poses.txt"
 @cache
 def poses():
     """By their names: seconds and the angles of the joints. Where there are seconds it is done again and again, by the other
-    side, too."""
-    found = {}
+    side, too, unless there is a ~ before them."""
+    found, alternate = {}, set()
     for line in poses_file.read_text().splitlines():
-        name, seconds, angles = re.fullmatch(r"(\w*)\s*([\d.]*)\s*([^#]*)(?:#.*)?", line).groups()
+        name, same, seconds, angles = re.fullmatch(r"(\w*)\s*(~?)([\d.]*)\s*([^#]*)(?:#.*)?", line).groups()
         if name:
             words = angles.split()
+            alternate.discard(name) if same or not seconds else alternate.add(name)
             found.setdefault(name, []).append((float(seconds or 0), dict(zip(words[::2], map(float, words[1::2])))))
-    for rows in found.values():
-        if rows[0][0]:
-            rows += [(seconds, {other_side(joint): angle for joint, angle in angles.items()}) for seconds, angles in rows]
+    for name in alternate:
+        found[name] += [(seconds, {other_side(joint): angle for joint, angle in angles.items()}) for seconds, angles in found[name]]
     return found
 
 
@@ -123,6 +124,12 @@ class View:
         self.find_joints(self.node, None, key)
         self.feet = [joint for joint in self.joints if joint.name.endswith("_foot")]
         self.limbs = {joint.name: joint for joint in self.joints}
+        head = self.limbs["head"].node
+        ahead = ElementTree.Element(f"{{{svg}}}g", {"data-shows": "ahead"})
+        ahead.extend(head)
+        back = deepcopy(ahead)
+        back.attrib.update({"data-shows": "looks_back", "transform": "scale(-1,1)"})
+        head[:] = [ahead, back]
 
     def find_joints(self, node, carrier, key):
         for child in node:
@@ -141,7 +148,20 @@ class View:
 
     def pose(self, key):
         pose = {self.names(joint, key.side): angle for joint, angle in key.pose.items()}
-        return self.flat(pose) if self.side in ("front", "behind") else pose
+        return self.flat(pose) if self.side in ("front", "behind") else self.with_both(pose) if "both" in pose else pose
+
+    def with_both(self, pose):
+        """The far hand goes to what the near one holds, so far below that one."""
+        arm, forearm, hand = (self.limbs[f"far_{limb}"] for limb in ("arm", "forearm", "hand"))
+        x, y = self.limbs["near_hand"].space(pose).transform_point(0, fist + pose["both"])
+        body = arm.carrier.space(pose)
+        body.invert()
+        x, y = body.transform_point(x, y)
+        x, y, upper, lower = x - arm.at.x0, y - arm.at.y0, forearm.at.y0, hand.at.y0 + fist
+        far = max(abs(upper - lower) + 1, min(upper + lower - 1, hypot(x, y)))
+        shoulder = acos((upper * upper + far * far - lower * lower) / (2 * upper * far))
+        elbow = pi - acos((upper * upper + lower * lower - far * far) / (2 * upper * lower))
+        return pose | {"far_arm": degrees(atan2(x, y) - shoulder), "far_forearm": degrees(elbow)}
 
     def flat(self, pose):
         """What goes forwards or backwards goes aside a little, and looks shorter."""
@@ -211,7 +231,7 @@ class Figure:
 
     def read(self, said):
         """When, how he stands, and what else is shown. A movement goes on until the next pose."""
-        known = {*poses()}.union(*(view.words() for view in self.views.values()))
+        known = {*poses(), "both"}.union(*(view.words() for view in self.views.values()))
         for (when, words, side), (until, *_) in zip(said, said[1:] + said[-1:]):
             unknown = [word for word in words if word.partition(":")[0] not in known]
             rows = next((poses()[word] for word in words if word in poses()), None)
