@@ -197,7 +197,7 @@ class Figure:
         self.node = ElementTree.Element(f"{{{svg}}}g")
         for side, view in self.views.items():
             for held in deepcopy(list(use)):
-                view.limbs[view.names(held.attrib.pop("data-in"), said[0][-1])].node.insert(0, held)
+                self.give(view, view.names(held.attrib.pop("data-in"), said[0][-1]), held)
             self.move(side, view)
             self.finish(view.node, use.get("filter"))
             self.node.append(view.node)
@@ -228,6 +228,23 @@ class Figure:
         if is_brief:  # while he turns round his other drawing does, if it is narrow
             return View(file, key, next(later for (*_, now), (*_, later) in pairwise(said) if now == side), is_brief, .5)
         raise ValueError(f"there is no {drawing.name}")
+
+    def give(self, view, name, held):
+        """Something to hold; or, when it is empty, a life of its own, or another face now and then."""
+        node = view.limbs[name].node
+        if len(held):
+            node.insert(0, held)
+        elif view.is_brief:
+            return
+        elif face := held.attrib.pop("data-shows", None):
+            held.extend(deepcopy([child for child in node if "data-blink" not in child.attrib]))
+            held.set("visibility", "hidden")
+            faces = [[child.get("data-shows", "").split() for child in group] for group in held.iter()]
+            others = {other for group in faces if [face] in group for shown in group for other in shown}
+            self.choose(held, [(0, [face, *(word for word in self.keys[-1].words if word not in others)])])
+            node.append(held)
+        else:
+            (view.node if name == "body" else node).attrib.update(held.attrib)  # he sways on his feet
 
     def read(self, said):
         """When, how he stands, and what else is shown. A movement goes on until the next pose."""
@@ -285,11 +302,12 @@ class Figure:
                 keys.append((key.when, *shift, mirrored * radians(joint.turn(pose) - joint.turn(last_pose))))
             if keys[1:]:
                 self.act(joint.node, keys)
-                joint.node.set("data-around", "{:.1f},{:.1f}".format(*middle))
+            self.turn_about(joint.node, *middle)
             joint.node.set("transform", f"translate({at.x0:g},{at.y0:g}) rotate({joint.turn(last_pose):g})")
         self.choose(view.node, [(key.when, key.words) for key, _ in own if key.side == side])
         view.node.tag = f"{{{svg}}}g"
-        view.node.attrib = {name: value for name, value in view.node.items() if name.startswith("stroke")}
+        view.node.attrib = {name: value for name, value in view.node.items() if name.startswith(("stroke", "data-"))}
+        self.turn_about(view.node, *self.space.transform_point(x, 0))
         view.node.set("transform", f"translate({x:g},{y:g}) scale({view.width:g},1)")
         self.appear(view.node, [(key.when, key.side == side) for key in self.keys])
 
@@ -309,6 +327,11 @@ class Figure:
                 shapes.append(still)
             still.append(shape)
         node[:] = shapes
+
+    @staticmethod
+    def turn_about(node, x, y):
+        if any(name.startswith("data-") for name in node.attrib):
+            node.set("data-around", f"{x:.1f},{y:.1f}")
 
     @staticmethod
     def act(node, keys):
