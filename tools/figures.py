@@ -9,7 +9,7 @@ joint that its `data-in` names; a filter falls on each limb."""
 import re
 from copy import deepcopy
 from functools import cache
-from itertools import cycle, pairwise
+from itertools import chain, cycle, pairwise
 from math import acos, atan2, cos, degrees, hypot, pi, radians
 from pathlib import Path
 from typing import NamedTuple
@@ -106,6 +106,10 @@ def whole(file):
     return root
 
 
+def shown_by(node):
+    return node.get("data-shows", "").split()
+
+
 class Key(NamedTuple):
     when: float
     pose: dict
@@ -140,7 +144,7 @@ class View:
             self.find_joints(child, joint, key)
 
     def words(self):
-        return {*self.limbs, *" ".join(node.get("data-shows", "") for node in self.node.iter()).split()}
+        return {*self.limbs, *chain(*map(shown_by, self.node.iter()))}
 
     def names(self, word, side):
         """What is near in one view can be far in this one: who looks to the left shows his other arm."""
@@ -239,8 +243,8 @@ class Figure:
         elif face := held.attrib.pop("data-shows", None):
             held.extend(deepcopy([child for child in node if "data-blink" not in child.attrib]))
             held.set("visibility", "hidden")
-            faces = [[child.get("data-shows", "").split() for child in group] for group in held.iter()]
-            others = {other for group in faces if [face] in group for shown in group for other in shown}
+            faces = next(group for group in held.iter() if any(face in shown_by(child) for child in group))
+            others = {word for child in faces for word in shown_by(child)}
             self.choose(held, [(0, [face, *(word for word in self.keys[-1].words if word not in others)])])
             node.append(held)
         else:
@@ -347,8 +351,8 @@ class Figure:
 
     def choose(self, node, said):
         """Of its hands and faces one is shown."""
-        choice = [child for child in node if child.get("data-shows")]
-        shown = [next((one for one in choice if {*one.get("data-shows").split()} & {*words}), choice[0]) for _, words in said] if choice else []
+        choice = [child for child in node if shown_by(child)]
+        shown = [next((one for one in choice if {*shown_by(one)} & {*words}), choice[0]) for _, words in said] if choice else []
         for one in choice:
             del one.attrib["data-shows"]
             if one not in shown:
