@@ -48,6 +48,7 @@ struct WrongUse : std::runtime_error {
 struct Options {
   std::string point = "menu", param;
   bool headless = false, help = false;
+  bool is_for_player = false;  // who works on the game has something to say here
   std::optional<double> seconds;
   std::vector<std::string> config, presses;
   std::string home, shot, zone;
@@ -65,6 +66,7 @@ double NumberOf(const std::string& option, const std::string& text) {
 
 Options Read(const std::vector<std::string>& words) {
   Options options;
+  options.is_for_player = words.empty();
   for (size_t i = 0; i < words.size(); ++i) {
     const std::string& option = words[i];
     const auto value = [&] {
@@ -185,7 +187,7 @@ int Play(const Options& options) {
   std::optional<Bot>& bot = console.bot;
   if (plays_by_itself) bot.emplace(application);
   if (!options.headless)
-    done = PlayInWindow(platform, options.seconds) && done;
+    done = PlayInWindow(platform, options.seconds, options.is_for_player) && done;
   else if (!bot)
     platform.Update(options.seconds.value_or(1));
   else {

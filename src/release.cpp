@@ -19,7 +19,7 @@ int main() {
     Application application({.home = home, .seed = unsigned(now)});
     application.platform.config = GameConfig();
     application.Start("menu");
-    const bool has_played = PlayInWindow(application.platform);
+    const bool has_played = PlayInWindow(application.platform, {}, true);
     application.Close();
     if (!has_played) ShowFault("The game can't open a window.");
     return has_played ? 0 : 1;

@@ -28,7 +28,7 @@ const std::map<std::string, Range> settings_known = {{"sfx", {0, 1, 0.7}},
 Settings::Settings(FileWriter& files, std::string path) : files_(files), path_(std::move(path)) {
   Reset();
   Json saved;
-  files_.Read(path_, saved);
+  is_first_start_ = files_.Read(path_, saved) == Found::none;
   for (const auto& [name, value] : saved.items())
     if (value.is_number()) Set(name, value.get<double>());
   saved_ = values_;

@@ -40,6 +40,7 @@ class Window {
   explicit Window(Platform& platform);
   ~Window();
   bool IsOpen() const { return renderer_ != nullptr; }
+  bool IsManaged() const;
   void Play(double until);
 
  private:
@@ -180,6 +181,20 @@ void Window::ShowIcon() {
 bool Window::ApplyScreenMode() {
   const bool full = platform_.settings["full_screen"] != 0;
   return SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
+}
+
+// By a desktop that can let it fill the screen, and give it back its size. That has put a title bar above it,
+// a moment after it has opened.
+bool Window::IsManaged() const {
+  constexpr Uint32 longest = 300;
+  if (SDL_GetCurrentVideoDriver() == std::string("wayland")) return true;
+  int title_bar = 0;
+  for (const Uint32 begun = SDL_GetTicks(); title_bar == 0 && SDL_GetTicks() - begun < longest;
+       SDL_Delay(5)) {
+    SDL_PumpEvents();
+    if (SDL_GetWindowBordersSize(window_.get(), &title_bar, nullptr, nullptr, nullptr) != 0) return false;
+  }
+  return title_bar > 0;
 }
 
 bool Window::IsSeen() const {
@@ -411,7 +426,7 @@ void ShowFault(const std::string& fault) {
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, player::game_name, fault.c_str(), nullptr);
 }
 
-bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
+bool PlayInWindow(Platform& platform, std::optional<double> seconds, bool is_for_player) {
   mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // pictures that are shown no more leave no gaps behind
   SDL_SetHint(SDL_HINT_APP_NAME, player::game_name);
   // Who plays moves the mouse, and no film is as long as a screen saver waits.
@@ -424,6 +439,8 @@ bool PlayInWindow(Platform& platform, std::optional<double> seconds) {
     platform.Log(std::string("no window: ") + SDL_GetError(), LogLevel::error);
     return false;
   }
+  if (is_for_player && platform.settings.IsFirstStart() && window->IsManaged())
+    platform.settings.Set("full_screen", 1);
   window->Play(seconds ? platform.GameTime() + *seconds : std::numeric_limits<double>::infinity());
   return true;
 }

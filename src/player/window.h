@@ -6,9 +6,9 @@
 
 #include "platform/platform.h"
 
-// Opens a window and plays until it is closed, the game quits or that much game time has passed.
-// False: no window can be had.
-bool PlayInWindow(Platform& platform, std::optional<double> seconds = {});
+// Opens a window and plays until it is closed, the game quits or that much game time has passed. For a player
+// it fills the screen at the first start, where the desktop can do that. False: no window can be had.
+bool PlayInWindow(Platform& platform, std::optional<double> seconds = {}, bool is_for_player = false);
 
 // Tells whoever started the game from an icon, and sees no terminal.
 void ShowFault(const std::string& fault);

@@ -376,8 +376,10 @@ TEST(SettingsTest, ASettingWorksAtOnceWithinItsRangeAndOutlivesTheGame) {
   settings.Set("voice", 0.25);
   settings.Set("unknown", 1);
   EXPECT_EQ(Alone<Settings>(path)["gamma"], 1) << "not yet saved";
+  EXPECT_TRUE(Alone<Settings>(path).IsFirstStart());
   ASSERT_TRUE(settings.Save());
   const Alone<Settings> again(path);
+  EXPECT_FALSE(again.IsFirstStart());
   EXPECT_EQ(again["gamma"], 1.5);
   EXPECT_EQ(again["sfx"], 0);
   EXPECT_EQ(again["voice"], 0.25);
