@@ -342,10 +342,11 @@ class Figure:
         node.set("data-acts", " ".join(",".join(f"{round(number, 4):g}" for number in key) for key in keys))
 
     def appear(self, node, seen):
-        """Only when it is seen, in a moment."""
-        if len({is_seen for _, is_seen in seen}) > 1:
-            self.act(node, [(when + late, 0, 0, 0, 1, then) for (_, before), (when, now) in zip(seen[:1] + seen, seen)
-                            for late, then in ((-.02, before), (0, now)) if when + late >= 0])
+        """Only when it is seen. It comes just before what it takes the place of goes: nothing shines through."""
+        changes = [(when - .02 * now, now) for (_, before), (when, now) in pairwise(seen) if now != before]
+        if changes:
+            self.act(node, [(seen[0][0], 0, 0, 0, 1, seen[0][1]), *((when + late, 0, 0, 0, 1, then) for when, now in changes
+                                                                    for late, then in ((0, not now), (.02, now)))])
             if not seen[-1][1]:
                 node.set("visibility", "hidden")
 
