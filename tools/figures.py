@@ -74,9 +74,10 @@ class Joint:
         self.model, _, self.part = node.attrib.pop("data-follows", f"{name} 1").partition(" ")  # a skirt follows the leg
 
     def turn(self, pose):
-        """Against what carries it. Legs don't lean with the body."""
+        """Against what carries it. Legs don't lean with the body, and what follows another joint can be turned further."""
         angle = pose.get(self.model, 0) + pose.get("body", 0) * self.model.endswith("_leg")
-        return float(self.part) * angle * (1 if self.model in upright else -1)
+        further = pose.get(self.name, 0) if self.model != self.name else 0
+        return float(self.part) * angle * (1 if self.model in upright else -1) - further
 
     def place(self, pose):
         """Before its carrier is turned. A limb that comes towards us or goes away looks shorter."""
