@@ -129,12 +129,6 @@ class View:
         self.find_joints(self.node, None, key)
         self.feet = [joint for joint in self.joints if joint.name.endswith("_foot")]
         self.limbs = {joint.name: joint for joint in self.joints}
-        head = self.limbs["head"].node
-        ahead = ElementTree.Element(f"{{{svg}}}g", {"data-shows": "ahead"})
-        ahead.extend(head)
-        back = deepcopy(ahead)
-        back.attrib.update({"data-shows": "looks_back", "transform": "scale(-1,1)"})
-        head[:] = [ahead, back]
 
     def find_joints(self, node, carrier, key):
         for child in node:
@@ -143,6 +137,12 @@ class View:
                 joint = Joint(child, child.get("id").removeprefix(key), carrier)
                 self.joints.append(joint)
             self.find_joints(child, joint, key)
+            if joint and joint.node is child and joint.name == "head":
+                ahead, back = (ElementTree.Element(f"{{{svg}}}g", {"data-shows": word}) for word in ("ahead", "looks_back"))
+                ahead.extend(child)
+                back.extend(deepcopy(list(child)))
+                back.set("transform", "scale(-1,1)")
+                child[:] = [ahead, back]
 
     def words(self):
         return {*self.limbs, *chain(*map(shown_by, self.node.iter()))}
@@ -181,7 +181,6 @@ class View:
             flat |= {f"{side}_arm": outwards * lifted, f"{side}_forearm": outwards * forearm * min(1, max(-1, (lifted - 50) / 20)),
                      f"{side}_leg": outwards * abs(leg) * .1, f"{side}_foot": -outwards * abs(leg) * .1, f"{side}_shin_shift": -min(up, thigh)}
         return flat
-
 
     def places(self, key):
         """Where his feet are, by their names in the first view, and how far he must come down to the ground."""
