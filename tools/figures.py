@@ -5,7 +5,7 @@
 After each second stands a pose of people/poses.txt, joints that are turned otherwise (`head:20`), which of his hands and faces he
 shows (`data-shows`, else the first), and from where he is seen: `left`, `front` or `behind`, else he looks to the right. The last
 pose is how he is drawn. The foot that carries him stays where it is, so who runs comes from behind. What lies in <use> moves with the
-joint that its `data-in` names; a filter falls on each limb."""
+joint that its `data-in` names; a filter falls on his outline (outline.py)."""
 import re
 from copy import deepcopy
 from functools import cache
@@ -16,6 +16,8 @@ from typing import NamedTuple
 from xml.etree import ElementTree
 
 import cairo
+
+from outline import Outline, Run
 
 svg = "http://www.w3.org/2000/svg"
 ElementTree.register_namespace("", svg)
@@ -82,6 +84,9 @@ class Joint:
     def place(self, pose):
         """Before its carrier is turned. A limb that comes towards us or goes away looks shorter."""
         return self.at * cairo.Matrix(y0=pose.get(f"{self.name}_shift", 0))
+
+    def turned(self, pose):
+        return self.turn(pose) + (self.carrier.turned(pose) if self.carrier else 0)
 
     def space(self, pose):
         own = cairo.Matrix.init_rotate(radians(self.turn(pose))) * self.place(pose)
@@ -192,7 +197,7 @@ class View:
 
 
 class Figure:
-    def __init__(self, use, file, key, space):
+    def __init__(self, use, file, key, space, light):
         self.space, self.keys, self.turns = space, [], []  # all, and which of them are said
         said = self.with_turns([self.understood(*words.split()) for words in use.get("data-does").split(",")])
         self.views = {side: self.view(side, file, f"{key}{side}_", said) for *_, side in said}
@@ -203,7 +208,10 @@ class Figure:
             for held in deepcopy(list(use)):
                 self.give(view, view.names(held.attrib.pop("data-in"), said[0][-1]), held)
             self.move(side, view)
-            self.finish(view.node, use.get("filter"))
+            runs = list(self.finish(view.node, view.joints))
+            if light is not None:
+                poses_here = [view.pose(one) for one in self.keys if one.side == side] or [view.pose(self.keys[0])]
+                view.node.insert(0, Outline(f"{key}{side}_", view, runs, poses_here).lighten(light))
             self.node.append(view.node)
 
     @staticmethod
@@ -315,19 +323,22 @@ class Figure:
         view.node.set("transform", f"translate({x:g},{y:g}) scale({view.width:g},1)")
         self.appear(view.node, [(key.when, key.side == side) for key in self.keys])
 
-    def finish(self, node, light):
+    def finish(self, node, joints, joint=None):
         """What moves alone has its own light, and what is drawn after a limb lies before it."""
+        own = next((one for one in joints if one.node is node), None)
         shapes, still, is_after_limb = [], None, False
         for shape in node:
-            if shape.tag.endswith("}defs") or any(name.startswith("data-") for one in shape.iter() for name in one.attrib):
-                self.finish(shape, light)
-                still, is_after_limb = None, is_after_limb or not shape.tag.endswith("}defs")
+            if shape.tag.endswith(("}defs", "}style")):
+                shapes.append(shape)
+                continue
+            if any(name.startswith("data-") for one in shape.iter() for name in one.attrib):
+                yield from self.finish(shape, joints, own or joint)
+                still, is_after_limb = None, True
                 shapes.append(shape)
                 continue
             if still is None:
                 still = ElementTree.Element(f"{{{svg}}}g", {"data-acts": "0"} if is_after_limb else {})
-                if light:
-                    still.set("filter", light)
+                yield Run(own or joint, still, bool(own))
                 shapes.append(still)
             still.append(shape)
         node[:] = shapes
@@ -375,9 +386,10 @@ def with_people(text, folder):
                 look_through(child, here)
                 continue
             file = child.get("href")
-            node[number] = Figure(child, folder / file, f"{Path(file).stem}_{next(numbers)}_", here).node
+            node[number] = Figure(child, folder / file, f"{Path(file).stem}_{next(numbers)}_", here, lights.get(child.get("filter"))).node
             node[number].set("transform", child.get("transform", ""))
 
     numbers = iter(range(99))
+    lights = {f"url(#{one.get('id')})": one for one in root.iter(f"{{{svg}}}filter")}
     look_through(root, cairo.Matrix())
     return ElementTree.tostring(root, "unicode")
