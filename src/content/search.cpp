@@ -30,7 +30,7 @@ class SearchFact : public Fact {
     for (const FreeRecord& freed : record.freed) freed_.emplace_back(place, own_, freed);
     if (!record.lacking.empty()) chain_.emplace(place, own_, "txt_" + List(), record.tasks, record.lacking);
     if (record.strip > 0) strip_.emplace(place, own_, record.tasks, record.strip);
-    if (!record.pair.empty()) halves_.emplace(place, own_, View(), record.pair, record.pair_sound);
+    if (!record.pair.empty()) halves_.emplace(place, own_, View(), record);
   }
 
   void Make() override {

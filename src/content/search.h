@@ -59,6 +59,7 @@ struct SearchRecord {
   Names pair = {};
   Name last_thing = {};                 // the object of the last one, which is there once, and goes at once
   Name pair_sound = "aud_clk_mini_ho";  // of each press
+  int wrong_pairs = 0;  // remarks on two that don't fit, in turn: "bbt_<place>_wrong_pair_1" and so on
 
   std::vector<HintRecord> hints = {};
 

@@ -2,12 +2,19 @@
 
 #include "content/check.h"
 #include "content/light.h"
+#include "interface/int_blackbartext.h"
+#include "rules/remarks.h"
 #include "rules/searches.h"
 #include "shared/audio.h"
 
-Halves::Halves(StoryPlace& place, const std::string& search, const std::string& view, const Names& ends,
-               Name sound)
-    : place_(place), search_(search), view_(view), ends_(ends), sound_(sound) {}
+Halves::Halves(StoryPlace& place, const std::string& search, const std::string& view,
+               const SearchRecord& record)
+    : place_(place),
+      search_(search),
+      view_(view),
+      ends_(record.pair),
+      sound_(record.pair_sound),
+      wrong_pairs_(record.wrong_pairs) {}
 
 std::string Halves::Half(const std::string& task, size_t side) const {
   return "spr_" + search_ + "_" + task + std::string(ends_[side]);
@@ -16,6 +23,8 @@ std::string Halves::Half(const std::string& task, size_t side) const {
 void Halves::Make() {
   for (const std::string& half : place_.scene.Children(Lost()))
     for (const char* part : {"", "_add"}) place_.Get<Check>().MayHave(half + part);
+  for (int i = 1; i <= wrong_pairs_; ++i)
+    place_.props.NeedText(RemarkOnWrongPair() + "_" + std::to_string(i));
 }
 
 void Halves::Show() {
@@ -47,7 +56,12 @@ void Halves::Pick(const std::string& task, size_t side) {
     if (!before.Picked(each).empty() && pairs_.Picked(each).empty())
       Light(Half(before.Picked(each), each), 0);
   PointAtOther();
+  const bool is_second = !before.Picked(0).empty() || !before.Picked(1).empty();
+  const bool is_put_back = before.Picked(side) == task;
+  if (is_second && !is_pair && !is_put_back && wrong_pairs_ > 0)
+    place_.Get<Remarks>().ShowBbt(RemarkOnWrongPair(), wrong_pairs_);
   if (!is_pair) return;
+  if (wrong_pairs_ > 0) place_.Get<int_blackbartext>().PutAside();  // that on the last one
   for (size_t each : {0, 1}) place_.Get<Searches>().Find(Half(task, each));
 }
 

@@ -2,14 +2,13 @@
 // be picked as well, and fit nothing.
 #pragma once
 
+#include "content/search.h"
 #include "content/story_place.h"
 #include "rules/pairs.h"
 
 class Halves {
  public:
-  // The names of the two halves end in one of `ends`.
-  Halves(StoryPlace& place, const std::string& search, const std::string& view, const Names& ends,
-         Name sound);
+  Halves(StoryPlace& place, const std::string& search, const std::string& view, const SearchRecord& record);
 
   std::string Half(const std::string& task, size_t side) const;
   void Make();
@@ -22,10 +21,12 @@ class Halves {
   std::string Lost() const { return "obj_" + search_ + "_not_paired"; }
   void Light(const std::string& half, double stays);
   void PointAtOther();
+  std::string RemarkOnWrongPair() const { return "bbt_" + search_ + "_wrong_pair"; }
 
   StoryPlace& place_;
   const std::string search_, view_;  // the object of the scene or the zone
-  const Names ends_;
+  const Names ends_;                 // of the names of the two halves
   const Name sound_;
+  const int wrong_pairs_;
   Pairs pairs_;
 };

@@ -45,8 +45,13 @@ TEST_F(BoardinghouseHallTest, APressEndsTheCall) {
 TEST_F(BoardinghouseHallTest, OnlyHalvesOfOneSouvenirAreAPair) {
   Start("levelext", "win_homuseum");
   EXPECT_EQ(PairsLeft(), "12");
+  PressAll({"spr_homuseum_obj3_1", "spr_homuseum_obj3_1"});  // put back
+  Run(1);
+  EXPECT_FALSE(Get<int_blackbartext>().IsThere());
   PressAll({"spr_homuseum_obj14_1", "spr_homuseum_obj3_2"});  // the other half is lost
-  PressAll({"spr_homuseum_obj3_1", "spr_homuseum_obj4_1"});   // two that look alike
+  Run(1);
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_homuseum_wrong_pair_1");
+  PressAll({"spr_homuseum_obj3_1", "spr_homuseum_obj4_1"});  // two that look alike
   Run(1);
   for (const char* half : {"obj14_1", "obj3_2", "obj3_1", "obj4_1"})
     EXPECT_FALSE(IsSeen(std::string("spr_homuseum_") + half + "_add")) << half;

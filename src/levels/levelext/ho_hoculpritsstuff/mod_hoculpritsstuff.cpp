@@ -14,6 +14,9 @@ class ho_hoculpritsstuff : public StoryRoom {
             .prize = "heartamulet",
             .new_task = "task4_3"});
     note({.name = "hoculpritsstuff_note"});
+    comment({.name = "trunk"});
+    comment({.name = "cases"});
+    comment({.name = "hatbox"});
   }
 };
 

@@ -15,6 +15,7 @@ class ho_homuseum : public StoryRoom {
             .pair = {"_1", "_2"},
             .last_thing = "spr_ho_homuseum_picklock",
             .pair_sound = "aud_clk_sign",
+            .wrong_pairs = 3,
             .win = {Music("audio/aud_before_action_mus")},
             .prize = "picklock4"});
   }
