@@ -233,8 +233,8 @@ class Figure:
 
     @staticmethod
     def view(side, file, key, said):
-        seconds = sum(until - when for (when, _, now), (until, *_) in zip(said, said[1:] + [(9999,)]) if now == side)
-        is_brief, drawing = seconds < .2, file.with_stem(file.stem + sides[side])
+        longest = max(until - when for (when, _, now), (until, *_) in zip(said, said[1:] + [(9999,)]) if now == side)
+        is_brief, drawing = longest < .2, file.with_stem(file.stem + sides[side])
         if drawing.exists():
             return View(drawing, key, side, is_brief)
         if is_brief:  # while he turns round his other drawing does, if it is narrow
@@ -297,9 +297,13 @@ class Figure:
         return {place: (x - list(across.values())[-1], down[place]) for place, x in across.items()}
 
     def move(self, side, view):
-        own = [(self.keys[number], way) for (one, number), way in self.ways.items() if one == side]
-        if view.is_brief:
-            own = own[:1]
+        own = []
+        for (one, number), way in self.ways.items():
+            key = self.keys[number]
+            if one == side and key.side != side and view.is_brief:  # until then he stays as he was
+                own.append((own[-1][0]._replace(when=key.when), own[-1][1]))
+            elif one == side:
+                own.append((key, way))
         last, (x, y) = own[-1]
         last_pose, here = view.pose(last), cairo.Matrix(xx=view.width, x0=x, y0=y) * self.space
         mirrored = -1 if here.xx * here.yy < here.xy * here.yx else 1
@@ -312,7 +316,7 @@ class Figure:
                 if not joint.carrier:
                     shift = map(sum, zip(shift, self.space.transform_distance(way[0] - x, way[1] - y)))
                 keys.append((key.when, *shift, mirrored * radians(joint.turn(pose) - joint.turn(last_pose))))
-            if keys[1:]:
+            if keys[1:] and not (view.is_brief and joint.carrier):
                 self.act(joint.node, keys)
             self.turn_about(joint.node, *middle)
             joint.node.set("transform", f"translate({at.x0:g},{at.y0:g}) rotate({joint.turn(last_pose):g})")
