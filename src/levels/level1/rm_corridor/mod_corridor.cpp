@@ -96,7 +96,7 @@ void rm_corridor::Describe() {
 
   // A knight that is whole again opens his breastplate.
   use({.item = "gauntlet", .zone = "armor"});
-  use({.item = "visor", .zone = "armor"});
+  use({.item = "visor", .zone = "armor", .not_with = {"fabric"}});
   together({.events = {"use_gauntlet", "use_visor"},
             .glow = "anm_armor_armor_hh",
             .glow_sound = "aud_metal_glow2",

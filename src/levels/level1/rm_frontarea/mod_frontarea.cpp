@@ -36,7 +36,8 @@ void rm_frontarea::Describe() {
                  PlayToEnd("anm_car_use_glasscutter2", "aud_door_open2")},
        .clip_goes = true,
        .room_after = {Show("spr_frontarea_car_door_open")},
-       .glow_sound = "aud_xx_car_door"});
+       .glow_sound = "aud_xx_car_door",
+       .then = {Remark("bbt_car_open")}});
   take({.item = "postmanshorn", .zone = "car", .after = {"use_glasscutter"}});
   take({.item = "gloves", .zone = "car", .after = {"use_glasscutter"}});
 

@@ -32,6 +32,7 @@ void rm_hall::Describe() {
   tip({.page = "tutorial_location", .after = {"dlg_rivoru2"}});
   comment({.name = "furniture", .until = "dlg_rivoru2"});
   comment({.name = "clock", .after = {"dlg_rivoru2"}});
+  comment({.name = "patch", .after = {"dlg_rivoru2"}});
   comment({.name = "stairs", .after = {"dlg_rivoru2"}});
   comment({.name = "portraits", .zone = "pictures"});
   collect({.thing = "1_1"});

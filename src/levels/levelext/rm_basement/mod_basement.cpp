@@ -22,6 +22,7 @@ void rm_basement::Describe() {
   comment({.name = "knife", .zone = "trainingdummy"});
   comment({.name = "teapot", .zone = "barcounter"});
   comment({.name = "watergate"});
+  comment({.name = "wigs", .zone = "chest4", .after = {"win_chest4"}});
 
   // A paw and a hand open the dummy.
   take({.item = "chestcode", .zone = "trainingdummy"});

@@ -23,6 +23,8 @@ void rm_boardinghousehall::Describe() {
   comment({.name = "door"});
   for (const Name belonging : {Name("cup"), Name("hat")}) comment({.name = belonging, .zone = "corpse"});
   comment({.name = "book", .zone = "reseption4"});
+  for (const Name there : {Name("poker"), Name("letters"), Name("candle")})
+    comment({.name = there, .zone = "fireplace4"});
 
   // The goldfish spares a jug of water.
   take({.item = "jug", .zone = "corpse"});

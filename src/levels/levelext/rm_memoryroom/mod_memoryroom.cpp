@@ -24,6 +24,7 @@ void rm_memoryroom::Describe() {
 
   comment({.name = "dorozu", .after = {"see_scareddorozu"}});
   comment({.name = "peacock", .until = "use_peacocktail33"});
+  comment({.name = "coat", .zone = "travelersoutfit"});
 
   // What Dorozu has strapped across the door
   take({.item = "safetypin", .zone = "travelmap", .after = {"see_scareddorozu"}});
