@@ -186,6 +186,7 @@ void Input::Press(Point at) {
   if (!is_there || !pressed_->is_cover) first_ = {pressed_, pressed_->parent};
   first_.step = std::max(first_.step, steps_);  // what it leads to may still be coming
   since_first_ = since;
+  scene_.Run(event_answered);
   Call(pressed_->event_mdown, *pressed_);
   since_first_ = never;
 }
@@ -288,6 +289,7 @@ void Input::DropLetGo() {
   ++calling_;  // what a drop handler lets go is dropped after it
   for (size_t i = 0; i < let_go_.size(); ++i) {
     const auto [object, is_by_hand] = let_go_[i];
+    if (is_by_hand) scene_.Run(event_answered);
     // It stays where it was let go until its handler has returned.
     if (object->parent) Call(object->event_drop, *object, 0, is_by_hand);
     if (!object->deleted && object != dragged_) scene_[object->name].carried_at.reset();

@@ -29,6 +29,7 @@ class Input {
   bool HasMoved() const { return moved_at_ == steps_; }
   Action event_move;        // the pointer has moved, or something else has come below it
   Action event_unanswered;  // for a press on nothing that takes one
+  Action event_answered;    // before one that is answered, and before what was in the hand is dropped
   Action event_enter;       // for the Enter key while nobody types
   const std::string& Hovered() const { return NameOf(hovered_); }
   const std::string& Pressed() const { return NameOf(pressed_); }  // and not yet let go

@@ -7,6 +7,12 @@
 #include "interface/timing.h"
 #include "shared/names.h"
 
+namespace {
+
+constexpr double longest = 60;  // a ring grows fainter all that time
+
+}  // namespace
+
 // The room, the zone or the slot of the bar that it lies in.
 std::string HintMarks::SpaceOf(const std::string& target) const {
   static const std::set<std::string> spaces = {"rm", "ho", "mg", "zz", "deploy", "itm"};
@@ -25,7 +31,7 @@ Rect HintMarks::AreaOf(const Object& target) const {
 }
 
 // A ring of stars closes around what is to be pressed.
-void HintMarks::HintShowAnim(const std::string& target) {
+void HintMarks::HintShowAnim(const std::string& target, bool is_brief) {
   const std::string place = SpaceOf(target);
   if (!scene.Exists(target) || !scene.Exists(place)) return;
   const bool is_item = target.starts_with("inv_");
@@ -43,12 +49,16 @@ void HintMarks::HintShowAnim(const std::string& target) {
   scene.Attach(ring, place);
   PlaceMark(target);
   const bool is_in_zone = place.starts_with("zz_") && !target.starts_with("obj_int_");
-  const double in = 0.4, end = is_in_zone ? 2.3 : 2.5, gone = is_item ? 2.8 : 3;
+  const double in = 0.4, end = is_in_zone ? 2.3 : 2.5, gone = is_item ? 2.8 : is_brief ? 3 : longest;
   scene.Animate(ring, scale_xy, {{0, Ease::linear, 3, 3}, {in, Ease::decelerate, 1, 1}});
-  scene.Animate(ring, &Properties::ang, {{0, Ease::linear, 0}, {gone, Ease::linear, 1}});
+  scene.Animate(ring, &Properties::ang, {{0, Ease::linear, 0}, {gone, Ease::linear, gone / 3}});
   scene.Animate(
       ring, &Properties::alp,
       {{0, Ease::linear, 0}, {in, Ease::linear, 1}, {end, Ease::linear, 1}, {gone, Ease::linear, 0}});
+  // Who takes up what he needs still wants to know where it belongs.
+  platform.input().event_answered = [this] {
+    if (!scene[platform.input().Pressed()].drag) DeleteHintFx();
+  };
   // Also when its place has been left meanwhile, and time stands still there.
   Get<Timing>().DelayFunc(gone, [this, target] { DeleteMark(target); }, "", "tmr_hint_" + target);
 }
@@ -58,7 +68,7 @@ void HintMarks::HintShowAnim(const std::string& target) {
 void HintMarks::PlaceMark(const std::string& target) {
   const std::string ring = "obj_hint_" + target;
   const Object *object = scene.Find(target), *space = scene.Find(scene.Parent(ring));
-  if (!object || !space) return;
+  if (!object || !space) return DeleteMark(target);
   const Rect area = AreaOf(*object);
   const Point at = scene.FieldMatrix(*space).Unmap(
       scene.FieldMatrix(*object).Map({area.x + area.w / 2, area.y + area.h / 2}));

@@ -7,7 +7,8 @@ class HintMarks : public Module {
  public:
   using Module::Module;
 
-  void HintShowAnim(const std::string& target);
+  // The ring stays until the player presses something, unless it is `brief`.
+  void HintShowAnim(const std::string& target, bool is_brief = false);
   void DeleteHintFx();
   std::vector<std::string> GetShown() const { return shown_; }  // what is pointed at
 

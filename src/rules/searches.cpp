@@ -269,6 +269,6 @@ void Searches::ShowHint() {
     }
   for (const std::string& thing : shown) {
     List().BringIntoSight(thing);
-    Get<HintMarks>().HintShowAnim(thing);
+    Get<HintMarks>().HintShowAnim(thing, true);
   }
 }

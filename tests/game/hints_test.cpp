@@ -69,11 +69,18 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
   GoTo("zz_desktop");
   EXPECT_EQ(Ask(), (Marks{"inv_decorativehandle", "obj_desktop_use_decorativehandle"}));
   EXPECT_GT(Get<int_button_hint>().GetTime(), 0.9);
-  Run(1.9);
-  EXPECT_EQ(Get<HintMarks>().GetShown(), Marks{"obj_desktop_use_decorativehandle"})
-      << "it has longer to fade";
-  Run(0.2);
+  Run(8);
+  EXPECT_EQ(Get<HintMarks>().GetShown(), Marks{"obj_desktop_use_decorativehandle"});
+  EXPECT_GT(scene()["obj_hint_obj_desktop_use_decorativehandle"].alp, 0.8)
+      << "not everybody looks up at once";
+  Press("inv_decorativehandle");
+  EXPECT_EQ(Get<HintMarks>().GetShown().size(), 1) << "where does it belong?";
+  PressAt({512, 700});
   EXPECT_EQ(Get<HintMarks>().GetShown(), Marks());
+  Run(1);
+  EXPECT_EQ(Ask().size(), 2);
+  Press("obj_desktop_telephone");
+  EXPECT_EQ(Get<HintMarks>().GetShown(), Marks()) << "something else was pressed";
   EXPECT_EQ(Ask().size(), 2);
   GoTo("");
   EXPECT_EQ(Get<HintMarks>().GetShown(), Marks());

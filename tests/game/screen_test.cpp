@@ -160,7 +160,7 @@ TEST_F(ScreenTest, BelowTheGuideTheLightsOfAHintWait) {
   for (const std::string& target : Get<HintMarks>().GetShown())
     EXPECT_GT(scene()["obj_hint_" + target].alp, 0.9) << target;
   Run(3);
-  EXPECT_TRUE(Get<HintMarks>().GetShown().empty());
+  EXPECT_EQ(Get<HintMarks>().GetShown().size(), 1u) << "that on the place stays until something is pressed";
 }
 
 TEST_F(ScreenTest, ACloseUpWhereAllIsDoneStaysWhileANoteIsReadThere) {
