@@ -236,8 +236,9 @@ void Outcomes::Leave(const std::string& zone) {
         !place_.Get<Notes>().NoteIsClose())
       return Leave(zone);
     if (!is_room && travel.GetCurrentSubRoom() != zone) return;
+    if (!is_room) return travel.ShutSubRoom();
     place_.Get<Interface>().PlaceComesByItself();
-    is_room ? travel.GotoRoom(place_.name) : travel.CloseSubRoom();
+    travel.GotoRoom(place_.name);
   });
 }
 

@@ -50,8 +50,7 @@ void Freeing::MakePiece(const std::string& piece) {
   place_.props.Press(sprite, CURSOR_HAND, {});
   Object& loose = scene_[sprite];
   homes_[piece] = {loose.pos_x, loose.pos_y};
-  loose.drag = true;
-  loose.event_mup = [this] { TellWhatIsMissing(); };  // pressed, and not dragged
+  loose.drag = loose.clings = true;
   loose.event_dragstart = [this, sprite] {
     scene_.StopAnimation(sprite, pos_xy);
     scene_[sprite].pos_z = above_all;
@@ -64,6 +63,7 @@ void Freeing::MakePiece(const std::string& piece) {
 void Freeing::Drop(const std::string& piece, bool is_by_hand) {
   const std::string sprite = Sprite(piece);
   if (is_by_hand && scene_.Overlap(sprite, spot_)) return Fits(piece);
+  if (is_by_hand) TellWhatIsMissing();
   const Point home = homes_[piece];
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drop_ho");
   scene_.Animate(sprite, pos_xy, {{place_time, Ease::smooth, home.x, home.y}}, [this, sprite] {

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Who has just left a close-up may go on pressing for so long, and doesn't mean who begins to speak.
-constexpr double longest_haste = 1.5;
+// Who has just left a close-up may go on pressing for so long, and means the room, not who begins to speak.
+constexpr double longest_haste = 2;
 
 // Until then the clips play, or are still to come.
 void LeaveNothingBefore(const std::shared_ptr<bool>& is_over, Steps& steps) {
@@ -146,8 +146,16 @@ Step Noise(Name sound) {
 Step Voice(Name sound) {
   return {[sound](StoryPlace& place, const Action& next) {
     place.Get<Audio>().PlayVoice(sound, next);
-    place.platform.input().ChangesByItself("int_lock", longest_haste);
-    place.Get<int_lock>().OnPress([&place] { place.Get<Audio>().EndVoice(); });
+    const auto hasty = std::make_shared<std::optional<Point>>();
+    place.Get<int_lock>().OnPress([&place, hasty, begun = place.platform.GameTime()] {
+      const Input& input = place.platform.input();
+      if (place.platform.GameTime() - begun >= longest_haste) return place.Get<Audio>().EndVoice();
+      if (input.IsTooSoon(input.ReachedBelow("obj_int_lock", input.Position()))) return;
+      const bool is_first = !*hasty;
+      *hasty = input.Position();
+      if (is_first)
+        place.Get<int_lock>().DoAfterwards([&place, hasty] { place.platform.input().PressLate(**hasty); });
+    });
   }};
 }
 
@@ -180,10 +188,7 @@ Step KeepTask(Name id) {
 }
 
 Step CloseZone() {
-  return Now([](StoryPlace& place) {
-    place.Get<Interface>().PlaceComesByItself();
-    place.Get<Travel>().CloseSubRoom();
-  });
+  return Now([](StoryPlace& place) { place.Get<Travel>().ShutSubRoom(); });
 }
 
 Step BlockClose(bool is_blocked) {

@@ -19,9 +19,11 @@ class TipFact : public Fact {
   bool GoOn() override {
     const auto is_due = [this] { return place.IsNow(record_.after, record_.until); };
     if (!is_due()) return false;
+    const bool is_followed = !record_.until.IsEmpty();
     Tutorial& tutorial = place.Get<Tutorial>();
     const bool is_question = tutorial.IsQuestionOpen(record_.page);
-    tutorial.TutorialShow(record_.page, is_question ? [this] { place.GoOn(); } : Action(), is_due);
+    tutorial.TutorialShow(record_.page, is_question ? [this] { place.GoOn(); } : Action(),
+                          is_followed ? is_due : std::function<bool()>());
     return is_question;
   }
 

@@ -189,13 +189,13 @@ void Achievements::WaitForQuiet(int looks) {
       0.1, [=, this] { IsQuiet() ? WaitForQuiet(looks - 1) : TellSoon(); }, "", "tmr_achievements");
 }
 
-// The notice covers nothing that is searched, and leads nobody away from a prize. What else is to be read
-// comes first.
+// The notice covers nothing that is searched, and leads nobody away from a prize, or from what a tip has
+// asked of him. What else is to be read comes first.
 bool Achievements::IsQuiet() const {
   return !(is_searching && is_searching()) && !Get<int_lock>().IsLocked() && !Get<Travel>().IsMoving() &&
          !Get<int_inventory>().IsReceiving() && Get<Interface>().GetIntShown().empty() &&
          Get<Notes>().NoteIsClose() && !Get<int_blackbartext>().HasItsTime() &&
-         !Get<int_tutorial>().HasNews();
+         !Get<int_tutorial>().HasNews() && !Get<Tutorial>().IsFollowed();
 }
 
 void Achievements::Tell() {

@@ -157,6 +157,12 @@ void Travel::CloseSubRoom() {
   });
 }
 
+void Travel::ShutSubRoom() {
+  Get<Interface>().PlaceComesByItself();
+  Get<Zones>().KeepCross();
+  CloseSubRoom();
+}
+
 void Travel::CloseSubRoomAll() {
   next_zones_.clear();
   Get<Zones>().CloseAll();

@@ -33,6 +33,7 @@ class Travel : public Module {
   void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params);
   void CloseSubRoom();
   void CloseSubRoomAll();
+  void ShutSubRoom();                     // the story closes it, while the player may still press there
   void FrameSubroom_Click();              // the player leaves a zone; ignored while one moves
   std::string GetCurrentSubRoom() const;  // "" when none is open
   bool IsZone(const std::string& name) const;

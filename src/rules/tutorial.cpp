@@ -32,7 +32,8 @@ const std::map<std::string, TutorialPage> tutorial_pages = {
     {"tutorial_map_2", {.at = {512, 610}, .is_local = true}},
     {"tutorial_task", {.at = {710, 480}, .arrows = {{"obj_int_button_task", {0, -50}}}}},
     {"tutorial_minigame",
-     {.arrows = {{"obj_int_infopanel", {0, -90}},
+     {.at = {512, 104},
+      .arrows = {{"obj_int_infopanel", {0, -90}},
                  {"obj_int_button_skip_impl", {-70, -50}},
                  {"obj_int_button_reset_impl", {0, -70}}},
       .matters = true,
@@ -62,7 +63,11 @@ void Tutorial::TutorialShow(const std::string& page, Action end, std::function<b
         if (!wanted) ShowNext(page);
         return wanted && !WaitsForPlace(page, *wanted, is_due) ? wanted : nullptr;
       },
-      [=, this](const std::string& button) { Answer(page, button); }, std::move(end));
+      [=, this](const std::string& button) {
+        is_followed_ = button == "skipall" || button == "no" ? nullptr : is_due;
+        Answer(page, button);
+      },
+      std::move(end));
 }
 
 bool Tutorial::IsQuestionOpen(const std::string& page) const {

@@ -6,6 +6,7 @@
 #include "interface/int_frame_subroom.h"
 #include "interface/int_lock.h"
 #include "interface/int_popup.h"
+#include "interface/timing.h"
 #include "rules/notes.h"
 #include "rules/rooms.h"
 #include "shared/audio.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr char zone_black[] = "spr_subroom_black_screen";
+constexpr char zone_black[] = "spr_subroom_black_screen", kept_cross[] = "subroom_cross";
 constexpr double zone_black_alp = 0.8;
 constexpr double zone_zoom_time = 0.5;
 constexpr Point usual_place{512, 364};
@@ -124,6 +125,22 @@ void Zones::Close() {
 
 void Zones::CloseAll() {
   for (size_t i = zones_.size(); i-- > 0;) ZoomOut(zones_[i]);
+}
+
+void Zones::KeepCross() {
+  constexpr double seconds = 2, around = 90;
+  const Object* cross = scene.Find("obj_int_frame_subroom_button_" + Top());
+  if (!cross || !platform.input().IsOpen(*cross)) return;
+  Object& kept = scene.Create(Kind::plain, kept_cross);
+  scene.Attach(kept_cross, "zt_level_internal");
+  const Point place = scene.PositionIn(cross->name, "zt_level_internal");
+  kept.pos_x = place.x;
+  kept.pos_y = place.y;
+  kept.pos_z = scene["subroom"].pos_z - 1;  // over the room, and below the next zone
+  kept.inputrect = Rect::Around({around, around});
+  kept.input = true;
+  platform.input().ChangesByItself(kept_cross, seconds);
+  Get<Timing>().DelayFunc(seconds, [this] { scene.Delete(kept_cross); }, "", "tmr_kept_cross");
 }
 
 void Zones::Leave(const std::string& name) {

@@ -33,6 +33,9 @@ class Zones : public Module {
   void Open(const std::string& subroom_name, const ZoneOpening& opening);
   void Close();  // the top zone
   void CloseAll();
+  // The one on top goes by itself. For a moment longer a press on its cross is meant for it, and not for what
+  // lay behind that.
+  void KeepCross();
 
   bool IsWaiting() const { return is_waiting_; }  // for the player, who looks into another place
   std::vector<std::string> GetOpen() const;       // bottom first, without those that close

@@ -42,6 +42,16 @@ TEST_F(BoardinghouseHallTest, APressEndsTheCall) {
                                                     "sfx assets/audio/levelext/aud_see_police_call"}));
 }
 
+TEST_F(BoardinghouseHallTest, WhatIsPressedAsTheCallBeginsOpensAfterIt) {
+  GameTest::Start("levelext", "see_police_call");
+  ASSERT_TRUE(Get<int_lock>().IsLocked());
+  Press("gzz_boardinghousehall_diorama");
+  EXPECT_FALSE(Done("see_police_call"));
+  WaitUntilFree();
+  EXPECT_TRUE(Done("see_police_call"));
+  EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), "zz_diorama");
+}
+
 TEST_F(BoardinghouseHallTest, OnlyHalvesOfOneSouvenirAreAPair) {
   Start("levelext", "win_homuseum");
   EXPECT_EQ(PairsLeft(), "12");

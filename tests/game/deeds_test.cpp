@@ -551,6 +551,22 @@ TEST_F(DeedsTest, ANoticeWaitsUntilTheTipAboutItHasBeenRead) {
   EXPECT_EQ(Notice(), "");
 }
 
+TEST_F(DeedsTest, AMedalWaitsForWhoFollowsATip) {
+  Start("level1", "get_decorativehandle");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
+  bool is_followed = true;
+  Get<Tutorial>().TutorialShow("tutorial_page_1", {}, [&] { return is_followed; });
+  Run(3);
+  ASSERT_EQ(Tip(), "str_tutorial_page_1");
+  Answer("left");
+  Get<Achievements>().PassingMgWin("ropes");
+  Run(10);
+  EXPECT_EQ(Tip() + Notice(), "");
+  is_followed = false;
+  Run(3);
+  EXPECT_EQ(Tip(), "str_tutorial_achievements");
+}
+
 TEST_F(DeedsTest, TheTimeInASceneGoesOnWhenThePlayerComesBack) {
   for (const auto& [first, second, in_a_row, quick, slow] : {std::tuple{20.0, 39.0, 1, true, false},
                                                              {59.0, 2.0, 1, false, false},

@@ -179,6 +179,24 @@ TEST_F(StoryTest, WhatIsPressedWhileACloseUpClosesOpensRightAfter) {
   }
 }
 
+TEST_F(StoryTest, WhoPressesTheCrossOfACloseUpThatHasJustShutMeansThat) {
+  for (const auto& [waited, opened] :
+       {std::pair{1.2, ""}, std::pair{1.7, ""}, std::pair{2.3, "zz_cardindex"}}) {
+    Start("level1", "get_cipher");
+    GoTo("zz_correspondence");
+    const std::string cross = "obj_int_frame_subroom_button_zz_correspondence",
+                      beneath = "gzz_agency_cardindex";
+    const Point at = MiddleOf(cross), place = scene().PositionIn(cross, scene().Parent(beneath));
+    scene()[beneath].pos_x = place.x;
+    scene()[beneath].pos_y = place.y;
+    Get<Travel>().ShutSubRoom();
+    Run(waited);
+    PressAt(at);
+    Run(1);
+    EXPECT_EQ(Get<Travel>().GetCurrentSubRoom(), opened) << waited;
+  }
+}
+
 TEST_F(StoryTest, ALateCloseUpGrowsOutOfWhereItWasPressed) {
   Start("level1", "get_cipher");
   GoTo("zz_desktop");

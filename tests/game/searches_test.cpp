@@ -558,12 +558,14 @@ TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
   Run(1);
   scene()["txt_int_blackbartext"].text.clear();
   Press("spr_heap_wick");
+  Press("spr_heap_hat");  // where it doesn't belong
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_heap_use_lamp")
       << "what is loose says where it is missing";
+  EXPECT_EQ(Get<Searches>().Found("heap").size(), 0);
 
-  Drag("spr_heap_wick", "spr_heap_hat");  // where it doesn't belong
-  Drag("spr_heap_wick", "obj_heap_use_lamp");
-  EXPECT_FALSE(scene().Exists("spr_heap_wick"));
+  Press("spr_heap_wick");
+  Press("obj_heap_use_lamp");
+  EXPECT_FALSE(scene().Exists("spr_heap_wick")) << "one press takes it up, the next lays it there";
   Press("spr_heap_lamp");
   EXPECT_EQ(Get<Searches>().Found("heap").size(), 0);
 
