@@ -200,7 +200,7 @@ class Figure:
     def __init__(self, use, file, key, space, light):
         self.space, self.keys, self.turns = space, [], []  # all, and which of them are said
         said = self.with_turns([self.understood(*words.split()) for words in use.get("data-does").split(",")])
-        self.views = {side: self.view(side, file, f"{key}{side}_", said) for *_, side in said}
+        self.views = {side: self.view(side, file, f"{key}{side}_", said) for side in dict.fromkeys(side for *_, side in said)}
         self.read(said)
         self.ways = self.find_ways()
         self.node = ElementTree.Element(f"{{{svg}}}g")

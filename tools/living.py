@@ -75,6 +75,9 @@ class Box(tuple):
     def size(self):
         return self[2] - self[0], self[3] - self[1]
 
+    def pixels(self):
+        return (self[2] - self[0]) * (self[3] - self[1])
+
     def corners(self):
         return [complex(x, y) for x in self[::2] for y in self[1::2]]
 
@@ -110,12 +113,13 @@ class Piece:
     """An element that is drawn at one go. A drawing is a row of them: so only those are drawn with a part that change
     how it looks."""
 
-    def __init__(self, name, node, patterns, owner=None):
+    def __init__(self, name, node, patterns, known, owner=None):
         self.name, self.owner = name, owner
-        has_others = any(one.tag.endswith("}use") for one in node.iter())
-        self.is_filtered = has_others or any(one.get("filter") or "filter" in one.get("style", "") for one in node.iter())
-        self.is_blended = has_others or any("blend" in one.get("style", "") for one in node.iter())
-        looks = {value for one in node.iter() for value in one.attrib.values()}
+        drawn = list(with_used(node, known))
+        has_others = None in drawn
+        self.is_filtered = has_others or any(one.get("filter") or "filter" in one.get("style", "") for one in drawn)
+        self.is_blended = has_others or any("blend" in one.get("style", "") for one in drawn)
+        looks = {value for one in drawn if one is not None for value in one.attrib.values()}
         self.least = max((size for name, size in patterns.items() if has_others or f"url(#{name})" in looks), default=0)
         self.is_costly = self.is_filtered or not all(map(is_plain, node.iter()))  # by the size of what it is drawn on
         self.sketch = self.box = None  # how strong it is at each place, and the box around that
@@ -141,12 +145,14 @@ class Living:
         self.light_from = ceil(reach_of_filters(text) * self.scale)
         patterns = [one for one in root.iter(f"{{{svg}}}pattern") if not all(map(is_plain, one.iter()))]
         self.patterns = {one.get("id"): largest_side(one) for one in patterns}
+        self.known = {one.get("id"): one for one in root.iter() if one.get("id")}
         self.find_parts(root, None, True)
         # The library draws each element by its name, and a style moves the drawing: so it is read only once.
         root.attrib.update(x=f"{beside[0]}", y=f"{beside[1]}", width=f"{wide}", height=f"{high}", overflow="visible")
         place = ElementTree.Element("g", id="living-place")
         place.append(root)
         self.take_to_pieces(place, None, None)
+        self.placed = None
         self.parsed = Parsed(f'<svg xmlns="{svg}">{ElementTree.tostring(place, "unicode")}</svg>')
 
     def find_parts(self, node, carrier, is_seen):
@@ -165,7 +171,7 @@ class Living:
                     frame.set("visibility", "visible")
                 self.find_parts(frame, self.parts[-1] if said else carrier, is_frame_seen)
 
-    def take_to_pieces(self, node, owner, holder):
+    def take_to_pieces(self, node, owner, holder, is_cut=False):
         """Where parts live in a group it is drawn child by child, unless it fades or blends as one."""
         children = []
         for child in node:
@@ -176,27 +182,34 @@ class Living:
             others = {one.node for one in self.parts if one is not part}
             holds, first, piece = any(one in others for one in child.iter()), len(self.pieces), holder
             if not holder and not (holds and is_plain(child) and not child.get("class")):
-                piece = Piece(f"living-{first}", child, self.patterns, part or owner)
+                piece = Piece(f"living-{first}", child, self.patterns, self.known, part or owner)
                 self.pieces.append(piece)
                 children[-1] = piece.wrap(child)
             if holds:
-                self.take_to_pieces(child, part or owner, piece)
+                self.take_to_pieces(child, part or owner, piece, is_cut or "clip-path" in child.keys() or "clip-path" in child.get("style", ""))
             if part:
+                part.is_cut = is_cut
                 number = self.parts.index(part)
                 part.is_inside, part.pieces = bool(holder), [holder] if holder else self.pieces[first:]
                 if holder:
                     child.set("class", f"{child.get('class', '')} living-part living-part-{number}")
                 slot = {"class": "living-slot", "id": f"living-slot-{number}", "d": "M-9999,-9999 H9999 V9999 H-9999 Z"}
                 children.append(ElementTree.Element("path", slot))
-                part.slot = Piece(slot["id"], children[-1], {})
+                part.slot = Piece(slot["id"], children[-1], {}, {})
         node[:] = children
 
-    def place(self, box, scale, shown, style):
-        """Moves the drawing so that it begins with this box. Inside its pieces one sees only these parts."""
-        self.parsed.restyle("".join([
-            f"#living-place{{visibility:visible;transform:matrix({scale},0,0,{scale},{-box[0]},{-box[1]})}}",
-            ".living-part,.living-slot{visibility:hidden}",
-            *(f".living-part-{self.parts.index(part)}{{visibility:visible}}" for part in shown if part.is_inside), style]))
+    def place(self, box, scale, shown, style, spare=0):
+        """Moves the drawing so that it begins with this box, or before it by not more than some spare pixels: moving it takes as long as
+        drawing these. Inside its pieces one sees only these parts. Returns the box that is to be drawn."""
+        looks = "".join([".living-part,.living-slot{visibility:hidden}",
+                         *(f".living-part-{self.parts.index(part)}{{visibility:visible}}" for part in shown if part.is_inside), style])
+        if self.placed and self.placed[1:] == (scale, looks):
+            wider = Box(*self.placed[0][:2], *box[2:])
+            if wider[0] <= box[0] and wider[1] <= box[1] and wider.pixels() - box.pixels() <= spare:
+                return wider
+        self.placed = box, scale, looks
+        self.parsed.restyle(f"#living-place{{visibility:visible;transform:matrix({scale},0,0,{scale},{-box[0]},{-box[1]})}}{looks}")
+        return box
 
     def sketch(self, pieces, shown, style=""):
         """How strong they are at each place, small."""
@@ -216,7 +229,7 @@ class Living:
                 continue
             if piece.is_filtered:  # light and shadow come from beside it, too
                 area = area.grown(self.light_from, self.light_from)
-            self.place(area, self.scale, shown, style)
+            area = self.place(area, self.scale, shown, style, 40_000 if piece.is_costly else 1e9)
             self.parsed.draw(pixels, piece.name, area.moved(-box[0], -box[1]).at_least(piece.least * self.scale))
 
     def paint(self, box, pieces, shown, below=None, style="", filled=None):
@@ -320,8 +333,7 @@ class Living:
                 shift = complex(*by[:2]) * self.scale if name in ("wander", "drift") else by[0] * self.scale if name == "depth" else 0
                 shifts = {0, shift, -shift * (name == "depth")}
                 corners = outermost([middle + (corner - middle) * way + far for corner in corners for way in ways for far in shifts])
-        across, down = [corner.real for corner in corners], [corner.imag for corner in corners]
-        return Box(floor(min(across)), floor(min(down)), ceil(max(across)), ceil(max(down))).grown(2, 2)
+        return around(corners).grown(2, 2)
 
     def take_out(self, part):
         """Finds its picture: what lies over the rest of the drawing, with all the light that falls on it there."""
@@ -329,7 +341,10 @@ class Living:
             return  # a pause between frames, or a group that only carries others
         pieces, style = self.alone(part)
         part.picture = alone = self.paint(part.box, pieces, [part], style=style)
-        if part.below:
+        area = self.reach(part).within(self.whole) if part.moves else None
+        over = self.before_it(part, area) if part.moves and min(area.size()) > 0 else []
+        is_plain = part.moves and not (part.is_inside or part.is_cut or any(piece.is_blended for piece in part.pieces + over))
+        if part.below and not is_plain:
             here = part.below[1]
             inside = here.moved(-part.box[0], -part.box[1])
             before = self.with_parts(part, part.carriers) if part.carriers else self.still.crop(here)
@@ -340,56 +355,70 @@ class Living:
                 lit = where(strongest(ImageChops.difference(before, after)), lit)
             part.picture = alone.copy()
             part.picture.paste(lit, inside)
-        if part.moves:
-            self.uncover(part, alone)
+        if over or part.moves and not is_plain:
+            self.uncover(part, alone, area, over, is_plain)
         seen = part.picture.getbbox() or (0, 0, 1, 1)
         part.picture, part.box = part.picture.crop(seen), Box(*seen).moved(*part.box[:2])
 
-    def uncover(self, part, alone):
+    def before_it(self, part, box):
+        """The pieces that are drawn after it."""
+        return self.seen(box, self.pieces[0 if part.is_inside else self.pieces.index(part.pieces[-1]) + 1:], part.carriers)
+
+    def uncover(self, part, alone, area, pieces, is_plain):
         """What lies before it stays there when it moves. So its picture becomes whole, and another one tells what covers it."""
-        area = self.reach(part).within(self.whole)
         if min(area.size()) <= 0:
             return
-        light, black = self.before(part, area)
+        whole = area.pixels()
+        if is_plain:  # beside them nothing lies before it
+            corners = [corner for piece in pieces for corner in piece.box.grown(3, 3).corners()]
+            area = around(corners).within(area)
+        light, black = self.before(part, area, pieces, is_plain)
         if min(least for least, _ in light.getextrema()[:3]) > 253:
             return  # nothing lies before it
+
+        def here(image, beside=0):
+            piece = Image.new(image.mode, alone.size, beside if image.mode == "L" else (beside,) * 4)
+            piece.paste(image, (area[0] - part.box[0], area[1] - part.box[1]))
+            return piece
+
+        def lit(light, black):
+            both = ImageChops.add(ImageChops.multiply(alone, light), ImageChops.multiply(every(strength), black))
+            return Image.merge("RGBa", [*both.split()[:3], strength])
+
+        strength, beside = alone.getchannel("a"), 255 * is_plain
+        if is_plain:
+            part.picture = lit(here(light, 255), here(black))
         brightest = spread(light)  # also where half a pixel is covered
         seen = full(ImageChops.subtract(strongest(light), strongest(brightest).point(lambda value: value // 2)))
         if not seen.getbbox():
             return
-        usual, veil = (Image.new("RGBa", alone.size, tuple(map(round, ImageStat.Stat(one, seen).mean))) for one in (light, black))
-
-        def here(image):
-            piece = Image.new(image.mode, alone.size)
-            piece.paste(image, (area[0] - part.box[0], area[1] - part.box[1]))
-            return piece
-
-        light = Image.composite(here(brightest), usual, full(strongest(here(brightest))))
-        strength = alone.getchannel("a")
-        lit = ImageChops.add(ImageChops.multiply(alone, light), ImageChops.multiply(every(strength), veil))
-        lit = Image.merge("RGBa", [*lit.split()[:3], strength])
-        part.picture = Image.composite(part.picture, lit, ImageChops.invert(spread(ImageChops.invert(here(seen)))))
+        share = seen.histogram()[255]
+        share /= share + whole - area.pixels()
+        usual, veil = (Image.new("RGBa", alone.size, tuple(round(mean * share + bare * (1 - share)) for mean in ImageStat.Stat(one, seen).mean))
+                       for one, bare in ((light, 255), (black, 0)))
+        brightest = here(brightest, beside)
+        whole = lit(Image.composite(brightest, usual, full(strongest(brightest))), veil)
+        part.picture = Image.composite(part.picture, whole, ImageChops.invert(spread(ImageChops.invert(here(seen, beside)))))
         cover = ImageChops.invert(seen)
         if kept := cover.getbbox():
             part.cover, part.cover_box = every(cover.crop(kept)), Box(*kept).moved(*area[:2])
 
-    def before(self, part, box):
+    def before(self, part, box, pieces, is_plain):
         """How much light comes through what lies before the part, and the colour of that."""
-        def behind(colour, pieces):
+        def behind(colour):
             style = f"#{part.slot.name}{{visibility:visible;fill:{colour};fill-opacity:1;stroke:none}}"
-            return self.paint(box, pieces, part.carriers, style=style, filled=part.is_inside and part.pieces[0])
+            slot = [part.slot] * (not part.is_inside)
+            return self.paint(box, slot + pieces, part.carriers, style=style, filled=part.is_inside and part.pieces[0])
 
-        first = 0 if part.is_inside else self.pieces.index(part.pieces[-1]) + 1
-        pieces, slot = self.seen(box, self.pieces[first:], part.carriers), [part.slot] * (not part.is_inside)
-        if part.is_inside or any(piece.is_blended for piece in pieces):
-            white, black = (behind(colour, slot + pieces) for colour in ("#fff", "#000"))
-            return ImageChops.subtract(white, black), black
-        black = self.paint(box, pieces, part.carriers)
-        return ImageChops.multiply(behind("#fff", slot), every(ImageChops.invert(black.getchannel("a")))), black
+        if is_plain:
+            black = self.paint(box, pieces, part.carriers)
+            return every(ImageChops.invert(black.getchannel("a"))), black
+        white, black = behind("#fff"), behind("#000")
+        return ImageChops.subtract(white, black), black
 
     def check_rest(self, part):
         """What moves behind a thing that stands there gives it away."""
-        reach = self.reach(part)
+        reach = self.reach(part) if self.resting else None
         for name, *box in self.resting:
             place = Box(*((side - corner) * self.scale for side, corner in zip(box, self.corner * 2)))
             if any(part.box) and min(place.within(reach).size()) > 0:
@@ -425,9 +454,28 @@ class Living:
         return " ".join(word if isinstance(word, str) else f"{word:g}" for word in line)
 
 
+def around(points):
+    across, down = [point.real for point in points], [point.imag for point in points]
+    return Box(floor(min(across)), floor(min(down)), ceil(max(across)), ceil(max(down)))
+
+
 def outermost(points):
     """Enough of them to tell how far they reach, also when they are turned."""
-    return {max(points, key=lambda point: (point * way).real) for way in directions}
+    found, places = set(), [(point.real, point.imag) for point in points]
+    for way in directions:
+        across, down = way.real, way.imag
+        far = [x * across - y * down for x, y in places]
+        found.add(points[far.index(max(far))])
+    return found
+
+
+def with_used(node, known):
+    """What is drawn with it; none for what another drawing has."""
+    for one in node.iter():
+        yield one
+        if one.tag.endswith("}use"):
+            used = known.get(one.get("href", "").removeprefix("#"))
+            yield from [None] if used is None else with_used(used, known)
 
 
 def is_plain(node):
