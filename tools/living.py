@@ -123,6 +123,12 @@ class Piece:
         self.least = max((size for name, size in patterns.items() if has_others or f"url(#{name})" in looks), default=0)
         self.is_costly = self.is_filtered or not all(map(is_plain, node.iter()))  # by the size of what it is drawn on
         self.sketch = self.box = None  # how strong it is at each place, and the box around that
+        self.holds_parts = False
+        self.drawn = None
+
+    def is_steady(self):
+        """Whether it looks the same over everything, so that what takes long is drawn once."""
+        return self.is_filtered and not (self.is_blended or self.holds_parts) and 0 < self.box.pixels() < 500_000
 
     def wrap(self, node):
         group = ElementTree.Element("g", id=self.name)
@@ -153,7 +159,12 @@ class Living:
         place.append(root)
         self.take_to_pieces(place, None, None)
         self.placed = None
-        self.parsed = Parsed(f'<svg xmlns="{svg}">{ElementTree.tostring(place, "unicode")}</svg>')
+        text = f'<svg xmlns="{svg}">{ElementTree.tostring(place, "unicode")}</svg>'
+        self.parsed = Parsed(text)
+        for light in root.iter(f"{{{svg}}}filter"):
+            if keeps_outline(light):
+                text = text.replace(f' filter="url(#{light.get("id")})"', "")
+        self.unlit = Parsed(text)  # tells sooner where something lies
 
     def find_parts(self, node, carrier, is_seen):
         def seen(node, before):
@@ -192,36 +203,43 @@ class Living:
                 number = self.parts.index(part)
                 part.is_inside, part.pieces = bool(holder), [holder] if holder else self.pieces[first:]
                 if holder:
+                    holder.holds_parts = True
                     child.set("class", f"{child.get('class', '')} living-part living-part-{number}")
                 slot = {"class": "living-slot", "id": f"living-slot-{number}", "d": "M-9999,-9999 H9999 V9999 H-9999 Z"}
                 children.append(ElementTree.Element("path", slot))
                 part.slot = Piece(slot["id"], children[-1], {}, {})
         node[:] = children
 
-    def place(self, box, scale, shown, style, spare=0):
+    def looks(self, shown, style):
+        """Inside its pieces one sees only these parts."""
+        return "".join([".living-part,.living-slot{visibility:hidden}",
+                        *(f".living-part-{self.parts.index(part)}{{visibility:visible}}" for part in shown if part.is_inside), style])
+
+    def place(self, box, looks, spare):
         """Moves the drawing so that it begins with this box, or before it by not more than some spare pixels: moving it takes as long as
-        drawing these. Inside its pieces one sees only these parts. Returns the box that is to be drawn."""
-        looks = "".join([".living-part,.living-slot{visibility:hidden}",
-                         *(f".living-part-{self.parts.index(part)}{{visibility:visible}}" for part in shown if part.is_inside), style])
-        if self.placed and self.placed[1:] == (scale, looks):
+        drawing these. Returns the box that is to be drawn."""
+        if self.placed and self.placed[1] == looks:
             wider = Box(*self.placed[0][:2], *box[2:])
             if wider[0] <= box[0] and wider[1] <= box[1] and wider.pixels() - box.pixels() <= spare:
                 return wider
-        self.placed = box, scale, looks
-        self.parsed.restyle(f"#living-place{{visibility:visible;transform:matrix({scale},0,0,{scale},{-box[0]},{-box[1]})}}{looks}")
+        self.placed = box, looks
+        self.parsed.restyle(moved_to(box, self.scale) + looks)
         return box
 
     def sketch(self, pieces, shown, style=""):
         """How strong they are at each place, small."""
         pixels = cairo.ImageSurface(cairo.Format.ARGB32, *self.area.size())
-        self.place(self.area, rough, shown, style)
+        self.unlit.restyle(moved_to(self.area, rough) + self.looks(shown, style))
         for piece in pieces:
-            self.parsed.draw(pixels, piece.name, Box(0, 0, *self.area.size()).at_least(piece.least * rough))
+            self.unlit.draw(pixels, piece.name, Box(0, 0, *self.area.size()).at_least(piece.least * rough))
         return Image.frombytes("L", self.area.size(), bytes(pixels.get_data())[3::4])
 
     def draw(self, pixels, box, pieces, shown, style="", filled=None):
         """One of the pieces can be filled by a colour, also beside its box."""
         for piece in pieces:
+            if piece.is_filtered and piece.is_steady():
+                self.lay_down(piece, pixels, box)
+                continue
             area = box
             if piece.is_costly and piece is not filled:
                 area = piece.box.within(box)
@@ -229,8 +247,17 @@ class Living:
                 continue
             if piece.is_filtered:  # light and shadow come from beside it, too
                 area = area.grown(self.light_from, self.light_from)
-            area = self.place(area, self.scale, shown, style, 40_000 if piece.is_costly else 1e9)
+            area = self.place(area, self.looks(shown, style), 100_000 if piece.is_costly else 1e9)
             self.parsed.draw(pixels, piece.name, area.moved(-box[0], -box[1]).at_least(piece.least * self.scale))
+
+    def lay_down(self, piece, pixels, box):
+        if not piece.drawn:
+            piece.drawn = cairo.ImageSurface(cairo.Format.ARGB32, *piece.box.size())
+            area = self.place(piece.box.grown(self.light_from, self.light_from), self.looks([], ""), 100_000)
+            self.parsed.draw(piece.drawn, piece.name, area.moved(-piece.box[0], -piece.box[1]).at_least(piece.least * self.scale))
+        context = cairo.Context(pixels)
+        context.set_source_surface(piece.drawn, piece.box[0] - box[0], piece.box[1] - box[1])
+        context.paint()
 
     def paint(self, box, pieces, shown, below=None, style="", filled=None):
         """A place as these pieces make it, over what lies below."""
@@ -454,6 +481,10 @@ class Living:
         return " ".join(word if isinstance(word, str) else f"{word:g}" for word in line)
 
 
+def moved_to(box, scale):
+    return f"#living-place{{visibility:visible;transform:matrix({scale},0,0,{scale},{-box[0]},{-box[1]})}}"
+
+
 def around(points):
     across, down = [point.real for point in points], [point.imag for point in points]
     return Box(floor(min(across)), floor(min(down)), ceil(max(across)), ceil(max(down)))
@@ -467,6 +498,17 @@ def outermost(points):
         far = [x * across - y * down for x, y in places]
         found.add(points[far.index(max(far))])
     return found
+
+
+def keeps_outline(light):
+    """Whether what it falls on is as strong afterwards, at each place."""
+    for one in reversed(light):
+        name = one.tag.split("}")[-1]
+        if name == "feComposite":
+            return one.get("operator") == "in" and one.get("in2") == "SourceAlpha"
+        if name != "feColorMatrix" or one.get("type", "matrix") != "matrix" or one.get("values", "").split()[-5:] != ["0", "0", "0", "1", "0"]:
+            return False
+    return True
 
 
 def with_used(node, known):
@@ -539,5 +581,5 @@ def every(strength):
 def packed(image, is_exact):
     out = io.BytesIO()
     if image:
-        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=90, method=4 if is_exact else 2)
+        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=90, method=3 if is_exact else 2)
     return out.getvalue()
