@@ -395,10 +395,11 @@ class Living:
         """What lies before it stays there when it moves. So its picture becomes whole, and another one tells what covers it."""
         if min(area.size()) <= 0:
             return
-        whole = area.pixels()
+        bare = area.pixels()
         if is_plain:  # beside them nothing lies before it
             corners = [corner for piece in pieces for corner in piece.box.grown(3, 3).corners()]
             area = around(corners).within(area)
+        bare -= area.pixels()
         light, black = self.before(part, area, pieces, is_plain)
         if min(least for least, _ in light.getextrema()[:3]) > 253:
             return  # nothing lies before it
@@ -417,12 +418,11 @@ class Living:
             part.picture = lit(here(light, 255), here(black))
         brightest = spread(light)  # also where half a pixel is covered
         seen = full(ImageChops.subtract(strongest(light), strongest(brightest).point(lambda value: value // 2)))
-        if not seen.getbbox():
+        count = seen.histogram()[255]
+        if not count + bare:
             return
-        share = seen.histogram()[255]
-        share /= share + whole - area.pixels()
-        usual, veil = (Image.new("RGBa", alone.size, tuple(round(mean * share + bare * (1 - share)) for mean in ImageStat.Stat(one, seen).mean))
-                       for one, bare in ((light, 255), (black, 0)))
+        usual, veil = (Image.new("RGBa", alone.size, tuple(round((total + bare * colour) / (count + bare)) for total in ImageStat.Stat(one, seen).sum))
+                       for one, colour in ((light, 255), (black, 0)))
         brightest = here(brightest, beside)
         whole = lit(Image.composite(brightest, usual, full(strongest(brightest))), veil)
         part.picture = Image.composite(part.picture, whole, ImageChops.invert(spread(ImageChops.invert(here(seen, beside)))))
