@@ -399,6 +399,8 @@ class Living:
         if is_plain:  # beside them nothing lies before it
             corners = [corner for piece in pieces for corner in piece.box.grown(3, 3).corners()]
             area = around(corners).within(area)
+            if min(area.size()) <= 0:
+                return
         bare -= area.pixels()
         light, black = self.before(part, area, pieces, is_plain)
         if min(least for least, _ in light.getextrema()[:3]) > 253:
