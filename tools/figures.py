@@ -101,7 +101,9 @@ def whole(file):
         other, _, name = use.get("href").partition("#")
         if other:
             drawing = ElementTree.parse(file.parent / other).getroot()
-            part = next(node for node in drawing.iter() if node.get("id") == name)
+            part = next((node for node in drawing.iter() if node.get("id") == name), None)
+            if part is None:
+                raise ValueError(f"there is no {name} in {other}")
             use.tag = f"{{{svg}}}g"
             del use.attrib["href"], part.attrib["id"]
             use.append(part)
@@ -216,6 +218,7 @@ class Figure:
 
     @staticmethod
     def understood(when, *words):
+        """When, what he does and shows, and from where he is seen."""
         return float(when), [word for word in words if word not in sides], next((word for word in words if word in sides), "right")
 
     @staticmethod
@@ -233,6 +236,7 @@ class Figure:
 
     @staticmethod
     def view(side, file, key, said):
+        """His drawing for this side. One that is seen briefly is a single picture."""
         longest = max(until - when for (when, _, now), (until, *_) in zip(said, said[1:] + [(9999,)]) if now == side)
         is_brief, drawing = longest < .2, file.with_stem(file.stem + sides[side])
         if drawing.exists():
@@ -297,6 +301,7 @@ class Figure:
         return {place: (x - list(across.values())[-1], down[place]) for place, x in across.items()}
 
     def move(self, side, view):
+        """Draws him as he stands at the end, and says how each joint comes to that."""
         own = []
         for (one, number), way in self.ways.items():
             key = self.keys[number]
