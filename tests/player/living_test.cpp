@@ -130,9 +130,10 @@ TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereHeIsDrawn) {
   ASSERT_TRUE(does("0 walks, 3 stands"));
   const auto is_at = [&](double x, double y, double acted) { return ColourAt({x, y}, 1, 0, acted)[0] > 150; };
   EXPECT_TRUE(is_at(100, 36, 3) && !is_at(100, 36, 0) && !is_at(100, 39, 3));
-  ASSERT_TRUE(does("0 stands, 3 stands left, 5 stands"));  // the foot stays when he turns round
-  for (const double acted : {2.65, 2.75, 2.95, 3.1, 4.75, 5.1})
-    EXPECT_TRUE(is_at(100, 36, acted) && !is_at(97, 36, acted) && !is_at(103, 36, acted)) << acted;
+  // Who turns round moves his body over the foot that stands there, not the foot.
+  ASSERT_TRUE(does("0 stands near_leg:30 far_leg:30, 3 stands left near_leg:30 far_leg:30"));
+  for (const double acted : {0.5, 2.65, 2.9, 3.5})
+    EXPECT_TRUE(is_at(90, 36, acted) && !is_at(84, 36, acted) && !is_at(96, 36, acted)) << acted;
   EXPECT_FALSE(does("0 wakls, 3 stands"));
   EXPECT_FALSE(does("0 walks hed:20, 3 stands"));
 }
