@@ -82,8 +82,10 @@ class Joint:
         return float(self.part) * angle * (1 if self.model in upright else -1) - further
 
     def place(self, pose):
-        """Before its carrier is turned. A limb that comes towards us or goes away looks shorter."""
-        return self.at * cairo.Matrix(y0=pose.get(f"{self.name}_shift", 0))
+        """Before its carrier is turned. A limb that comes towards us or goes away looks shorter. Hips stay level when he leans."""
+        lean = cairo.Matrix.init_rotate(-radians(pose.get("body", 0) * self.name.endswith("_leg")))
+        x, y = lean.transform_point(self.at.x0, self.at.y0)
+        return cairo.Matrix(x0=x, y0=y + pose.get(f"{self.name}_shift", 0))
 
     def turned(self, pose):
         return self.turn(pose) + (self.carrier.turned(pose) if self.carrier else 0)
@@ -317,7 +319,8 @@ class Figure:
             middle, at, keys = (joint.space(last_pose) * here).transform_point(0, 0), joint.place(last_pose), []
             for key, way in own:
                 pose = view.pose(key)
-                shift = carrier.transform_distance(0, joint.place(pose).y0 - at.y0)
+                place = joint.place(pose)
+                shift = carrier.transform_distance(place.x0 - at.x0, place.y0 - at.y0)
                 if not joint.carrier:
                     shift = map(sum, zip(shift, self.space.transform_distance(way[0] - x, way[1] - y)))
                 keys.append((key.when, *shift, mirrored * radians(joint.turn(pose) - joint.turn(last_pose))))
