@@ -54,7 +54,6 @@ void Freeing::MakePiece(const std::string& piece) {
   loose.event_dragstart = [this, sprite] {
     scene_.StopAnimation(sprite, pos_xy);
     scene_[sprite].pos_z = above_all;
-    scene_[sprite + "_shadow"].alp = 0;
     place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drag_ho");
   };
   loose.event_drop = [this, piece](const Event& drop) { Drop(piece, drop.is_by_hand); };
@@ -66,16 +65,13 @@ void Freeing::Drop(const std::string& piece, bool is_by_hand) {
   if (is_by_hand) TellWhatIsMissing();
   const Point home = homes_[piece];
   place_.Get<Audio>().PlayAudio("sfx", "audio/aud_drop_ho");
-  scene_.Animate(sprite, pos_xy, {{place_time, Ease::smooth, home.x, home.y}}, [this, sprite] {
-    scene_[sprite].pos_z = 0;
-    scene_[sprite + "_shadow"].alp = 1;
-  });
+  scene_.Animate(sprite, pos_xy, {{place_time, Ease::smooth, home.x, home.y}},
+                 [this, sprite] { scene_[sprite].pos_z = 0; });
 }
 
 void Freeing::Fits(const std::string& piece) {
   const std::string sprite = Sprite(piece), in_place = sprite + "_used";
   scene_.Delete(sprite);
-  scene_.Delete(sprite + "_shadow");
   place_.Get<Searches>().Free(piece);
   if (!scene_.Exists(in_place)) return Uncover();
   scene_[spot_].input = !IsDone();
@@ -124,7 +120,6 @@ void Freeing::Restore() {
   for (const std::string& what : place_.Get<Searches>().Freed(search_)) {
     if (!homes_.contains(what)) continue;
     scene_.Delete(Sprite(what));
-    scene_.Delete(Sprite(what) + "_shadow");
     scene_[Sprite(what) + "_used"].alp = 1;
   }
   if (!IsDone()) return;
