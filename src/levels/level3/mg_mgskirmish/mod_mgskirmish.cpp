@@ -109,6 +109,7 @@ class mg_mgskirmish : public PuzzleModule {
                   {{next_stage_time, Ease::smooth, scene[Cartridge(stage + 1)].pos_x}}, [this, held] {
                     board_.NextStage();
                     GoOnPlaying();
+                    scene.Play(idle);
                   });
   }
 
