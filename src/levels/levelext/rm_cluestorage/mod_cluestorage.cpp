@@ -21,6 +21,7 @@ void rm_cluestorage::Describe() {
   collect({.thing = "4_3"});
 
   comment({.name = "door", .until = "use_adhesivetape4"});
+  comment({.name = "shelf"});
 
   // The loader's hatch
   take({.item = "knob", .zone = "wagons"});
