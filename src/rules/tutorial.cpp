@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/int_achievements.h"
+#include "interface/int_infopanel.h"
 #include "interface/int_tutorial.h"
 #include "interface/timing.h"
 #include "rules/composite_items.h"
@@ -102,10 +103,11 @@ const TutorialPage* Tutorial::Wanted(const std::string& name,
 }
 
 // What speaks of a thing that isn't seen now comes when the player is back there, unless the thing is used up
-// by then. Controls may be on their way. Over the map comes only its own.
+// by then. Controls may be on their way. Over the map and over a puzzle come only their own.
 bool Tutorial::WaitsForPlace(const std::string& name, const TutorialPage& page,
                              const std::function<bool()>& is_due) {
-  const bool is_covered = !page.is_local && Get<Interface>().IsPlaceHidden();
+  const bool is_covered =
+      !page.is_local && (Get<Interface>().IsPlaceHidden() || Get<int_infopanel>().IsThere());
   const auto hidden = std::ranges::find_if(page.arrows, [this](const TutorialArrow& arrow) {
     return !arrow.target.starts_with("obj_int_") && !Get<int_tutorial>().IsSeen(arrow.target);
   });

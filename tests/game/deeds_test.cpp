@@ -551,6 +551,14 @@ TEST_F(DeedsTest, ANoticeWaitsUntilTheTipAboutItHasBeenRead) {
   EXPECT_EQ(Notice(), "");
 }
 
+TEST_F(DeedsTest, OverAPuzzleComesOnlyItsOwnTip) {
+  Start("level1", "win_cardindex");
+  app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};  // one on tasks is due
+  Press("gzz_agency_cardindex");
+  Run(4);
+  EXPECT_EQ(Tip(), "str_tutorial_minigame");
+}
+
 TEST_F(DeedsTest, AMedalWaitsForWhoFollowsATip) {
   Start("level1", "get_decorativehandle");
   app->zt_global.Played().common.tutorial = {.wanted = TutorialRecord::everything};
