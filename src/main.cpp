@@ -187,7 +187,8 @@ int Play(const Options& options) {
   std::optional<Bot>& bot = console.bot;
   if (plays_by_itself) bot.emplace(application);
   if (!options.headless)
-    done = PlayInWindow(platform, options.seconds, options.is_for_player) && done;
+    done =
+        PlayInWindow(platform, options.seconds, options.is_for_player && !config.Flag("developer")) && done;
   else if (!bot)
     platform.Update(options.seconds.value_or(1));
   else {
