@@ -252,8 +252,8 @@ class Figure:
         node = view.limbs[name].node
         if len(held):
             node.insert(0, held)
-        elif view.is_brief:
-            return
+        elif view.is_brief or not {*shown_by(held)} <= view.words():
+            return  # from behind he has no face
         elif face := held.attrib.pop("data-shows", None):
             held.extend(deepcopy([child for child in node if "data-blink" not in child.attrib]))
             held.set("visibility", "hidden")
