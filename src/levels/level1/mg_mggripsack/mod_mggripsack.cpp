@@ -9,12 +9,15 @@ class mg_mggripsack : public PuzzleModule {
   using PuzzleModule::PuzzleModule;
 
   static std::string Stone(int number) { return "spr_mggripsack_gem" + std::to_string(number); }
+  static std::string Ring(int stone) { return "spr_mggripsack_home" + std::to_string(stone); }
   Board& GetBoard() override { return board_; }
 
   void Init() override {
-    for (int stone = 1; stone <= GripsackBoard::stones; ++stone)
+    for (int stone = 1; stone <= GripsackBoard::stones; ++stone) {
+      Need(Ring(stone));
       OnPress(
           Stone(stone), [this, stone] { Slide(stone); }, [this, stone] { return board_.WayOut(stone) != 0; });
+    }
   }
 
   Point PlaceOf(int stone) const {
@@ -23,9 +26,14 @@ class mg_mggripsack : public PuzzleModule {
   }
 
   void Show() override {
-    for (int stone = 1; stone <= GripsackBoard::stones; ++stone)
+    for (int stone = 1; stone <= GripsackBoard::stones; ++stone) {
       Put(Stone(stone), "obj_mggripsack_items", PlaceOf(stone));
+      scene.StopAnimation(Ring(stone), &Properties::alp);
+      scene[Ring(stone)].alp = IsHome(stone) ? 1 : 0;
+    }
   }
+
+  bool IsHome(int stone) const { return board_.PointOf(stone) == stone; }
 
   std::vector<std::string> Pieces() const override {
     std::vector<std::string> stones;
@@ -39,15 +47,19 @@ class mg_mggripsack : public PuzzleModule {
     Sound("audio/level1/aud_clk_chip");
     Glide(Stone(stone), "obj_mggripsack_items", PlaceOf(stone), slide_time);
     HoldFor(slide_time);
-    if (board_.PointOf(stone) == stone)
-      Get<Timing>().DelayFunc(slide_time, [this, stone] { Shine(Stone(stone)); });
+    if (!IsHome(stone)) Fade(Ring(stone), 0, slide_time / 2);
+    Get<Timing>().DelayFunc(slide_time, [this, stone] {
+      if (!IsHome(stone)) return;
+      Shine(Stone(stone));
+      Fade(Ring(stone), 1, slide_time / 2);
+    });
     Moved(slide_time);
   }
 
   // The stone that nothing could move finds its place by itself, and then the bag opens.
   void GoOn(double seconds) override {
     for (int stone = 1; stone <= GripsackBoard::stones; ++stone) {
-      if (!board_.IsSolved() || board_.PointOf(stone) == stone) continue;
+      if (!board_.IsSolved() || IsHome(stone)) continue;
       return Fade(Stone(stone), 0, 0.5, [this, stone, held = Get<int_lock>().Hold()] {
         board_.Solve();
         Show();

@@ -41,8 +41,9 @@ class mg_mgstar : public TurntablePuzzle {
       Object& layer = scene["obj_mgstar_stage" + std::to_string(stage)];
       layer.alp = layer.input = stage == board_.Stage();
     }
-    scene["spr_mgstar_back"].res =
-        std::string("assets/levels/level1/mg_mgstar/back") + (board_.Stage() == 1 ? "" : "2");
+    const std::string pictures = "assets/levels/level1/mg_mgstar/", stage = board_.Stage() == 1 ? "" : "2";
+    scene["spr_mgstar_back"].res = pictures + "back" + stage;
+    scene["spr_mgstar_bolts"].res = pictures + "bolts" + stage;  // the first star has drawn one of them back
     for (int tile = 0; tile < StarBoard::tiles; ++tile) {
       const bool is_set = board_.IsSet(tile);
       Put(Piece(tile), is_set ? PlaceOf(tile) : Home(tile), {});
@@ -63,6 +64,7 @@ class mg_mgstar : public TurntablePuzzle {
     if (!fits) return false;
     scene[Piece(tile)].input = false;
     Glide(Piece(tile), PlaceOf(tile), {});
+    Shine(Piece(tile));
     return true;
   }
 

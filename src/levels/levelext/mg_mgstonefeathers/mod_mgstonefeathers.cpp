@@ -58,6 +58,8 @@ class mg_mgstonefeathers : public PuzzleModule {
 
   Point PlaceOf(int feather) const { return feather_places[feather - 1][board_.StepOf(feather) - 1]; }
 
+  bool IsUp(int feather) const { return board_.StepOf(feather) == 1; }
+
   void Show() override {
     for (int feather = 1; feather <= FeathersBoard::feathers; ++feather) {
       const std::string sprite = Sprite(feather), parent = scene.Parent(sprite);
@@ -83,6 +85,10 @@ class mg_mgstonefeathers : public PuzzleModule {
       Get<Timing>().DelayFunc(
           begins, [this, noise] { Sound("audio/levelext/aud_crystal_moves_" + std::to_string(noise)); });
       begins += 0.12;
+      if (IsUp(moved))
+        Get<Timing>().DelayFunc(glide_time, [this, moved] {
+          if (IsUp(moved)) Shine(Sprite(moved));
+        });
     }
     Moved(glide_time);
   }
