@@ -55,9 +55,10 @@ void HintMarks::HintShowAnim(const std::string& target, bool is_brief) {
   scene.Animate(
       ring, &Properties::alp,
       {{0, Ease::linear, 0}, {in, Ease::linear, 1}, {end, Ease::linear, 1}, {gone, Ease::linear, 0}});
-  // Who takes up what he needs still wants to know where it belongs.
+  // Who takes up what he needs, or looks for it with a control, still wants to know where it belongs.
   platform.input().event_answered = [this] {
-    if (!scene[platform.input().Pressed()].drag) DeleteHintFx();
+    const Object& pressed = scene[platform.input().Pressed()];
+    if (!pressed.drag && !pressed.takes_nothing) DeleteHintFx();
   };
   // Also when its place has been left meanwhile, and time stands still there.
   Get<Timing>().DelayFunc(gone, [this, target] { DeleteMark(target); }, "", "tmr_hint_" + target);

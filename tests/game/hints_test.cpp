@@ -75,6 +75,10 @@ TEST_F(HintsTest, LeadFromAnywhereInTheRoomToTheStep) {
       << "not everybody looks up at once";
   Press("inv_decorativehandle");
   EXPECT_EQ(Get<HintMarks>().GetShown().size(), 1) << "where does it belong?";
+  Press("obj_int_button_menu");
+  Escape();
+  EXPECT_EQ(Get<HintMarks>().GetShown().size(), 1) << "a control is no answer to a hint";
+  Press("inv_decorativehandle");
   PressAt({512, 700});
   EXPECT_EQ(Get<HintMarks>().GetShown(), Marks());
   Run(1);

@@ -197,6 +197,20 @@ TEST_F(StoryTest, WhoPressesTheCrossOfACloseUpThatHasJustShutMeansThat) {
   }
 }
 
+TEST_F(StoryTest, WhoGoesOnFromACloseUpThatHasJustShutMeansWhatHeFinds) {
+  Start("level2", "win_mgchemistry");
+  Get<Travel>().GotoRoom("rm_storeroom");
+  WaitUntilFree();
+  Get<Travel>().GotoSubRoom("zz_reagentsdesk");
+  Run(1);
+  const Point cross = MiddleOf("obj_int_frame_subroom_button_zz_reagentsdesk");
+  Get<Travel>().ShutSubRoom();
+  Run(0.6);
+  Get<Travel>().GotoRoom("mg_mgchemistry");
+  Run(1);
+  EXPECT_EQ(app->platform.input().ReachedAt(cross), "obj_mgchemistry_button9");
+}
+
 TEST_F(StoryTest, ALateCloseUpGrowsOutOfWhereItWasPressed) {
   Start("level1", "get_cipher");
   GoTo("zz_desktop");
