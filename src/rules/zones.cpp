@@ -55,6 +55,7 @@ void Zones::LockWhileMoving() { lock_ = IsAnim() ? Get<int_lock>().Hold() : null
 void Zones::SetLayer(bool on) { scene["subroom"].SetThere(on); }
 
 void Zones::RoomShown(const std::string& shown) {
+  scene.Delete(kept_cross);  // whoever has gone on means what he finds there
   if (zones_.empty()) return;
   is_waiting_ = shown != room_;
   SetLayer(!is_waiting_);
