@@ -235,10 +235,12 @@ void Outcomes::Leave(const std::string& zone) {
     if (only_looks_round || travel.IsMoving() || place_.Get<int_inventory>().IsReceiving() ||
         !place_.Get<Notes>().NoteIsClose())
       return Leave(zone);
-    if (!is_room && travel.GetCurrentSubRoom() != zone) return;
-    if (!is_room) return travel.ShutSubRoom();
-    place_.Get<Interface>().PlaceComesByItself();
-    travel.GotoRoom(place_.name);
+    if (is_room) {
+      place_.Get<Interface>().PlaceComesByItself();
+      travel.GotoRoom(place_.name);
+    } else if (travel.GetCurrentSubRoom() == zone) {
+      travel.ShutSubRoom();
+    }
   });
 }
 

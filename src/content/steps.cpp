@@ -146,7 +146,7 @@ Step Noise(Name sound) {
 Step Voice(Name sound) {
   return {[sound](StoryPlace& place, const Action& next) {
     place.Get<Audio>().PlayVoice(sound, next);
-    const auto hasty = std::make_shared<std::optional<Point>>();
+    const auto hasty = std::make_shared<std::optional<Point>>();  // of several presses, the last
     place.Get<int_lock>().OnPress([&place, hasty, begun = place.platform.GameTime()] {
       const Input& input = place.platform.input();
       if (place.platform.GameTime() - begun >= longest_haste) return place.Get<Audio>().EndVoice();

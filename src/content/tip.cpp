@@ -17,13 +17,13 @@ class TipFact : public Fact {
   }
 
   bool GoOn() override {
-    const auto is_due = [this] { return place.IsNow(record_.after, record_.until); };
+    const std::function<bool()> is_due = [this] { return place.IsNow(record_.after, record_.until); };
     if (!is_due()) return false;
-    const bool is_followed = !record_.until.IsEmpty();
     Tutorial& tutorial = place.Get<Tutorial>();
     const bool is_question = tutorial.IsQuestionOpen(record_.page);
+    // Without `until` it is never out of date, and asks for nothing that could be followed.
     tutorial.TutorialShow(record_.page, is_question ? [this] { place.GoOn(); } : Action(),
-                          is_followed ? is_due : std::function<bool()>());
+                          record_.until.IsEmpty() ? nullptr : is_due);
     return is_question;
   }
 

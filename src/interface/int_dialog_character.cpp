@@ -65,6 +65,7 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
     if (!pose.empty() && std::ranges::find(people_, pose) == people_.end()) people_.push_back(pose);
   };
   for (const std::string& speaker : speakers) {
+    // All but the first listen before they speak.
     if (!people_.empty() && std::ranges::find(people_, WhoIs(speaker), WhoIs) == people_.end())
       join(Listening(speaker));
     join(speaker);

@@ -81,8 +81,8 @@ void HintMarks::PlaceMark(const std::string& target) {
 
 void HintMarks::DeleteMark(const std::string& target) {
   std::erase(shown_, target);
-  scene.Delete("obj_hint_" + target);
-  scene.Delete("tmr_hint_" + target);
+  const std::string ring = "obj_hint_" + target;
+  for (const std::string& gone : {ring, ring + "_timer", "tmr_hint_" + target}) scene.Delete(gone);
   if (target.starts_with("inv_")) Get<int_inventory>().InventoryRelease();
 }
 
