@@ -45,6 +45,7 @@ class int_button_back : public EdgeButton {
   explicit int_button_back(Hub& hub) : EdgeButton(hub, -1) {}
   void Init() override {
     Object& button = scene["obj_int_button_back"];
+    button.takes_nothing = true;
     button.event_mdown = [this] {
       Get<Audio>().PlayAudio("sfx", "audio/aud_click_menu");
       Get<Replays>().Leave();

@@ -108,6 +108,17 @@ TEST_F(ReplaysTest, ASceneGoesOnAsItWasLeftAndBeginsAnewOnceItIsWon) {
   }
 }
 
+TEST_F(ReplaysTest, OnePressLeavesAlsoWithALoosePieceInTheHand) {
+  Enter("mysteryroom");
+  Get<Levels>().LevelSwitch("level1", "ho_howeapon");
+  WaitUntilFree();
+  Press("spr_howeapon_obj_1_1");
+  ASSERT_EQ(app->platform.input().Dragged(), "spr_howeapon_obj_1_1");
+  Press("obj_int_button_back");
+  Run(1);
+  EXPECT_EQ(Place(), "rm_mysteryroom");
+}
+
 TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
   Enter("expedition");
   for (int place = 0; place < 6; ++place) {
