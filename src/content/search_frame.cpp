@@ -34,6 +34,7 @@ void SearchFrame::Make() {
   place_.way_back = back;
   Object& plate = place_.scene[back];
   plate.pos_y = AboveFoot(plate.pos_y, place_.platform.config);
+  plate.takes_nothing = true;  // one press leaves, whatever is in the hand
   place_.props.Press(back, CURSOR_DOWN, [this] { place_.Get<Travel>().GotoRoom(ExitRoom()); }, ExitRoom());
 }
 

@@ -574,6 +574,17 @@ TEST_F(SearchesTest, WhatIsNotFreeCannotBeFound) {
   EXPECT_EQ(Get<Searches>().Found("heap"), std::set<std::string>{"spr_heap_lamp"});
 }
 
+TEST_F(SearchesTest, OnePressLeavesAlsoWithALoosePieceInTheHand) {
+  Start("level1", "win_howeapon");
+  WaitUntilFree();
+  Get<Travel>().GotoRoom("ho_howeapon");
+  WaitUntilFree();
+  Press("spr_howeapon_obj_1_1");
+  ASSERT_EQ(app->platform.input().Dragged(), "spr_howeapon_obj_1_1");
+  Press("grm_howeapon_corridor");
+  EXPECT_EQ(Get<Rooms>().GetCurrent(), "rm_corridor");
+}
+
 TEST_F(SearchesTest, NothingWaitsUntilItIsToldWhatIsMissing) {
   Start("heap_level", "win_heap");
   WaitUntilFree();
