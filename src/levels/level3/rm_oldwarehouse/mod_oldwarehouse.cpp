@@ -101,7 +101,7 @@ void rm_oldwarehouse::Describe() {
   story({.event = "dlg_tobrin1",
          .after = {"see_colliding"},
          .plays = {
-             Talk("tobrin1", {"tobrin", "selvane_worries", "tobrin_regrets"}, "obj_oldwarehouse_tobrin")}});
+             Talk("tobrin1", {"tobrin", "selvane_doubts", "tobrin_regrets"}, "obj_oldwarehouse_tobrin")}});
   story({.event = "see_arson",
          .after = {"dlg_tobrin1"},
          .plays = {Film("arson", "audio/aud_danger_moment1_mus")},
