@@ -133,11 +133,11 @@ void Zones::KeepCross() {
   const Object* cross = scene.Find("obj_int_frame_subroom_button_" + Top());
   if (!cross || !platform.input().IsOpen(*cross)) return;
   Object& kept = scene.Create(Kind::plain, kept_cross);
-  scene.Attach(kept_cross, room_);  // whoever goes on from there means what he finds
-  const Point place = scene.PositionIn(cross->name, room_);
+  scene.Attach(kept_cross, "zt_level_internal");
+  const Point place = scene.PositionIn(cross->name, "zt_level_internal");
   kept.pos_x = place.x;
   kept.pos_y = place.y;
-  kept.pos_z = 1000;  // above all that lies there
+  kept.pos_z = scene["subroom"].pos_z - 1;  // over the room, and below the next zone
   kept.inputrect = Rect::Around({around, around});
   kept.input = true;
   platform.input().ChangesByItself(kept_cross, seconds);
