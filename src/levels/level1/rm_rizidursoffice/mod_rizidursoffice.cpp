@@ -25,7 +25,7 @@ void rm_rizidursoffice::Describe() {
   use({.item = "diamondring", .at_drop = {Hide("anm_rizidursoffice_rizidur_static")}});
   story({.event = "dlg_rizidur3",
          .after = {"use_diamondring"},
-         .plays = {Talk("rizidur3", {"selvane", "rizidur_bows", "selvane_ponders", "rizidur"},
+         .plays = {Talk("rizidur3", {"selvane", "rizidur", "selvane_ponders", "rizidur"},
                         "obj_rizidursoffice_rizidur",
                         {{.phrase = 1, .hands = "inv_diamondring"},
                          {.phrase = 2, .hands = "inv_diamondring"},
