@@ -177,7 +177,7 @@ void int_dialog_character::Gesture(const std::string& person, bool speaks) {
 
 // His own hand comes up beside the speaker, towards whom he talks to.
 void int_dialog_character::HoldOut(const std::string& item, const std::string& speaker) {
-  constexpr double beside = 176, below = 900, up = 500, time = 0.5;
+  constexpr double beside = 162, below = 900, up = 500, time = 0.5;
   if (!item.empty()) {
     const double towards = Towards(speaker);
     scene[hand].pos_x = scene[Person(speaker)].pos_x + beside * towards;
