@@ -583,5 +583,5 @@ def every(strength):
 def packed(image, is_exact):
     out = io.BytesIO()
     if image:
-        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=90, method=3 if is_exact else 2)
+        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=87, method=3 if is_exact else 2)
     return out.getvalue()
