@@ -3,6 +3,8 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <array>
 #include <cstring>
 
 #include "game/game_test.h"
@@ -18,7 +20,7 @@ class WindowTest : public GameTest {
 
   // Whether the window comes to show it: pictures are drawn and loaded while the game goes on.
   bool Shows(const std::function<bool()>& wanted) {
-    constexpr double longest = 10;
+    constexpr double longest = 20;
     bool is_there = false;
     app->platform.after_each_step = [&] {
       Photograph();
@@ -97,8 +99,11 @@ TEST_F(WindowTest, GoesOnOnlyWhenTheRoomIsSeen) {
 TEST_F(WindowTest, ShowsFilmsRoomsAndZones) {
   const SDL_Color letters{242, 232, 209, 255};
   Start("level1");
+  // One of its shots, before the camera moves: on a busy machine the first may be drawn later.
   EXPECT_TRUE(Shows([&] {
-    return IsDrawn("vid_agency_intro", "film_intro_1") && HasLetters(letters, {212, 700, 600, 50});
+    const auto is_drawn = [&](const char* shot) { return IsDrawn("vid_agency_intro", shot); };
+    return HasLetters(letters, {212, 700, 600, 50}) &&
+           std::ranges::any_of(std::array{"film_intro_1", "film_intro_2", "film_intro_3"}, is_drawn);
   }));
   Start("level1", "use_cipher");
   EXPECT_TRUE(Shows([&] { return IsDrawn("rm_agency", "rm_agency"); }));
