@@ -177,7 +177,8 @@ void int_dialog_character::Gesture(const std::string& person, bool speaks) {
 
 // His own hand comes up beside the speaker, towards whom he talks to.
 void int_dialog_character::HoldOut(const std::string& item, const std::string& speaker) {
-  constexpr double beside = 162, below = 900, up = 500, time = 0.5;
+  constexpr double below = 900, up = 500, time = 0.5;
+  const double beside = IsHeroine(speaker) ? 162 : 176;  // others have wider faces than hers
   if (!item.empty()) {
     const double towards = Towards(speaker);
     scene[hand].pos_x = scene[Person(speaker)].pos_x + beside * towards;
