@@ -110,9 +110,10 @@ void rm_backyard::Describe() {
        .after = {"dlg_kathleen1"},
        .glow_sound = "aud_xx_bird_cage2"});
   together({.events = {"use_wingamulet", "use_coin"},
-            .open = {Take("bulb")},
+            .open = {Take("bulb"), PlayToEnd("anm_birdcages_door_open", "aud_aviary_open")},
             .room_after = {Delete("spr_backyard_birdcages_door_close"),
-                           Show("spr_backyard_birdcages_door_open"), Reveal("gho_backyard_hodragonflies")}});
+                           Show("spr_backyard_birdcages_door_open"), Reveal("gho_backyard_hodragonflies")},
+            .then = {Remark("bbt_birdcages_open")}});
   door({.to = "ho_hodragonflies"});
   together({.events = {"win_hodragonflies"},
             .room_after = {Delete("spr_backyard_birdcages_ho"), Show("spr_backyard_birdcages_ho2")}});
