@@ -124,7 +124,8 @@ void rm_corridor::Describe() {
                 PlayToEnd("anm_weaponstand_open_frame", "aud_hide_open2")},
        .room_after = {Delete({"spr_corridor_weaponstand_frame_close", "spr_corridor_weaponstand_flail",
                               "spr_corridor_weaponstand_sword"}),
-                      Show("spr_corridor_weaponstand_frame_open"), Reveal("gho_corridor_howeapon")}});
+                      Show("spr_corridor_weaponstand_frame_open"), Reveal("gho_corridor_howeapon")},
+       .then = {Remark("bbt_weaponstand_open")}});
   door({.to = "ho_howeapon"});
   together({.events = {"win_howeapon"}, .room_after = {Delete("spr_corridor_weaponstand_ho")}});
 
@@ -143,7 +144,8 @@ void rm_corridor::Describe() {
   use({.item = "stampkey",
        .zone = "officedoor",
        .room_after = {Show("spr_corridor_officedoor_door_open"), Hide("spr_corridor_officedoor_door_close")},
-       .glow_sound = "aud_xx_door"});
+       .glow_sound = "aud_xx_door",
+       .then = {Remark("bbt_officedoor_open")}});
   door({.to = "rizidursoffice", .opened_by = {"use_stampkey"}, .closed_by = "see_glow"});
 
   // The ghost has been in the guest room. Now it is in the office.
