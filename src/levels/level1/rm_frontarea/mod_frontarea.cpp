@@ -144,7 +144,8 @@ void rm_frontarea::Describe() {
        .takes_first = {"star14"},
        .at_drop = {Show("anm_topiary_cap_open")},
        .room_after = {Show("spr_frontarea_topiary_back")},
-       .glow_sound = "aud_xx_rock_large"});
+       .glow_sound = "aud_xx_rock_large",
+       .then = {Remark("bbt_topiary_open")}});
   door({.to = "ho_hodecoration", .opened_by = {"use_gardengnome33"}});
   tip({.page = "tutorial_ho", .after = {"use_gardengnome33"}, .until = "win_hodecoration"});
   together({.events = {"win_hodecoration"}, .room_after = {Delete("spr_frontarea_topiary_ho")}});
