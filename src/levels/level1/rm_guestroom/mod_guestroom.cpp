@@ -89,7 +89,8 @@ void rm_guestroom::Describe() {
             .glow_sound = "aud_xx_door2",
             .open = {Take("atombadge24"), PlayToEnd("anm_closeddoor_open_lock", "aud_acid_handle")},
             .room_after = {Show("spr_guestroom_closeddoor_door_open"),
-                           Delete("spr_guestroom_closeddoor_door_close")}});
+                           Delete("spr_guestroom_closeddoor_door_close")},
+            .then = {Remark("bbt_closeddoor_open")}});
   story({.event = "see_glow", .after = {"use_acidvial", "use_dropper"}});
   door({.to = "corridor", .opened_by = {"see_glow"}, .leads_back = true});
 
