@@ -79,7 +79,8 @@ void rm_agency::Describe() {
        .area = "obj_cardindex_mmg1",
        .has_buttons = false,
        .plays = {PlayToEnd("anm_cardindex_mmg1_win", "aud_safe_open")},
-       .room_after = {Show("spr_agency_cardindex_door_open"), Delete("spr_agency_cardindex_door_close")}});
+       .room_after = {Show("spr_agency_cardindex_door_open"), Delete("spr_agency_cardindex_door_close")},
+       .then = {Remark("bbt_cardindex_open")}});
   take({.item = "keycard", .zone = "cardindex", .after = {"win_cardindex1"}});
   take({.item = "monograms", .zone = "cardindex", .after = {"win_cardindex1"}});
 

@@ -116,12 +116,13 @@ void rm_rizidursoffice::Describe() {
   together({.events = {"use_musiccylinder", "use_keyshammers"},
             .glow = "anm_pianola_cap_hh",
             .glow_sound = "aud_xx_hide",
-            .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_zz_env", true), Wait(4),
+            .open = {Run("vid_pianola_play"), Music("audio/level1/aud_piano_playing_zz_env", true), Wait(1.5),
                      PlayToEnd("anm_pianola_cap_open", "aud_hide_open3")},
             .zone_after = {Run("vid_pianola_play")},
             .room_after = {Delete("spr_rizidursoffice_pianola_cap"),
                            Show({"spr_rizidursoffice_pianola_musiccylinder",
-                                 "spr_rizidursoffice_pianola_keyshammers"})}});
+                                 "spr_rizidursoffice_pianola_keyshammers"})},
+            .then = {Remark("bbt_pianola_plays")}});
   take({.item = "celestialbody33",
         .zone = "pianola",
         .piece_of = "celestialbody33",
