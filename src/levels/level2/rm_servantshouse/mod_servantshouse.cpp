@@ -66,7 +66,8 @@ void rm_servantshouse::Describe() {
        .has_buttons = false,
        .plays = {PlayToEnd("anm_clock_door_open", "aud_casket_open_servantshouse")},
        .room_after = {Show({"spr_servantshouse_clock_mmg2", "spr_servantshouse_clock_door_open"}),
-                      Delete({"spr_servantshouse_clock_mmg1", "spr_servantshouse_clock_door_close"})}});
+                      Delete({"spr_servantshouse_clock_mmg1", "spr_servantshouse_clock_door_close"})},
+       .then = {Remark("bbt_clock_open")}});
   take({.item = "epoxyresin", .zone = "clock", .after = {"win_clock"}});
   take({.item = "crowbar", .zone = "clock", .after = {"win_clock"}});
 
