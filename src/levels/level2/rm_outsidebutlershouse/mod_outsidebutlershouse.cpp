@@ -51,7 +51,7 @@ void rm_outsidebutlershouse::Describe() {
   take({.item = "ipwaxbox", .zone = "tree", .after = {"use_penknife"}});
 
   // Violet light shows where the footprints lead.
-  use({.item = "uvlantern", .zone = "flowerbed"});
+  use({.item = "uvlantern", .zone = "flowerbed", .then = {Remark("bbt_flowerbed_trail")}});
   door({.to = "ho_hogarden", .opened_by = {"use_uvlantern"}});
   together({.events = {"win_hogarden"}, .room_after = {Delete("spr_outsidebutlershouse_flowerbed_ho")}});
   story({.event = "see_criminal",

@@ -90,7 +90,8 @@ void rm_servantshouse::Describe() {
        .room_after = {Show({"spr_servantshouse_mannequin2", "spr_servantshouse_mannequin_ho"}),
                       Delete({"spr_servantshouse_mannequin1", "spr_servantshouse_mannequin_note",
                               "spr_servantshouse_mannequin_over", "spr_servantshouse_mannequin_over2"})},
-       .glow_sound = "aud_xx_zipper"});
+       .glow_sound = "aud_xx_zipper",
+       .then = {Remark("bbt_mannequin_open")}});
   door({.to = "ho_hodresscoat", .opened_by = {"use_keychain"}});
   together({.events = {"win_hodresscoat"}, .room_after = {Delete("spr_servantshouse_mannequin_ho")}});
 
