@@ -67,7 +67,8 @@ void rm_indoorroom::Describe() {
                      PlayToEnd("anm_shelf_cap_open", "aud_board_open_indoorroom")},
             .room_after = {Delete({"spr_indoorroom_shelf_box_close", "spr_indoorroom_shelf_snakesymbol",
                                    "spr_indoorroom_shelf_bowlsymbol"}),
-                           Show("spr_indoorroom_shelf_box_open")}});
+                           Show("spr_indoorroom_shelf_box_open")},
+            .then = {Remark("bbt_shelf_open")}});
   minigame({.name = "mgmedicinebox",
             .after = {"use_snakesymbol", "use_bowlsymbol"},
             .plays = {Hide("anm_mgmedicinebox_tablette"),

@@ -151,7 +151,8 @@ void rm_rivorusroom::Describe() {
        .open = {Delete({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"}),
                 Play("anm_sideboard_mmg_open", "aud_ins_to_drawer")},
        .room_after = {Delete({"spr_rivorusroom_sideboard_metaldowel44",
-                              "spr_rivorusroom_sideboard_copperring", "spr_rivorusroom_sideboard_cap"})}});
+                              "spr_rivorusroom_sideboard_copperring", "spr_rivorusroom_sideboard_cap"})},
+       .then = {Remark("bbt_sideboard_open")}});
   puzzle<SideboardTiles>({.name = "sideboard",
                           .zone = "sideboard",
                           .after = {"use_metaldowel44", "use_copperring"},
