@@ -108,7 +108,8 @@ void rm_memoryroom::Describe() {
        .room_after = {Show("spr_memoryroom_halldoor_door_open"),
                       Delete("spr_memoryroom_halldoor_door_close")},
        .glow = "anm_halldoor_door_hh",
-       .glow_sound = "aud_xx_door"});
+       .glow_sound = "aud_xx_door",
+       .then = {Remark("bbt_halldoor_open")}});
   door({.to = "boardinghousehall", .opened_by = {"use_picklock4"}});
 
   // Two dogs without heads guard the flap below the cupboard.
