@@ -92,7 +92,7 @@ void rm_secretroom::Describe() {
         .in_sight = true});
 
   // The hatch
-  use({.item = "basementkey"});
+  use({.item = "basementkey", .then = {Remark("bbt_secretroom_hatch")}});
   door({.to = "basement", .opened_by = {"use_basementkey"}});
 
   // A long spoon brings the clock its hands, and the clock gives what it kept behind its dial.
