@@ -183,7 +183,10 @@ void rm_thamescoast::Describe() {
   take({.item = "dish", .zone = "infostand", .after = {"clk_infostand"}});
   take({.item = "dockskey", .zone = "infostand", .after = {"clk_infostand"}});
 
-  use({.item = "dockskey", .zone = "docksentrance", .glow_sound = "aud_xx_door"});
+  use({.item = "dockskey",
+       .zone = "docksentrance",
+       .glow_sound = "aud_xx_door",
+       .then = {Remark("bbt_docksentrance_open")}});
   door({.to = "docks", .opened_by = {"use_dockskey"}});
 
   // When the fire there is out, it is morning here, too.
