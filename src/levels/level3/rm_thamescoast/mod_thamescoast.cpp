@@ -145,7 +145,10 @@ void rm_thamescoast::Describe() {
   take({.item = "ipchromeplate", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
 
   // The sea chest on the truck hides the last photograph.
-  use({.item = "chesthandle", .zone = "truck", .glow_sound = "aud_xx_wood_box"});
+  use({.item = "chesthandle",
+       .zone = "truck",
+       .glow_sound = "aud_xx_wood_box",
+       .then = {Remark("bbt_truck_chest")}});
   door({.to = "ho_hosailor", .opened_by = {"use_chesthandle"}});
 
   // Three photographs, hung up one after the other, open the flap.
