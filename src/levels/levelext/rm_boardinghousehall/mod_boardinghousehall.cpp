@@ -7,6 +7,23 @@ class rm_boardinghousehall : public StoryRoom {
   void Describe() override;
 };
 
+namespace {
+
+// As it is seen from the hall.
+void CompleteModel(StoryPlace& place) {
+  for (const char* part : {"coppertower", "bridge", "silvertower"})
+    place.scene[std::string("spr_boardinghousehall_diorama_") + part].alp = 1;
+}
+
+// The model stands on it.
+Step OpenChest() {
+  return {[](StoryPlace& place, Action next) {
+    place.playback.PlayToLastPicture("anm_boardinghousehall_open_chest", "aud_chest_open", std::move(next));
+  }};
+}
+
+}  // namespace
+
 void rm_boardinghousehall::Describe() {
   zone({.name = "corpse"});
   zone({.name = "reseption4"});
@@ -107,8 +124,10 @@ void rm_boardinghousehall::Describe() {
   together(
       {.events = {"use_coppertower", "use_bridge", "use_silvertower"},
        .glow = "anm_diorama_hh",
-       .open = {PlayToEnd("anm_diorama_win", "aud_chest_open")},
-       .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")}});
+       .open = {PlayToEnd("anm_diorama_win", "aud_diorama_lamps"), Now(CompleteModel), CloseZone(), Wait(0.6),
+                OpenChest()},
+       .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")},
+       .then = {Remark("bbt_boardinghousehall_chest")}});
   door({.to = "secretroom", .opened_by = {"use_coppertower", "use_bridge", "use_silvertower"}});
 }
 
