@@ -152,7 +152,8 @@ void rm_oldwarehouse::Describe() {
        .after = {"use_portablejigsaw"},
        .takes_first = {"fishfigurine14", "fishfigurine24", "fishfigurine34", "address3"},
        .room_after = {Show("spr_oldwarehouse_transporter_key"), Delete("spr_oldwarehouse_transporter_box")},
-       .glow_sound = "aud_xx_zz_transporter_down"});
+       .glow_sound = "aud_xx_zz_transporter_down",
+       .then = {Remark("bbt_transporter_open")}});
   door({.to = "pier", .opened_by = {"use_transporterkey"}});
 }
 
