@@ -92,7 +92,8 @@ void rm_oldwarehouse::Describe() {
        .zone = "closet",
        .takes_first = {"fishfigurine14"},
        .room_after = {Show("spr_oldwarehouse_closet_cap")},
-       .glow_sound = "aud_xx_suitcase"});
+       .glow_sound = "aud_xx_suitcase",
+       .then = {Remark("bbt_closet_case")}});
   door({.to = "ho_hocriminalintent", .opened_by = {"use_dupinssignet"}});
   story({.event = "see_colliding",
          .after = {"win_hocriminalintent"},
