@@ -115,7 +115,8 @@ void rm_oldwarehouse::Describe() {
        .after = {"see_arson"},
        .at_drop = {Reveal("spr_hatch_note")},
        .room_after = {Show("spr_oldwarehouse_hatch_open"), Delete("spr_oldwarehouse_hatch_close")},
-       .glow_sound = "aud_xx_lattice"});
+       .glow_sound = "aud_xx_lattice",
+       .then = {Remark("bbt_hatch_open")}});
   clue({.name = "cloth3", .zone = "hatch", .after = {"use_hook"}, .bubbles = 1});
   take({.item = "lead", .zone = "hatch", .after = {"use_hook"}});
   take({.item = "tobrinsnotebook", .zone = "hatch", .after = {"use_hook"}, .on_note = "hatch_note"});
