@@ -96,6 +96,9 @@ void rm_memoryroom::Describe() {
        .glow = "anm_travelmap_matches4_hh"});
   use({.item = "southmap", .zone = "travelmap"});
   use({.item = "westmap", .zone = "travelmap"});
+  together({.events = {"use_southmap", "use_westmap", "use_matches4"},
+            .open = {PlayToEnd("anm_travelmap_whole", "aud_travelmap_whole")},
+            .then = {Remark("bbt_travelmap_whole")}});
   door({.to = "ho_homuseum", .opened_by = {"use_southmap", "use_westmap", "use_matches4"}});
   together(
       {.events = {"map_open"},
