@@ -64,7 +64,8 @@ void rm_secretroom::Describe() {
        .zone = "suitcase",
        .takes_first = {"collectcoin"},
        .room_after = {Show("spr_secretroom_suitcase_cap_open"), Delete("spr_secretroom_suitcase_cap_close")},
-       .glow_sound = "aud_xx_suitcase"});
+       .glow_sound = "aud_xx_suitcase",
+       .then = {Remark("bbt_suitcase_open")}});
   door({.to = "ho_hoculpritsstuff", .opened_by = {"use_snakebuckle"}});
   together({.events = {"win_hoculpritsstuff"}, .room_after = {Delete("spr_secretroom_suitcase_ho")}});
 
