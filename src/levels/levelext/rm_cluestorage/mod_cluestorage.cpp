@@ -59,7 +59,8 @@ void rm_cluestorage::Describe() {
        .at_drop = {Delete({"anm_switchbox_use_rubbergloves", "anm_switchbox_electricity_static"})},
        .room_after = {
            Show({"spr_cluestorage_switchbox_door", "spr_cluestorage_switchbox_dawn"}),
-           Delete({"spr_cluestorage_switchbox_rubbergloves", "spr_cluestorage_switchbox_electricity"})}});
+           Delete({"spr_cluestorage_switchbox_rubbergloves", "spr_cluestorage_switchbox_electricity"})},
+       .then = {Remark("bbt_switchbox_open")}});
   door({.to = "repairroom", .opened_by = {"use_adhesivetape4"}});
 
   // The wagon is lifted, and gets its wheel.
