@@ -97,6 +97,8 @@ void rm_pier::Describe() {
   use({.item = "silverbirdpicture", .zone = "berth", .room_after = {Show("spr_pier_berth_silverbird")}});
   use({.item = "goldbirdpicture", .zone = "berth", .room_after = {Show("spr_pier_berth_goldbird")}});
   together({.events = {"use_silverbirdpicture", "use_goldbirdpicture"},
+            .open = {At(0.3, {Noise("aud_birds_amulet")}), At(0.67, {Noise("aud_chest_open")}),
+                     PlayToEnd("anm_berth_chest", "aud_birds_amulet")},
             .room_after = {Show("spr_pier_berth_cap_open")},
             .then = {CloseZone()}});
   minigame({.name = "mgwings",
