@@ -45,9 +45,11 @@ void rm_cluestorage::Describe() {
       {.events = {"use_skullamulet", "use_bonesamulet"},
        .glow = "anm_gueststhings_lattice_hh",
        .glow_sound = "aud_xx_lattice",
-       .open = {PlayToEnd("anm_gueststhings_open_lattice", "aud_lattice_slide")},
+       .open = {At(0.7, {Noise("aud_lattice_slide")}),
+                PlayToEnd("anm_gueststhings_open_lattice", "aud_skull_amulet")},
        .room_after = {Delete("spr_cluestorage_gueststhings_close_door"),
-                      Show({"spr_cluestorage_gueststhings_open_door", "spr_cluestorage_gueststhings_ho"})}});
+                      Show({"spr_cluestorage_gueststhings_open_door", "spr_cluestorage_gueststhings_ho"})},
+       .then = {Remark("bbt_gueststhings_open")}});
   door({.to = "ho_hokilledpersonsstuff", .opened_by = {"use_skullamulet", "use_bonesamulet"}});
 
   // The switchbox, and the door that it keeps shut
