@@ -70,6 +70,7 @@ void ExchangePuzzle::Flash(int piece) {
 void ExchangePuzzle::Choose(int piece) {
   if (chosen_) Mark(chosen_, false);
   chosen_ = piece;
+  is_turned_ = false;
   if (chosen_) Mark(chosen_, true);
 }
 
@@ -82,7 +83,7 @@ void ExchangePuzzle::PressAgain(int /*piece*/) {
 void ExchangePuzzle::Press(int piece) {
   if (piece == chosen_) return PressAgain(piece);
   Sound(GetSounds().choose);
-  if (!chosen_) return Choose(piece);
+  if (!chosen_ || is_turned_) return Choose(piece);
   Sound(GetSounds().exchange);
   const int other = chosen_;
   Choose(0);
@@ -106,7 +107,8 @@ void ExchangePuzzle::TurnChosen(int by) {
   const int piece = chosen_;
   if (!piece) return;
   Sound(GetSounds().turn);
-  board_.Turn(piece, by * Way());
+  board_.Turn(piece, by * Way(piece));
+  is_turned_ = true;
   for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"})
     TurnTo(turned, AngleOf(piece), seconds);
   Fix(seconds);

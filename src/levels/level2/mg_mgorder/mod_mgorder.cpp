@@ -16,7 +16,11 @@ class mg_mgorder : public ExchangePuzzle {
   bool IsFixed(int gear) const override { return board_.IsHome(gear); }
 
   void PressAgain(int) override { TurnChosen(1); }
-  int Way() const override { return -1; }
+  // Its rim goes down on the side that is pressed.
+  int Way(int gear) const override {
+    constexpr double middle = 6;
+    return platform.input().Position().x < scene.FieldPosition(Piece(gear)).x - middle ? 1 : -1;
+  }
 };
 
 template struct Registered<mg_mgorder, "mg_mgorder">;
