@@ -6,8 +6,7 @@
 namespace {
 
 constexpr int flasks = 9, signs_on_bottle = 4;
-constexpr char flasks_and_bottle[] = "obj_mgchemistry_content",
-               clear_water[] = "spr_mgchemistry_water_default",
+constexpr char clear_water[] = "spr_mgchemistry_water_default", wrong_brew[] = "anm_mgchemistry_wrong",
                pictures[] = "assets/levels/level2/mg_mgchemistry/";
 constexpr Point over_bottle{448, 244};
 constexpr double tipped = -1.9;
@@ -31,7 +30,7 @@ class mg_mgchemistry : public CodePuzzle {
       Need(Water(flask));
       homes_[flask] = {scene[Flask(flask)].pos_x, scene[Flask(flask)].pos_y};
     }
-    Need(clear_water);
+    for (const char* object : {clear_water, wrong_brew}) Need(object);
     for (size_t place = 1; place <= signs_on_bottle; ++place) Need(SignOnBottle(place));
   }
 
@@ -50,6 +49,7 @@ class mg_mgchemistry : public CodePuzzle {
       scene[Water(flask)].alp = is_last ? 1 : 0;
     }
     scene[clear_water].alp = board_.Presses().empty() ? 1 : 0;
+    scene[wrong_brew].alp = 0;
     for (size_t place = 1; place <= signs_on_bottle; ++place) {
       const bool is_marked = place <= board_.Presses().size();
       if (is_marked) Mark(place);
@@ -90,11 +90,17 @@ class mg_mgchemistry : public CodePuzzle {
     scene.Animate(object, &Properties::alp, {{pouring, Ease::linear, 1 - alp}, {poured, Ease::smooth, alp}});
   }
 
+  // The weed thrives on it. Then the flasks are full again.
   void Refuse(Action end) override {
     Sound("audio/aud_wrongapply3");
-    Fade(flasks_and_bottle, 0, refill_time, [this, end = std::move(end)] {
+    Get<Timing>().AnimPlay(wrong_brew, [this, end = std::move(end), poured_in = board_.Presses()] {
       end();
-      Fade(flasks_and_bottle, 1, refill_time);
+      for (const int flask : poured_in) {
+        scene[Flask(flask)].alp = 0;
+        Fade(Flask(flask), 1, refill_time);
+      }
+      scene[Water(poured_in.back())].alp = 1;
+      Fade(Water(poured_in.back()), 0, refill_time);
     });
   }
 
