@@ -42,7 +42,7 @@ class mg_mggripsack : public PuzzleModule {
   }
 
   void Slide(int stone) {
-    if (!board_.WayOut(stone)) return;
+    if (!board_.WayOut(stone)) return Refuse(stone);
     board_.Slide(stone);
     Sound("audio/level1/aud_clk_chip");
     Glide(Stone(stone), "obj_mggripsack_items", PlaceOf(stone), slide_time);
@@ -54,6 +54,19 @@ class mg_mggripsack : public PuzzleModule {
       Fade(Ring(stone), 1, slide_time / 2);
     });
     Moved(slide_time);
+  }
+
+  // It shakes, and those that a rail joins to the empty place shine.
+  void Refuse(int stone) {
+    constexpr double away = 4, time = 0.06;
+    const auto [x, y] = PlaceOf(stone);
+    scene.Animate(Stone(stone), pos_xy,
+                  {{time, Ease::smooth, x - away, y},
+                   {time * 3, Ease::smooth, x + away, y},
+                   {time * 5, Ease::smooth, x - away / 2, y},
+                   {time * 6, Ease::smooth, x, y}});
+    for (int other = 1; other <= GripsackBoard::stones; ++other)
+      if (board_.WayOut(other)) Shine(Stone(other));
   }
 
   // The stone that nothing could move finds its place by itself, and then the bag opens.

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int segments = 16;  // slots are counted from the top against the clock
 constexpr double full_turn = 2 * std::numbers::pi;
-constexpr double slot_time = 0.25, right_alp = 0.5;
+constexpr double slot_time = 0.25, right_alp = 1;
 constexpr char chosen_frame[] = "spr_mgshell_frame_click1", other_frame[] = "spr_mgshell_frame_click2";
 
 std::string RightFrame(int segment) { return "spr_mgshell_frame_true_" + std::to_string(segment); }
@@ -35,6 +35,7 @@ class mg_mgshell : public ExchangePuzzle {
     return {"audio/level1/aud_clk_segment", "audio/level1/aud_clk_segment"};
   }
   std::vector<std::string> Pieces() const override { return {"obj_mgshell_items"}; }
+  bool IsFixed(int segment) const override { return board_.IsHome(segment); }
 
   void Mark(int segment, bool is_chosen) override {
     if (is_chosen) scene[chosen_frame].ang = SlotAngle(board_.PlaceOf(segment));
@@ -47,7 +48,7 @@ class mg_mgshell : public ExchangePuzzle {
     Fade(other_frame, 0, 0.4);
   }
 
-  // A light frame tells when its slot is the right one.
+  // A golden frame tells when its slot is the right one.
   void Lie(int segment) override {
     scene.StopAnimation(Piece(segment), &Properties::ang);
     Object& lying = scene[Piece(segment)];

@@ -58,14 +58,22 @@ class mg_mgstar : public TurntablePuzzle {
   }
 
   bool PutDown(int tile, const ::Event& drop) override {
-    if (!IsDroppedOn(drop, PlaceOf(tile))) return false;
-    const bool fits = board_.Set(tile);
+    const bool is_own = IsDroppedOn(drop, PlaceOf(tile));
+    if (!is_own && !IsOnHollow(drop)) return false;
+    const bool fits = is_own && board_.Set(tile);
     Sound(fits ? "audio/level1/aud_ins_chip" : "audio/aud_wrongapply3");
     if (!fits) return false;
     scene[Piece(tile)].input = false;
     Glide(Piece(tile), PlaceOf(tile), {});
     Shine(Piece(tile));
     return true;
+  }
+
+  bool IsOnHollow(const ::Event& drop) const {
+    if (IsDroppedOn(drop, turning_.turntable)) return false;
+    for (int tile = 0; tile < StarBoard::tiles; ++tile)
+      if (!board_.IsSet(tile) && IsDroppedOn(drop, PlaceOf(tile))) return true;
+    return false;
   }
 
   // After the first picture comes the second.
