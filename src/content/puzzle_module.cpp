@@ -6,6 +6,7 @@
 #include "content/check.h"
 #include "content/light.h"
 #include "content/story_place.h"
+#include "interface/int_blackbartext.h"
 #include "interface/timing.h"
 #include "rules/achievements.h"
 #include "rules/play_time.h"
@@ -71,6 +72,7 @@ void PuzzleModule::Leave() {
 
 bool PuzzleModule::Keep() {
   const bool is_played = is_shown_;
+  if (is_played) Get<int_blackbartext>().PutAside();
   GetBoard().Save(Get<Progress>().RecordOf(story_.event).state);
   zt_global.has_news = true;
   if (is_played && !GetInfo().empty()) Get<Minigames>().UpdateInfoText();

@@ -93,8 +93,11 @@ class mg_mgmedicinebox : public PuzzleModule {
   void Drop(MedicineStep step, const ::Event& drop) {
     const auto& work = works[step];
     const bool were_mashed = board_.IsMashed();
-    if (!IsDroppedOn(drop, "obj_mgmedicinebox_use_" + std::string(work.place)) || !board_.Do(step))
+    const bool is_there = IsDroppedOn(drop, "obj_mgmedicinebox_use_" + std::string(work.place));
+    if (!is_there || !board_.Do(step)) {
+      if (is_there) Shine(Sprite("paper_1"));  // it isn't its turn
       return PutBack(step);
+    }
     std::string clip = work.clip;
     if (board_.IsMashed() && !were_mashed) clip = "berries";
     PlayWork(step, clip);
@@ -124,7 +127,7 @@ class mg_mgmedicinebox : public PuzzleModule {
   std::vector<std::pair<std::string, bool>> State() const {
     const auto is = [this](MedicineStep step) { return board_.IsDone(step); };
     const bool is_mashed = board_.IsMashed();
-    return {
+    std::vector<std::pair<std::string, bool>> state = {
         {Sprite("base"), true},
         {ClipOf("base"), !is(powder_in_bowl)},
         {Sprite("bowl"), is(powder_in_bowl)},
@@ -152,6 +155,13 @@ class mg_mgmedicinebox : public PuzzleModule {
         {ClipOf("fire"), is(burner_lit) && !is(saucer_heated)},
         {ClipOf("tablette"), false},  // they hop into their tin
     };
+    int line = 0;  // of the recipe
+    for (const bool is_done : {is(powder_in_bowl), is(flower_in_flask), is(juice_in_bowl), is_mashed,
+                               is(burner_lit), is(paste_on_saucer), is(saucer_heated)}) {
+      const std::string tick = Sprite("done" + std::to_string(++line));
+      state.insert(state.end(), {{tick, is_done}, {tick + "_big", is_done}});
+    }
+    return state;
   }
 
   void Show() override {
