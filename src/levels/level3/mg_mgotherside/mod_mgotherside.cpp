@@ -13,6 +13,7 @@ const std::string lock_columns[] = {"obj_mgotherside_items_left", "obj_mgothersi
 const std::string mirror_sides[] = {"spr_mgotherside_over_left", "spr_mgotherside_over_right"};
 
 std::string LockOf(int number) { return "spr_mgotherside_item_" + std::to_string(number); }
+std::string NumberOf(int lock) { return "spr_mgotherside_home_" + std::to_string(lock); }
 std::string KeyOf(int column) { return "spr_mgotherside_key_" + std::to_string(column + 1); }
 
 }  // namespace
@@ -30,6 +31,7 @@ class mg_mgotherside : public PuzzleModule {
     for (int lock = 1; lock <= LocksBoard::locks; ++lock) {
       OnPress(LockOf(lock), [this, lock] { Choose(lock); });
       Need(LockOf(lock) + "_addclick");
+      Need(NumberOf(lock));
       Handler& enter = scene[LockOf(lock)].event_menter;
       enter = [this, lock, light_up = enter](const ::Event& event) {
         light_up(event);
@@ -44,6 +46,7 @@ class mg_mgotherside : public PuzzleModule {
     for (int lock = 1; lock <= LocksBoard::locks; ++lock) {
       Release(lock);
       Lie(lock);
+      Fade(NumberOf(lock), board_.IsHome(lock) ? 1 : 0, 0.3);
     }
     for (int column : {0, 1}) Put(KeyOf(column), keys, {rest_x[column], scene[KeyOf(column)].pos_y});
     chosen_ = {};
