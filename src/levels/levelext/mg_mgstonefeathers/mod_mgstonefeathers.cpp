@@ -43,6 +43,10 @@ class mg_mgstonefeathers : public PuzzleModule {
       handle.event_mdown = [this] {
         Sound("audio/level3/aud_clk_head");
         pulled_from_ = platform.input().Position().y;
+        is_pulled_ = false;
+      };
+      handle.event_mup = [this, feather] {
+        if (!is_pulled_) Stir(feather);
       };
       handle.event_drag = [this, feather] { Pull(feather); };
     }
@@ -56,7 +60,8 @@ class mg_mgstonefeathers : public PuzzleModule {
     PuzzleModule::Skip();
   }
 
-  Point PlaceOf(int feather) const { return feather_places[feather - 1][board_.StepOf(feather) - 1]; }
+  static Point PlaceAt(int feather, int step) { return feather_places[feather - 1][step - 1]; }
+  Point PlaceOf(int feather) const { return PlaceAt(feather, board_.StepOf(feather)); }
 
   bool IsUp(int feather) const { return board_.StepOf(feather) == 1; }
 
@@ -68,6 +73,21 @@ class mg_mgstonefeathers : public PuzzleModule {
     }
   }
 
+  // A mere press shows what a pull would do: the feather lifts a little, those that it takes along stir, too,
+  // and all sink back.
+  void Stir(int feather) {
+    constexpr double part = 0.3, there = 0.2, back = 0.5;
+    FeathersBoard pulled = board_;
+    if (board_.IsSolved() || !pulled.Move(feather, IsUp(feather) ? 1 : -1)) return;
+    for (int moved = 1; moved <= FeathersBoard::feathers; ++moved) {
+      if (pulled.StepOf(moved) == board_.StepOf(moved)) continue;
+      const Point from = PlaceOf(moved), to = PlaceAt(moved, pulled.StepOf(moved));
+      scene.Animate(Sprite(moved), pos_xy,
+                    {{there, Ease::smooth, from.x + part * (to.x - from.x), from.y + part * (to.y - from.y)},
+                     {back, Ease::smooth, from.x, from.y}});
+    }
+  }
+
   // One drag can move it by several steps, and back.
   void Pull(int feather) {
     const FeathersBoard before = board_;
@@ -76,6 +96,7 @@ class mg_mgstonefeathers : public PuzzleModule {
     while (std::abs(hand - pulled_from_) > way_of_a_step && !board_.IsSolved() && board_.Move(feather, by))
       pulled_from_ += by * way_of_a_step;
     if (board_.StepOf(feather) == before.StepOf(feather)) return;
+    is_pulled_ = true;
     int noise = platform.Random(1, noises);
     double begins = 0;  // one after the other, so that each is heard
     for (int moved = 1; moved <= FeathersBoard::feathers; ++moved) {
@@ -95,7 +116,7 @@ class mg_mgstonefeathers : public PuzzleModule {
 
   FeathersBoard board_;
   double pulled_from_ = 0;
-  bool is_skipped_ = false;
+  bool is_pulled_ = false, is_skipped_ = false;
 };
 
 template struct Registered<mg_mgstonefeathers, "mg_mgstonefeathers">;
