@@ -16,9 +16,17 @@ class mg_mgtraining : public TurntablePuzzle {
   double AngleOf(int chip) const override { return board_.StepOf(chip) * turning_.step; }
   void TurnBoard(int chip, int by) override { board_.Turn(chip, by); }
 
+  static std::string EdgeOf(int chip) { return "spr_mgtraining_item" + std::to_string(chip) + "_edge"; }
+
   void Init() override {
-    for (int chip = 1; chip <= TrainingBoard::chips; ++chip) MakePiece(chip, Piece(chip));
+    for (int chip = 1; chip <= TrainingBoard::chips; ++chip) {
+      MakePiece(chip, Piece(chip));
+      Need(EdgeOf(chip));
+    }
   }
+
+  // What lies right grows together with the picture.
+  void ShowEdge(int chip) { Fade(EdgeOf(chip), board_.IsRight(chip) ? 0 : 1, 0.3); }
 
   void Show() override {
     ClearTurntable();
@@ -27,6 +35,7 @@ class mg_mgtraining : public TurntablePuzzle {
       Put(Piece(chip), slot == TrainingBoard::no_slot ? Home(chip) : Slot(slot), {});
       scene.StopAnimation(Piece(chip), &Properties::ang);
       scene[Piece(chip)].ang = AngleOf(chip);
+      ShowEdge(chip);
     }
   }
 
@@ -41,9 +50,10 @@ class mg_mgtraining : public TurntablePuzzle {
   bool PutDown(int chip, const ::Event& drop) override {
     board_.Lay(chip, TrainingBoard::no_slot);
     const int slot = SlotUnder(drop);
+    board_.Lay(chip, slot);
+    ShowEdge(chip);
     if (slot == TrainingBoard::no_slot) return false;
     Sound("aud_placing_chip");
-    board_.Lay(chip, slot);
     Glide(Piece(chip), Slot(slot), {});
     if (board_.IsRight(chip)) Shine(Piece(chip));
     return true;
