@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double above_others = 2;
-constexpr char home_mark[] = "_home";
+constexpr char home_mark[] = "_home", rim[] = "_rim";
 
 }  // namespace
 
@@ -16,7 +16,7 @@ void ExchangePuzzle::Init() {
     const Object& holder = scene[Holder(piece)];
     spots_[board_.PlaceOf(piece)] = {scene.Parent(Holder(piece)), {holder.pos_x, holder.pos_y}};
     OnPress(Piece(piece), [this, piece] { Press(piece); });
-    for (const char* mark : {"_add", home_mark})
+    for (const char* mark : {"_add", home_mark, rim})
       if (scene.Exists(Piece(piece) + mark)) Need(Piece(piece) + mark);
     if (board_.Steps() == 1) continue;
     OnTurn(Piece(piece), [this, piece](int by) {
@@ -121,9 +121,10 @@ void ExchangePuzzle::Fix(double seconds) {
   for (int piece = 1; piece <= board_.Pieces(); ++piece) {
     const bool is_fixed = IsFixed(piece);
     scene[Piece(piece)].input = !is_fixed;
-    const std::string mark = Piece(piece) + home_mark;
-    const double alp = scene[mark].alp;
-    scene.Animate(mark, &Properties::alp,
-                  {{seconds, Ease::linear, alp}, {seconds + 0.2, Ease::linear, is_fixed ? 1.0 : 0.0}});
+    for (const std::string& mark : {Piece(piece) + home_mark, Piece(piece) + rim}) {
+      const double alp = scene[mark].alp, shown = is_fixed == mark.ends_with(home_mark) ? 1 : 0;
+      scene.Animate(mark, &Properties::alp,
+                    {{seconds, Ease::linear, alp}, {seconds + 0.2, Ease::linear, shown}});
+    }
   }
 }

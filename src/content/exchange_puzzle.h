@@ -44,7 +44,8 @@ class ExchangePuzzle : public PuzzleModule {
   };
   void Press(int piece);
   double AngleOf(int piece) const;
-  void Fix(double seconds = 0);  // what lies right; a mark "<piece>_home" shows it when it has arrived
+  // What lies right. When it has arrived, its mark "<piece>_home" comes, and "<piece>_rim" goes.
+  void Fix(double seconds = 0);
   void Arrived(int piece, double seconds);
 
   int chosen_ = 0;
