@@ -11,7 +11,7 @@ namespace {
 using Square = KnightBoard::Square;
 
 constexpr char gauge[] = "obj_mgchess_scale", gauge_frame[] = "obj_mgchess_backscale";
-constexpr double gauge_height = 220, knight_time = 0.5;
+constexpr double gauge_height = 220, knight_time = 0.5, fall_time = 0.5;
 
 Point MiddleOf(Square square) { return {-284.0 + 94 * square.column, -222.0 + 87 * square.row}; }
 Point KnightAt(Square square) { return {MiddleOf(square).x - 5, MiddleOf(square).y}; }
@@ -73,8 +73,13 @@ class mg_mgchess : public PuzzleModule {
       scene[Layer(level)].alp = has_begun && level == board_.Level() ? 1 : 0;
       scene[Layer(level)].input = has_begun && level == board_.Level();
     }
-    for (const Queen& queen : queens)
+    for (const Queen& queen : queens) {
+      Put(queen.name, Layer(queen.level), MiddleOf(queen.at));
+      scene.StopAnimation(queen.name, &Properties::ang);
+      scene.StopAnimation(queen.name, &Properties::alp);
+      scene[queen.name].ang = 0;
       scene[queen.name].alp = queen.level == board_.Level() && board_.HasQueen(queen.at) ? 1 : 0;
+    }
     const std::string knight = Knight(board_.Level());
     Put(knight, Layer(board_.Level()), KnightAt(board_.Knight()));
     scene[knight].pos_z = board_.Knight().row;  // what stands nearer lies over the rest
@@ -107,17 +112,35 @@ class mg_mgchess : public PuzzleModule {
   void Move(Square to) {
     const std::string knight = Knight(board_.Level());
     const bool takes = board_.HasQueen(to);
+    Choose(false, true);  // the horseshoes go as soon as he leaves
     board_.Move(to);
     ShowMoves();
     Sound("audio/levelext/aud_figurine_moves");
     scene[knight].pos_z = to.row;
     Glide(knight, Layer(board_.Level()), KnightAt(to), knight_time);
     const bool goes_on = !board_.IsLevelWon() && !board_.IsLost();
-    Get<Timing>().DelayFunc(knight_time, [=, this, arrived = Moving()] {
-      if (takes) Sound("audio/levelext/aud_kill_the_queen");
+    if (takes) Fall(to);
+    Get<Timing>().DelayFunc(knight_time + (takes ? fall_time : 0), [=, this, arrived = Moving()] {
       arrived();
       if (goes_on) Choose(true, true);
     });
+  }
+
+  // The knight lands, and the queen is thrown from her square, turning over.
+  void Fall(Square at) {
+    for (const Queen& queen : queens) {
+      if (queen.level != board_.Level() || queen.at != at) continue;
+      const std::string fallen = queen.name;
+      const Point from = MiddleOf(at);
+      const double hit = knight_time - 0.1, top = hit + 0.2, down = knight_time + fall_time;
+      Get<Timing>().DelayFunc(hit, [this] { Sound("audio/levelext/aud_kill_the_queen"); });
+      scene.Animate(fallen, pos_xy,
+                    {{hit, Ease::linear, from.x, from.y},
+                     {top, Ease::decelerate, from.x - 34, from.y - 46},
+                     {down, Ease::accelerate, from.x - 74, from.y + 34}});
+      scene.Animate(fallen, &Properties::ang, {{hit, Ease::linear, 0}, {down, Ease::linear, 1.9}});
+      scene.Animate(fallen, &Properties::alp, {{down - 0.12, Ease::linear, 1}, {down, Ease::linear, 0}});
+    }
   }
 
   void GoOn(double seconds) override {
