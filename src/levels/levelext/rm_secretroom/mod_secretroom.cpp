@@ -21,6 +21,7 @@ void rm_secretroom::Describe() {
   for (const Name disguise : {Name("blonde"), Name("curls"), Name("passports")})
     comment({.name = disguise, .zone = "dressingtable4"});
   comment({.name = "head", .zone = "bookshelf"});
+  comment({.name = "painted", .zone = "bookshelf", .after = {"use_bookdrawing"}, .until = "win_bookshelf"});
 
   // The drawer wants to be paid.
   take({.item = "collectcoin", .zone = "suitcase"});
