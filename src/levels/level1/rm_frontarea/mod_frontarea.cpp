@@ -73,7 +73,8 @@ void rm_frontarea::Describe() {
             .plays = {Beside({Move("obj_mggripsack_items",
                                    {{"obj_mggripsack_pressed", 0, 0.15}, {"obj_mggripsack_open", 0, 0.6}})}),
                       PlayToEnd("anm_mggripsack_win", "aud_open_gripsack"), Delete("obj_mggripsack_items"),
-                      AskForReview()}});
+                      AskForReview()},
+            .then = {Remark("bbt_mggripsack_open")}});
   take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
   take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
 

@@ -81,9 +81,10 @@ void rm_rizidursoffice::Describe() {
             .after = {"use_flatworld"},
             .plays = {Move("obj_mgshell_items", {{"", full_turn, 1}}, "audio/level1/aud_turn_sign"),
                       Delete({"obj_mgshell_items", "spr_mgshell_chest"}),
-                      PlayToEnd("anm_mgshell_win", "aud_chest_open")},
+                      PlayToEnd("anm_mgshell_win", "aud_chest_open_rizidursoffice")},
             .room_after = {Delete({"spr_rizidursoffice_chest_cap_close", "spr_rizidursoffice_chest_turtle"}),
-                           Show("spr_rizidursoffice_chest_cap_open")}});
+                           Show("spr_rizidursoffice_chest_cap_open")},
+            .then = {Remark("bbt_mgshell_open")}});
   take({.item = "decorativemirror", .zone = "mgshell", .after = {"win_mgshell"}});
   take({.item = "keyshammers", .zone = "mgshell", .after = {"win_mgshell"}});
 
