@@ -144,15 +144,14 @@ void rm_rivorusroom::Describe() {
   // Pins and ring lift the shutter of the sideboard, and behind it lies the way through the park.
   use({.item = "metaldowel44", .zone = "sideboard"});
   use({.item = "copperring", .zone = "sideboard"});
-  together(
-      {.events = {"use_metaldowel44", "use_copperring"},
-       .glow = "anm_sideboard_mmg_hh",
-       .glow_sound = "aud_xx_drawer",
-       .open = {Delete({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"}),
-                Play("anm_sideboard_mmg_open", "aud_ins_to_drawer")},
-       .room_after = {Delete({"spr_rivorusroom_sideboard_metaldowel44",
-                              "spr_rivorusroom_sideboard_copperring", "spr_rivorusroom_sideboard_cap"})},
-       .then = {Remark("bbt_sideboard_open")}});
+  together({.events = {"use_metaldowel44", "use_copperring"},
+            .glow = "anm_sideboard_mmg_hh",
+            .glow_sound = "aud_xx_drawer",
+            .open = {Delete({"anm_sideboard_use_metaldowel44", "anm_sideboard_use_copperring"}),
+                     Play("anm_sideboard_mmg_open", "aud_ins_to_drawer")},
+            .room_after = {Delete({"spr_rivorusroom_sideboard_metaldowel44",
+                                   "spr_rivorusroom_sideboard_copperring", "spr_rivorusroom_sideboard_cap"})},
+            .then = {Remark("bbt_sideboard_open")}});
   puzzle<SideboardTiles>({.name = "sideboard",
                           .zone = "sideboard",
                           .after = {"use_metaldowel44", "use_copperring"},
