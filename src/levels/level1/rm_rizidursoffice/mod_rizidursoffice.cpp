@@ -152,7 +152,9 @@ void rm_rizidursoffice::Describe() {
   use({.item = "decorativemirror", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
   use({.item = "carvedmirror", .zone = "dressingtable", .after = {"dlg_rizidur3"}});
   together({.events = {"use_decorativemirror", "use_carvedmirror"},
-            .zone_after = {Show("anm_dressingtable_miniho")}});
+            .open = {Play("anm_dressingtable_mirrors", "aud_mirrors_meet")},
+            .zone_after = {Show("anm_dressingtable_miniho")},
+            .then = {Remark("bbt_dressingtable_mirrors")}});
   search({.zone = "dressingtable",
           .after = {"use_decorativemirror", "use_carvedmirror"},
           .tasks = {"bracelet", "brush", "letter", "parfum", "pendants", "lipstick"},

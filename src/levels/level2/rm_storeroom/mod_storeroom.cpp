@@ -56,7 +56,8 @@ void rm_storeroom::Describe() {
                       Picture("spr_storeroom_back", "assets/levels/level2/rm_storeroom/back2"),
                       Run("anm_storeroom_light"),
                       Reveal({"gzz_storeroom_reagentsdesk", "gzz_storeroom_plantsshelf"})},
-       .then = {Music("audio/aud_before_action_mus"), CloseZone(), Task("task2_3")}});
+       .then = {Remark("bbt_storeroom_lit"), Music("audio/aud_before_action_mus"), CloseZone(),
+                Task("task2_3")}});
   for (const Name dark : {Name("use_lamp_archway"), Name("use_lamp_cabinet")})
     use({.item = "workingspotlight", .event = dark, .never = true});
   comment({.name = "owl", .after = {"use_workingspotlight"}});
@@ -174,7 +175,8 @@ void rm_storeroom::Describe() {
   use({.item = "minicable",
        .zone = "sink",
        .at_drop = {Delete("anm_sink_back")},
-       .room_after = {Delete("obj_storeroom_sink_water")}});
+       .room_after = {Delete("obj_storeroom_sink_water")},
+       .then = {Remark("bbt_sink_empty")}});
   take({.item = "glowingflask", .zone = "sink", .after = {"use_minicable"}, .then = {Task("task2_4")}});
   take({.item = "snowflake1", .zone = "sink", .after = {"use_minicable"}});
 }
