@@ -93,10 +93,10 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound) {
   return step;
 }
 
-Step TurnOut(Name tool, Name screw, Name sound, double swing) {
-  constexpr double way = 0.2, turn = 0.45;
-  Step step = Move(tool, {{screw, 0, way}, {screw, swing, turn}, {screw, 0, 0.15}}, sound);
-  step.run = [screw, move = step.run](StoryPlace& place, const Action& next) {
+Step TurnOut(Name tool, Name screw, Name sound, double swing, double seconds) {
+  const double way = seconds / 4, turn = seconds * 9 / 16;
+  Step step = Move(tool, {{screw, 0, way}, {screw, swing, turn}, {screw, 0, seconds - way - turn}}, sound);
+  step.run = [=, move = step.run](StoryPlace& place, const Action& next) {
     const double ang = place.scene[screw.text].ang;
     place.scene.Animate(screw.text, &Properties::ang,
                         {{way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});

@@ -121,13 +121,12 @@ void rm_boardinghousehall::Describe() {
   use({.item = "coppertower", .zone = "diorama", .at_drop = {Show("obj_diorama_over_tower1")}});
   use({.item = "bridge", .zone = "diorama", .at_drop = {Show("obj_diorama_over_bridge")}});
   use({.item = "silvertower", .zone = "diorama"});
-  together(
-      {.events = {"use_coppertower", "use_bridge", "use_silvertower"},
-       .glow = "anm_diorama_hh",
-       .open = {PlayToEnd("anm_diorama_win", "aud_diorama_lamps"), Now(CompleteModel), CloseZone(), Wait(0.6),
-                OpenChest()},
-       .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")},
-       .then = {Remark("bbt_boardinghousehall_chest")}});
+  together({.events = {"use_coppertower", "use_bridge", "use_silvertower"},
+            .glow = "anm_diorama_hh",
+            .open = {PlayToEnd("anm_diorama_win", "aud_diorama_lamps"), Now(CompleteModel), CloseZone(),
+                     Wait(0.6), OpenChest()},
+            .room_after = {Delete("anm_boardinghousehall_chest"), Ended("anm_boardinghousehall_open_chest")},
+            .then = {Remark("bbt_boardinghousehall_chest")}});
   door({.to = "secretroom", .opened_by = {"use_coppertower", "use_bridge", "use_silvertower"}});
 }
 

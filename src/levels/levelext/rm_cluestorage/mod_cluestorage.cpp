@@ -59,9 +59,9 @@ void rm_cluestorage::Describe() {
        .after = {"use_rubbergloves"},
        .takes_first = {"candlestick"},
        .at_drop = {Delete({"anm_switchbox_use_rubbergloves", "anm_switchbox_electricity_static"})},
-       .room_after = {
-           Show({"spr_cluestorage_switchbox_door", "spr_cluestorage_switchbox_dawn"}),
-           Delete({"spr_cluestorage_switchbox_rubbergloves", "spr_cluestorage_switchbox_electricity"})},
+       .room_after = {Show({"spr_cluestorage_switchbox_door", "spr_cluestorage_switchbox_dawn"}),
+                      Delete({"spr_cluestorage_switchbox_rubbergloves",
+                              "spr_cluestorage_switchbox_electricity"})},
        .then = {Remark("bbt_switchbox_open")}});
   door({.to = "repairroom", .opened_by = {"use_adhesivetape4"}});
 

@@ -20,8 +20,9 @@ class rm_houseboat : public StoryRoom {
 };
 
 void rm_houseboat::Describe() {
-  constexpr auto turn_out = [](Name bolt) {
-    return TurnOut("vid_cabin_use_hexwrench", bolt, "aud_use_hexkey_houseboat");
+  // She soon has the knack of it.
+  constexpr auto turn_out = [](Name bolt, double seconds) {
+    return TurnOut("vid_cabin_use_hexwrench", bolt, "aud_use_hexkey_houseboat", 1.4, seconds);
   };
   zone({.name = "cabin"});
   zone({.name = "faxrack"});
@@ -43,8 +44,8 @@ void rm_houseboat::Describe() {
   take({.item = "hexkey", .zone = "mgchess"});
   use({.item = "hexkey",
        .zone = "cabin",
-       .plays = {turn_out("spr_cabin_bolt_1"), turn_out("spr_cabin_bolt_2"), turn_out("spr_cabin_bolt_3"),
-                 turn_out("spr_cabin_bolt_4"),
+       .plays = {turn_out("spr_cabin_bolt_1", 0.7), turn_out("spr_cabin_bolt_2", 0.5),
+                 turn_out("spr_cabin_bolt_3", 0.35), turn_out("spr_cabin_bolt_4", 0.35),
                  // At once: the one that falls begins just there.
                  Now([](StoryPlace& place) { place.scene["anm_cabin_hexkey_hh"].alp = 0; }),
                  Play("anm_cabin_plate_falls")},
