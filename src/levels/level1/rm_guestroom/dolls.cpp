@@ -1,5 +1,7 @@
 #include "levels/level1/rm_guestroom/dolls.h"
 
+#include "interface/timing.h"
+
 namespace {
 
 using Half = DollsBoard::Half;
@@ -70,6 +72,19 @@ void Dolls::Fall(Half half) {
                  {fall_time, Ease::accelerate, place.x, place.y}});
 }
 
+// For joy, where it is whole.
+void Dolls::Hop(int doll) {
+  for (int part : {1, 2, 3}) Shine(Picture(doll, part));
+  for (const Half half : {Half{doll, 1}, Half{doll, 2}}) {
+    const auto [x, y] = PlaceOf(half);
+    scene.Animate(Picture(half), pos_xy,
+                  {{0.14, Ease::decelerate, x, y - 16},
+                   {0.28, Ease::accelerate, x, y},
+                   {0.38, Ease::decelerate, x, y - 7},
+                   {0.48, Ease::accelerate, x, y}});
+  }
+}
+
 void Dolls::Drop(Half half, const ::Event& drop) {
   Sound("audio/level1/aud_drop_doll");
   bool is_taken = false;
@@ -83,5 +98,8 @@ void Dolls::Drop(Half half, const ::Event& drop) {
     Glide(Picture(half), HolderOf(half), PlaceOf(half));
   }
   LetTopBeTaken();
+  for (int stand = 1; stand <= DollsBoard::dolls && is_taken; ++stand)
+    if (board_.IsWhole(stand) && HolderOf(half) == Stand(stand))
+      Get<Timing>().DelayFunc(fall_time, [this, stand] { Hop(stand); });
   Moved(fall_time);
 }

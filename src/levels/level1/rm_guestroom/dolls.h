@@ -17,6 +17,7 @@ class Dolls : public PuzzleModule {
   void Show() override;
   void Drop(Half half, const ::Event& drop);
   void Fall(Half half);
+  void Hop(int doll);
   Point PlaceOf(Half half) const;
   std::string HolderOf(Half half) const;
   void LetTopBeTaken();

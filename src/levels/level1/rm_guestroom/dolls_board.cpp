@@ -35,9 +35,11 @@ void DollsBoard::LayAside(Half half) {
   for (Stand& left : stands_) std::erase(left, half);
 }
 
+bool DollsBoard::IsWhole(int doll) const { return On(doll) == Stand{{doll, lower}, {doll, upper}}; }
+
 bool DollsBoard::IsSolved() const {
   for (int doll = 1; doll <= dolls; ++doll)
-    if (On(doll) != Stand{{doll, lower}, {doll, upper}}) return false;
+    if (!IsWhole(doll)) return false;
   return true;
 }
 
