@@ -42,15 +42,18 @@ void Clock::Pull(int hand, int by) {
                 {{0, Ease::linear, 0}, {0.1, Ease::decelerate, 14}, {0.35, Ease::smooth, 0}});
   board_.Turn(hand, by);
   Show();
-  Moved(board_.IsSolved() ? TurnRound(board_.HandAtFour()) : 0);
+  Moved(board_.IsSolved() ? RunOn() : 0);
 }
 
-double Clock::TurnRound(int hand) {
-  constexpr double full_turn = 2 * std::numbers::pi, seconds = 5;
+// Both run on to where they are: one sees that the works have come loose.
+double Clock::RunOn() {
+  constexpr double full_turn = 2 * std::numbers::pi, seconds = 4;
   Sound("aud_anim_clock_complete");
-  const double angle = board_.AngleOf(hand);
-  for (const std::string& turned : {Hand(hand), Hand(hand) + "_shadow"})
-    scene.Animate(turned, &Properties::ang,
-                  {{0, Ease::linear, angle - full_turn}, {seconds, Ease::smooth, angle}});
+  for (int hand = 1; hand <= ClockBoard::hands; ++hand) {
+    const double angle = board_.AngleOf(hand), turns = hand == board_.HandAtFour() ? 1 : 4;
+    for (const std::string& turned : {Hand(hand), Hand(hand) + "_shadow"})
+      scene.Animate(turned, &Properties::ang,
+                    {{0, Ease::linear, angle + turns * full_turn}, {seconds, Ease::smooth, angle}});
+  }
   return seconds;
 }

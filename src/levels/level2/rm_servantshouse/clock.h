@@ -13,7 +13,7 @@ class Clock : public PuzzleModule {
   Board& GetBoard() override { return board_; }
   void Show() override;
   void Pull(int hand, int by = 1);
-  double TurnRound(int hand);  // once; in so many seconds
+  double RunOn();  // when it is solved; in so many seconds
 
   ClockBoard board_;
   bool has_come_ = false;  // the pointer, just now
