@@ -21,7 +21,7 @@ class DollsBoard : public Board {
   bool Move(Half half, int stand);  // false: the stand doesn't take it
   void LayAside(Half half);         // only an upper one, back to where it lay at first
 
-  bool IsWhole(int doll) const;     // on its own stand
+  bool IsWhole(int doll) const;  // on its own stand
 
   bool IsSolved() const override;
   void Solve() override;

@@ -1,5 +1,5 @@
-// Fifteen tiles on four rows of four places; one beside the free place can move there, and push others on. Both are
-// counted from 1, row by row, and each tile belongs on the place of its own number.
+// Fifteen tiles on four rows of four places; one beside the free place can move there, and be pushed by
+// others. Both are counted from 1, row by row, and each tile belongs on the place of its own number.
 #pragma once
 
 #include "content/board.h"
@@ -9,7 +9,7 @@ class TilesBoard : public Board {
   static constexpr int tiles = 15;
 
   int PlaceOf(int tile) const { return places_[size_t(tile) - 1]; }
-  // Those that move when it is pushed towards the free place, the foremost first. None: it isn't in line with it.
+  // What moves when it is pushed towards the free place, the foremost first. None: it isn't in line.
   std::vector<int> Pushed(int tile) const;
   void Move(int tile);  // onto the free place
 
