@@ -15,6 +15,7 @@ constexpr double line_time = 0.5, next_stage_time = 0.6;
 std::string Plate(int plate) { return "obj_mgskirmish_button" + std::to_string(plate); }
 std::string LitPlate(int plate) { return "spr_mgskirmish_button" + std::to_string(plate) + "_add"; }
 std::string Cartridge(int stage) { return "spr_mgskirmish_panel_ammo" + std::to_string(stage); }
+std::string Hole(int miss) { return "spr_mgskirmish_miss" + std::to_string(miss); }
 std::string Page(int stage) { return "spr_mgskirmish_symbol" + std::to_string(stage); }
 
 }  // namespace
@@ -34,6 +35,7 @@ class mg_mgskirmish : public PuzzleModule {
       Need(Cartridge(stage));
     }
     for (const char* object : {line, hat, idle, shot}) Need(object);
+    for (int miss = 1; miss < SkirmishBoard::most_misses; ++miss) Need(Hole(miss));
   }
 
   void Show() override {
@@ -49,6 +51,9 @@ class mg_mgskirmish : public PuzzleModule {
       scene[Page(stage)].alp = stage == board_.Stage() ? 1 : 0;
       scene[Cartridge(stage)].alp = stage >= board_.Stage() ? 1 : 0;
     }
+    // What the room has suffered tells how many misses are left.
+    for (int miss = 1; miss < SkirmishBoard::most_misses; ++miss)
+      scene[Hole(miss)].alp = miss <= board_.Misses() ? 1 : 0;
     scene[hat].pos_x = scene[Cartridge(board_.Stage())].pos_x;
     scene[idle].alp = 1;
   }

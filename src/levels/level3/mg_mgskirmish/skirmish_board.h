@@ -9,6 +9,7 @@ class SkirmishBoard : public Board {
   static constexpr int plates = 8, stages = 6, most_misses = 3;  // plates and stages are counted from 1
 
   int Stage() const { return stage_; }
+  int Misses() const { return misses_; }
   const std::vector<int>& Path() const { return path_; }
   bool CanHit(int plate) const;  // each once
   void Hit(int plate) { path_.push_back(plate); }
