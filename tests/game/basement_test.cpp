@@ -123,7 +123,11 @@ TEST_F(BasementTest, EachChipIsTurnedUprightAndLaidIntoThePicture) {
   Drag(Chip(1), Slot(1));
   const json& slots = Get<Progress>().RecordOf("win_mgtraining").state["value"];
   EXPECT_EQ(slots[0], TrainingBoard::no_slot) << "one chip is enough";
+  const auto has_edge = [this] { return scene()[Chip(19) + "_edge"].alp > 0; };
+  EXPECT_TRUE(has_edge()) << "it lies wrong";
   Drag(Chip(19), Slot(19));
+  Run(0.5);
+  EXPECT_FALSE(has_edge());
   const TrainingBoard fresh;
   for (int chip = 1; chip < TrainingBoard::chips; ++chip) {  // the last one lies right already
     if (chip == 10) {                                        // lies there from the start

@@ -41,8 +41,10 @@ TEST_F(BoardinghouseTest, AShotGoesEitherWayAndTheThirdMissBeginsAnew) {
   PressAll(plate, {6, 1, 2, 5, 4, 3});
   EXPECT_TRUE(IsShown(page + "2"));
   EXPECT_FALSE(IsShown(page + "1"));
+  EXPECT_FALSE(IsShown("spr_mgskirmish_miss2"));
   PressAll(plate, {4, 8, 5, 1, 7, 3});
   EXPECT_TRUE(IsShown(page + "2"));
+  EXPECT_TRUE(IsShown("spr_mgskirmish_miss1") && IsShown("spr_mgskirmish_miss2")) << "two misses, two holes";
   PressAll(plate, {4, 8, 5, 1, 7, 3});
   EXPECT_TRUE(IsShown(page + "1"));
   PressAll(plate, {3, 4, 5, 2, 1, 6});

@@ -205,6 +205,15 @@ TEST_F(BoardinghouseHallTest, AFeatherTakesOthersAlong) {
       all += position.get<std::string>().back();
     return all;
   };
+  const std::string taken = "spr_mgstonefeathers_obj4";
+  const double lay = scene()[taken].pos_y;
+  const Point first = MiddleOf("obj_mgstonefeathers_obj1");
+  app->platform.input().Press(first);
+  app->platform.input().Release(first);
+  Run(0.2);
+  EXPECT_LT(scene()[taken].pos_y, lay) << "a press stirs what a pull would take along";
+  Run(1);
+  EXPECT_EQ(scene()[taken].pos_y, lay);
   drag(1, {-5, -45});
   EXPECT_EQ(steps(), "666666") << "too short a way";
   drag(1, {-5, -51});

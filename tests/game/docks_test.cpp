@@ -93,6 +93,17 @@ TEST_F(DocksTest, TheVaultOpensWhenEachLockLiesBesideItsNumber) {
   EXPECT_FALSE(scene()["obj_mgotherside_items"].input) << "without the mirror nobody finds a lock";
   Press("obj_mgotherside_showmg");
 
+  const auto is_lit = [this](int number) {
+    Run(0.5);
+    return scene()["spr_mgotherside_home_" + std::to_string(number)].alp == 1;
+  };
+  choose(1);
+  choose(6);
+  EXPECT_TRUE(is_lit(1) && !is_lit(6)) << "whose own lock lies beside it";
+  choose(1);
+  choose(6);
+  EXPECT_FALSE(is_lit(1));
+
   const int exchanged[][2] = {{6, 1},   {15, 2},  {7, 3},  {8, 4},  {5, 14},  {16, 5},  {14, 6},
                               {13, 7},  {11, 8},  {8, 9},  {9, 16}, {16, 10}, {10, 14}, {14, 11},
                               {11, 16}, {16, 12}, {12, 8}, {8, 13}, {13, 15}, {15, 16}, {16, 8}};
