@@ -70,8 +70,10 @@ void rm_frontarea::Describe() {
        .then = {CloseZone()}});
   minigame({.name = "mggripsack",
             .after = {"use_roundamulet"},
-            .plays = {Beside({Move("obj_mggripsack_items",
-                                   {{"obj_mggripsack_pressed", 0, 0.15}, {"obj_mggripsack_open", 0, 0.6}})}),
+            .plays = {Beside({Move("obj_mggripsack_items", {{"obj_mggripsack_pressed", 0, 0.15},
+                                                            {"obj_mggripsack_ajar", 0, 0.35},
+                                                            {"obj_mggripsack_sags", 0, 0.18},
+                                                            {"obj_mggripsack_open", 0, 0.55}})}),
                       PlayToEnd("anm_mggripsack_win", "aud_open_gripsack"), Delete("obj_mggripsack_items"),
                       AskForReview()},
             .then = {Remark("bbt_mggripsack_open")}});
