@@ -29,6 +29,7 @@ class ExchangePuzzle : public PuzzleModule {
   void Slide(int piece, double seconds);
 
   void Choose(int piece);                             // 0: none
+  bool IsTurned() const { return is_turned_; }        // the chosen one, since it was chosen
   virtual int Way(int /*piece*/) const { return 1; }  // that a press turns it: as angles grow, or -1
   void TurnChosen(int by);                            // by a step the way that a press turns it, or back
 
@@ -49,6 +50,6 @@ class ExchangePuzzle : public PuzzleModule {
   void Arrived(int piece, double seconds);
 
   int chosen_ = 0;
-  bool is_turned_ = false;     // since then: the next one pressed isn't meant to change places with it
+  bool is_turned_ = false;     // so the next one pressed isn't meant to change places with it
   std::map<int, Spot> spots_;  // by place
 };

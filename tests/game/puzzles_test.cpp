@@ -296,3 +296,29 @@ TEST_F(StoryTest, WhatLiesRightShowsItAsLongAsItDoes) {
   Press("obj_int_button_reset_impl");
   EXPECT_FALSE(is_marked(5));
 }
+
+TEST_F(PuzzlesTest, AGearTurnsToTheSideThatIsPressedAndIsNotSwappedAfterwards) {
+  Start("level2", "win_mgorder");
+  for (const double aside : {0, 40, -40, -40}) {  // chosen, turned on, and back twice
+    const Point middle = MiddleOf("spr_mgorder_gear1");
+    PressAt({middle.x + aside, middle.y});
+    Run(1);
+  }
+  EXPECT_EQ(Board("mgorder", "ang")[0], 2);
+  const nlohmann::json places = Board("mgorder", "value");
+  Press("spr_mgorder_gear8");
+  Run(1);
+  EXPECT_EQ(Board("mgorder", "value"), places);
+}
+
+TEST_F(StoryTest, ATileOfTheParkPushesThoseBeforeIt) {
+  Start("level2", "win_sideboard");
+  GoTo("zz_sideboard");
+  Press("obj_sideboard_mmg_place15");
+  Run(1);
+  EXPECT_EQ(scene().Parent("spr_sideboard_mmg_item8"), "obj_sideboard_mmg_place7");
+  EXPECT_EQ(scene().Parent("spr_sideboard_mmg_item2"), "obj_sideboard_mmg_place11");
+  Press("obj_sideboard_mmg_place1");  // in line with nothing
+  Run(1);
+  EXPECT_EQ(scene().Parent("spr_sideboard_mmg_item4"), "obj_sideboard_mmg_place1");
+}

@@ -70,20 +70,24 @@ bool RopesBoard::Move(int knot, Point to) {
   return true;
 }
 
-bool RopesBoard::IsSolved() const {
-  const Point corners[] = {
+bool RopesBoard::IsFree(int rope) const {
+  static constexpr Point corners[] = {
       {-paper.x, -paper.y}, {paper.x, -paper.y}, {paper.x, paper.y}, {-paper.x, paper.y}};
-  for (int rope = 1; rope <= ropes; ++rope) {
-    const Ends ends = EndsOf(rope);
-    for (int other = rope + 1; other <= ropes; ++other) {
-      const Ends others = EndsOf(other);
-      if (!Holds(ends.from, other) && !Holds(ends.to, other) &&
-          Cross(PlaceOf(ends.from), PlaceOf(ends.to), PlaceOf(others.from), PlaceOf(others.to)))
-        return false;
-    }
-    for (int edge = 0; edge < 4; ++edge)
-      if (Cross(PlaceOf(ends.from), PlaceOf(ends.to), corners[edge], corners[(edge + 1) % 4])) return false;
+  const auto [from, to] = EndsOf(rope);
+  for (int other = 1; other <= ropes; ++other) {
+    const Ends others = EndsOf(other);
+    if (!Holds(from, other) && !Holds(to, other) &&
+        Cross(PlaceOf(from), PlaceOf(to), PlaceOf(others.from), PlaceOf(others.to)))
+      return false;
   }
+  for (int edge = 0; edge < 4; ++edge)
+    if (Cross(PlaceOf(from), PlaceOf(to), corners[edge], corners[(edge + 1) % 4])) return false;
+  return true;
+}
+
+bool RopesBoard::IsSolved() const {
+  for (int rope = 1; rope <= ropes; ++rope)
+    if (!IsFree(rope)) return false;
   // Pushed together in one half of the paper doesn't count.
   return std::ranges::any_of(pos_, [](Point at) { return at.y <= 0; }) &&
          std::ranges::any_of(pos_, [](Point at) { return at.y >= 0; });

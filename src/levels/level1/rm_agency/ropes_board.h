@@ -22,6 +22,8 @@ class RopesBoard : public Board {
   // False, and all stays as it was, when the knot can't lie there.
   bool Move(int knot, Point to);
 
+  bool IsFree(int rope) const;  // it crosses no other one and no edge
+
   bool IsSolved() const override;
   void Solve() override { pos_ = untangled; }
   void Reset() override { pos_ = begun_anew; }

@@ -15,7 +15,9 @@ class mg_mgorder : public ExchangePuzzle {
   std::vector<std::string> Pieces() const override { return {"obj_mgorder_gears"}; }
   bool IsFixed(int gear) const override { return board_.IsHome(gear); }
 
-  void PressAgain(int) override { TurnChosen(1); }
+  void PressAgain(int) override {
+    if (IsTurned() || !platform.input().IsSecondPress()) TurnChosen(1);
+  }
   // Its rim goes down on the side that is pressed.
   int Way(int gear) const override {
     constexpr double middle = 6;
