@@ -7,12 +7,28 @@ void TurntablePuzzle::MakePiece(int piece, const std::string& sprite) {
       [this, piece](const ::Event& drop) { Drop(piece, drop); });
   scene[sprite].event_mdown = [this] { has_turned_ = false; };
   scene[sprite].event_mup = [this, piece] {
-    if (!has_turned_) Turn(piece, 1);
+    if (!has_turned_) Press(piece);
   };
   OnTurn(sprite, [this, piece](int by) {
     has_turned_ = true;
     Turn(piece, by);
   });
+}
+
+// Out of its tray it goes onto the turntable, where each press turns it.
+void TurntablePuzzle::Press(int piece) {
+  if (piece == on_turntable_) return Turn(piece, 1);
+  if (scene.Parent(Piece(piece)) != Home(piece)) return;
+  Sound(GetTurning().get_sound);
+  if (on_turntable_ != none) Glide(Piece(on_turntable_), Home(on_turntable_), {});
+  LayOn(piece);
+  Moved();
+}
+
+void TurntablePuzzle::LayOn(int piece) {
+  const Object& middle = scene[GetTurning().turntable];
+  on_turntable_ = piece;
+  Glide(Piece(piece), GetTurning().carrier, {middle.pos_x, middle.pos_y});
 }
 
 void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
@@ -31,9 +47,7 @@ void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
     Glide(Piece(piece), Home(piece), {});
     return Moved();
   }
-  on_turntable_ = piece;
-  const Object& middle = scene[turning.turntable];
-  Glide(Piece(piece), turning.carrier, {middle.pos_x, middle.pos_y});
+  LayOn(piece);
   has_slipped ? Turn(piece, 1) : Moved();  // a press that let it go a little further on
 }
 

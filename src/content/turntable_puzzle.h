@@ -28,6 +28,8 @@ class TurntablePuzzle : public PuzzleModule {
   void ClearTurntable() { on_turntable_ = none; }
 
  private:
+  void Press(int piece);
+  void LayOn(int piece);  // the turntable
   void Drop(int piece, const ::Event& drop);
   void Turn(int piece, int by);
 

@@ -142,7 +142,8 @@ TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
     return "item" + std::to_string(stage) + "_" + std::to_string(item) + "_" + std::to_string(part);
   };
   const auto set = [&](const std::string& own, int turns) {
-    if (turns) Drag("spr_mgstar_" + own, "obj_mgstar_rotate");
+    if (turns == 1) Drag("spr_mgstar_" + own, "obj_mgstar_rotate");
+    if (turns > 1) Press("spr_mgstar_" + own), Run(0.5);  // which goes there, too
     for (int turn = 0; turn < turns; ++turn) Press("spr_mgstar_" + own);
     Drag("spr_mgstar_" + own, "obj_mgstar_use_" + own);
     EXPECT_TRUE(scene().Parent("spr_mgstar_" + own) == "obj_mgstar_use_" + own) << own;
