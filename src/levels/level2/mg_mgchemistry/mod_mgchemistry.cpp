@@ -1,5 +1,7 @@
 // The weed killer: four flasks of nine, poured into a bottle one after the other. The cards on the wall tell
 // which: they show how a weed fades.
+#include <algorithm>
+
 #include "content/code_puzzle.h"
 #include "interface/timing.h"
 
@@ -41,12 +43,11 @@ class mg_mgchemistry : public CodePuzzle {
   void Show() override {
     CodePuzzle::Show();
     for (int flask = 1; flask <= flasks; ++flask) {
-      const bool is_last = !board_.Presses().empty() && board_.Presses().back() == flask;
       Put(Flask(flask), scene.Parent(Flask(flask)), homes_[flask]);
       scene[Flask(flask)].ang = 0;
       scene[Flask(flask)].res = pictures + Flask(flask);
       scene[Flask(flask)].alp = board_.IsPressed(flask) ? 0 : 1;
-      scene[Water(flask)].alp = is_last ? 1 : 0;
+      scene[Water(flask)].alp = ShareOf(flask, board_.Presses());
     }
     scene[clear_water].alp = board_.Presses().empty() ? 1 : 0;
     scene[wrong_brew].alp = 0;
@@ -78,16 +79,24 @@ class mg_mgchemistry : public CodePuzzle {
     const std::vector<int>& all = board_.Presses();
     const size_t place = all.size();
     Mark(place);
-    Turn(SignOnBottle(place), 1);
-    Turn(Water(flask), 1);
-    Turn(place == 1 ? clear_water : Water(all[place - 2]), 0);
+    Turn(SignOnBottle(place), 0, 1);
+    const std::vector<int> before(all.begin(), all.end() - 1);
+    for (const int poured_in : all)
+      Turn(Water(poured_in), ShareOf(poured_in, before), ShareOf(poured_in, all));
+    if (place == 1) Turn(clear_water, 1, 0);
     if (board_.IsSolved()) Get<Timing>().DelayFunc(poured, [this] { Sound("aud_chemistry_copmlete"); });
     return poured;
   }
 
   // While the flask runs out.
-  void Turn(const std::string& object, double alp) {
-    scene.Animate(object, &Properties::alp, {{pouring, Ease::linear, 1 - alp}, {poured, Ease::smooth, alp}});
+  void Turn(const std::string& object, double from, double to) {
+    scene.Animate(object, &Properties::alp, {{pouring, Ease::linear, from}, {poured, Ease::smooth, to}});
+  }
+
+  // How much of a flask's colour is seen, so that all are mixed alike: the waters lie over each other.
+  static double ShareOf(int flask, const std::vector<int>& mixed) {
+    if (std::ranges::find(mixed, flask) == mixed.end()) return 0;
+    return 1.0 / double(std::ranges::count_if(mixed, [flask](int other) { return other <= flask; }));
   }
 
   // The weed thrives on it. Then the flasks are full again.
@@ -98,9 +107,9 @@ class mg_mgchemistry : public CodePuzzle {
       for (const int flask : poured_in) {
         scene[Flask(flask)].alp = 0;
         Fade(Flask(flask), 1, refill_time);
+        scene[Water(flask)].alp = ShareOf(flask, poured_in);
+        Fade(Water(flask), 0, refill_time);
       }
-      scene[Water(poured_in.back())].alp = 1;
-      Fade(Water(poured_in.back()), 0, refill_time);
     });
   }
 
