@@ -81,7 +81,11 @@ void ExchangePuzzle::PressAgain(int /*piece*/) {
 }
 
 void ExchangePuzzle::Press(int piece) {
-  if (piece == chosen_) return PressAgain(piece);
+  if (piece == chosen_) {
+    PressAgain(piece);
+    is_turned_ = chosen_ == piece && !platform.input().IsSecondPress(slow_double_press_steps);
+    return;
+  }
   Sound(GetSounds().choose);
   if (!chosen_ || is_turned_) return Choose(piece);
   Sound(GetSounds().exchange);
@@ -108,7 +112,6 @@ void ExchangePuzzle::TurnChosen(int by) {
   if (!piece) return;
   Sound(GetSounds().turn);
   board_.Turn(piece, by * Way(piece));
-  is_turned_ = true;
   for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"})
     TurnTo(turned, AngleOf(piece), seconds);
   Fix(seconds);
