@@ -276,7 +276,10 @@ class Living:
         ways += [(one.said["depth"][0], 0) for one in [*part.carriers, part] if "depth" in one.said]
         ways += [[max(abs(key[side]) for key in one.said["acts"]) for side in (1, 2)] for one in [*part.carriers, part] if "acts" in one.said]
         beside = [1 + ceil(sum(abs(way) for way in side) * rough) for side in (zip(*ways) if ways else ((), ()))]
-        return Box(*(ceil(side * rough / self.scale) for side in self.whole)).grown(*beside)
+        return self.whole_sketch().grown(*beside)
+
+    def whole_sketch(self):
+        return Box(*(ceil(side * rough / self.scale) for side in self.whole))
 
     def large(self, box):
         return Box(*(round(side * self.scale / rough) for side in box.grown(1, 1).moved(*self.area[:2])))
@@ -284,7 +287,7 @@ class Living:
     def lay_out(self):
         """Finds where everything lies."""
         areas = [self.come_from(part) for part in self.parts]
-        self.area = Box(0, 0, 1, 1)
+        self.area = self.whole_sketch()
         for area in areas:
             self.area = Box(*map(min, self.area[:2], area[:2]), *map(max, self.area[2:], area[2:]))
         for piece in self.pieces:

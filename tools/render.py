@@ -51,7 +51,7 @@ def unbounded(svg):
 @cache
 def used(drawing, part):
     """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library looks no deeper."""
-    if not part and drawing.suffix == ".svg" and re.search(r'<(image|use)[^>]* href="[^#"]+\.svg', text_of(drawing)):
+    if not part and drawing.suffix == ".svg" and re.search(r'<(image|use)[^>]* href="[^#"]+\.svg', drawing.read_text(errors="replace")):
         return f"data:image/png;base64,{b64encode(png(drawing)).decode()}"
     return drawing.as_uri()  # the folder of the game can have any name
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
 
 #include "platform/files.h"
 #include "platform/platform.h"
@@ -25,6 +26,22 @@ class LivingTest : public testing::Test {
         resting + ").draw()";
     return std::system(("/usr/bin/python3 -c \"" + tool + "\" " + folder.path + "/drawing.svg 2>/dev/null")
                            .c_str()) == 0;
+  }
+
+  // Somebody made of two red legs, at 100,38.
+  std::string Man(const std::string& does, const std::string& folder_from = "") {
+    const auto leg = [](const std::string& side) {
+      return "<g id=\"" + side +
+             "_leg\" transform=\"translate(0,0)\"><path d=\"M-20,0 h40 v200 h-40 Z\" fill=\"#f00\"/><g "
+             "id=\"" +
+             side + "_foot\" transform=\"translate(0,180)\"/></g>";
+    };
+    folder.Write(
+        "man.svg",
+        "<svg xmlns=\"http://www.w3.org/2000/svg\"><defs/><g id=\"body\" transform=\"translate(0,-200)\">" +
+            leg("far") + leg("near") + "</g></svg>");
+    return "<use href=\"" + folder_from + "man.svg\" transform=\"translate(100,38) scale(.1)\" data-does=\"" +
+           does + "\"/>";
   }
 
   // Red, green and blue of a point, half as large as it was drawn. 0 s: as all others see the picture.
@@ -114,19 +131,7 @@ TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
 }
 
 TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereHeIsDrawn) {
-  const auto leg = [](const std::string& side) {
-    return "<g id=\"" + side +
-           "_leg\" transform=\"translate(0,0)\"><path d=\"M-20,0 h40 v200 h-40 Z\" fill=\"#f00\"/><g id=\"" +
-           side + "_foot\" transform=\"translate(0,180)\"/></g>";
-  };
-  folder.Write(
-      "man.svg",
-      "<svg xmlns=\"http://www.w3.org/2000/svg\"><defs/><g id=\"body\" transform=\"translate(0,-200)\">" +
-          leg("far") + leg("near") + "</g></svg>");
-  const auto does = [&](const std::string& what) {
-    return Draw("<use href=\"man.svg\" transform=\"translate(100,38) scale(.1)\" data-does=\"" + what +
-                "\"/>");
-  };
+  const auto does = [this](const std::string& what) { return Draw(Man(what)); };
   ASSERT_TRUE(does("0 walks, 3 stands"));
   const auto is_at = [&](double x, double y, double acted) { return ColourAt({x, y}, 1, 0, acted)[0] > 150; };
   EXPECT_TRUE(is_at(100, 36, 3) && !is_at(100, 36, 0) && !is_at(100, 39, 3));
@@ -136,6 +141,20 @@ TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereHeIsDrawn) {
     EXPECT_TRUE(is_at(90, 36, acted) && !is_at(84, 36, acted) && !is_at(96, 36, acted)) << acted;
   EXPECT_FALSE(does("0 wakls, 3 stands"));
   EXPECT_FALSE(does("0 walks hed:20, 3 stands"));
+}
+
+TEST_F(LivingTest, WhoOnlyStandsIsSeenInTheLight) {
+  const std::string light = R"(<filter id="lit"><feOffset dx="0"/></filter>)";
+  ASSERT_TRUE(Draw(light + "<g filter=\"url(#lit)\">" + Man("0 stands") + "</g>"));
+  EXPECT_GT(ColourAt({100, 30}, 0)[0], 150);
+}
+
+TEST_F(LivingTest, WhoOnlyStandsIsSeenInAPictureWithinAPicture) {
+  std::filesystem::create_directory(folder.path + "/room");
+  folder.Write("room/portrait.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 40">)" +
+                                        Man("0 stands", "../") + "</svg>");
+  ASSERT_TRUE(Draw(R"(<image href="room/portrait.svg" width="120" height="40"/>)"));
+  EXPECT_GT(ColourAt({100, 30}, 0)[0], 150);
 }
 
 TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
