@@ -31,6 +31,7 @@ SCRAP = """<filter id="scrap" color-interpolation-filters="sRGB">
 <feOffset in="wide" dx="2" dy="3"/><feGaussianBlur stdDeviation="2" result="behind"/><feFlood flood-color="#1b0f09" flood-opacity=".6"/><feComposite in2="behind" operator="in" result="shadow"/>
 <feMerge><feMergeNode in="shadow"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>"""
 BLACK = '<filter id="black"><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
+CUT = BLACK.replace('"black">', '"cut"><feMorphology operator="dilate" radius="1.6"/>')  # with its paper edge
 WHITE = BLACK.replace("0 0 0 0 0", "0 0 0 0 1").replace("black", "white")
 HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" '
 INK, EDGE = "#1d120e", 1.4  # the line round each part of a thing, in units of the scene
@@ -245,9 +246,9 @@ class Layout:
         upright = f"translate({width / 2} {height}) rotate({-thing.angle}) translate({-thing.x} {-thing.y})"
         anywhere = 'maskUnits="userSpaceOnUse" x="-2000" y="-2000" width="5000" height="5000"'
         return "\n".join([
-            HEAD + f'viewBox="{box}"><defs>', self.definitions([thing, *covers]), BLACK,
+            HEAD + f'viewBox="{box}"><defs>', self.definitions([thing, *covers]), CUT,
             f'<mask id="seen" {anywhere}><path d="M-2000,-2000 h5000 v5000 h-5000 Z" fill="#fff"/>',
-            f'<g filter="url(#black)" transform="{upright}">', *(cover.placed() for cover in covers), "</g></mask></defs>",
+            f'<g filter="url(#cut)" transform="{upright}">', *(cover.placed() for cover in covers), "</g></mask></defs>",
             f'<g mask="url(#seen)"><g transform="{upright}">{thing.placed()}</g></g></svg>'])
 
     def single_lit(self, thing, behind, covers):
