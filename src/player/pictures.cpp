@@ -163,13 +163,17 @@ void Pictures::Forget(const std::string& path, Size size) {
   kept_.erase(key_);
 }
 
-Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, double acted) {
-  const bool lives = platform_.LivingTime() > 0;
+Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, double acted, bool is_turned) {
+  constexpr double largest_finer = 50'000;  // those of large files are loaded meanwhile: one would see it
+  const double area = size.w * size.h;
+  const bool lives = platform_.LivingTime() > 0, is_finer = is_turned && area > 0 && area < largest_finer;
   FindKey(path, size);
+  if (is_finer) Add(key_, 't');
   const Picture picture = Get([&](Kept& kept) {
     if (!kept.loaded.valid()) {
       if ((kept.is_coming = IsToCome(path, drawer_))) return void(++being_drawn_);
-      const auto load = [path, size, scale = scale_, lives] { return LoadImage(path, size, scale, lives); };
+      const double scale = is_finer ? drawn_pixels * scale_ : scale_;
+      const auto load = [path, size, scale, lives] { return LoadImage(path, size, scale, lives); };
       if (!IsLargeImage(path)) return Keep(kept, path, load());
       kept.loaded = std::async(std::launch::async, load);
     }

@@ -43,8 +43,9 @@ class Pictures {
   void LookTo(double side) { look_ = side; }  // from -1 to 1: living pictures show their depth
 
   // The picture of a path without its ending; 0 x 0: as large as it is. What lives in it moves only where it
-  // is seen; a clip that plays tells since when.
-  Picture FromFile(const std::string& path, Size size, bool is_seen = true, double acted = when_done);
+  // is seen; a clip that plays tells since when. What is turned keeps more of its pixels, or it would blur.
+  Picture FromFile(const std::string& path, Size size, bool is_seen = true, double acted = when_done,
+                   bool is_turned = false);
   void Forget(const std::string& path, Size size);  // at once: it won't come again soon, and it is large
   // A light that falls only on what another picture shows. Each turn of the light is another picture.
   Picture FromLight(const std::string& light, int turn, const std::string& on, Size size);
