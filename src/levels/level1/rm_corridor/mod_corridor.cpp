@@ -101,7 +101,8 @@ void rm_corridor::Describe() {
             .glow = "anm_armor_armor_hh",
             .glow_sound = "aud_metal_glow2",
             .open = {PlayToEnd("anm_armor_open_armor", "aud_armor_open")},
-            .room_after = {Delete("spr_corridor_armor_cap")}});
+            .room_after = {Delete("spr_corridor_armor_cap")},
+            .then = {Remark("bbt_armor_open")}});
   take({.item = "flail", .zone = "armor", .after = {"use_gauntlet", "use_visor"}});
   take({.item = "screwdriver", .zone = "armor", .after = {"use_gauntlet", "use_visor"}});
 

@@ -129,7 +129,8 @@ void rm_indoorroom::Describe() {
        .zone = "windowtable",
        .room_after = {Show("spr_indoorroom_windowtable_bag_open"),
                       Delete("spr_indoorroom_windowtable_bag_close")},
-       .glow_sound = "aud_xx_bag3"});
+       .glow_sound = "aud_xx_bag3",
+       .then = {Remark("bbt_windowtable_bag")}});
   search({.zone = "windowtable",
           .after = {"use_picklock"},
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
