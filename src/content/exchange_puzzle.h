@@ -50,6 +50,6 @@ class ExchangePuzzle : public PuzzleModule {
   void Arrived(int piece, double seconds);
 
   int chosen_ = 0;
-  bool is_turned_ = false;     // by a press: so the next one pressed isn't meant to change places with it
+  bool is_turned_ = false;     // so the next one pressed isn't meant to change places with it
   std::map<int, Spot> spots_;  // by place
 };
