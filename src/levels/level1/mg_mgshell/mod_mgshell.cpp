@@ -8,7 +8,7 @@ namespace {
 
 constexpr int segments = 16;  // slots are counted from the top against the clock
 constexpr double full_turn = 2 * std::numbers::pi;
-constexpr double slot_time = 0.25, right_alp = 1;
+constexpr double slot_time = 0.25;
 constexpr char chosen_frame[] = "spr_mgshell_frame_click1", other_frame[] = "spr_mgshell_frame_click2";
 
 std::string RightFrame(int segment) { return "spr_mgshell_frame_true_" + std::to_string(segment); }
@@ -54,7 +54,7 @@ class mg_mgshell : public ExchangePuzzle {
     Object& lying = scene[Piece(segment)];
     lying.ang = SlotAngle(board_.PlaceOf(segment));
     lying.pos_z = 0;
-    scene[RightFrame(segment)].alp = board_.IsHome(segment) ? right_alp : 0;
+    scene[RightFrame(segment)].alp = board_.IsHome(segment) ? 1 : 0;
   }
 
   // Over the others, the short way round.
@@ -75,7 +75,7 @@ class mg_mgshell : public ExchangePuzzle {
     }
     const int next = slot + (way > 0 ? 1 : -1);
     const bool is_right = (slot - board_.HomeOf(segment)) % segments == 0;
-    scene[RightFrame(segment)].alp = is_right ? right_alp : 0;
+    scene[RightFrame(segment)].alp = is_right ? 1 : 0;
     scene.Animate(Piece(segment), &Properties::ang,
                   {{0, Ease::linear, SlotAngle(slot)}, {slot_time, Ease::linear, SlotAngle(next)}},
                   [=, this] { TurnOn(segment, next, way - (next - slot)); });

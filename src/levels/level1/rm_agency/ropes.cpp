@@ -31,10 +31,10 @@ void Ropes::Show() {
   going_back_.clear();
   for (int knot = 1; knot <= RopesBoard::knots; ++knot) Put(Knot(knot), items, board_.PlaceOf(knot));
   LayRopes();
-  Darken(0);
+  Redden(0);
 }
 
-void Ropes::Darken(double seconds) {
+void Ropes::Redden(double seconds) {
   for (int rope = 1; rope <= RopesBoard::ropes; ++rope) {
     const auto [red, green, blue] =
         board_.IsFree(rope) ? std::array{1.0, 1.0, 1.0} : std::array{0.88, 0.56, 0.5};
@@ -65,7 +65,7 @@ void Ropes::Drop(int knot) {
   }
   Put(Knot(knot), items, at);
   LayRopes();
-  Darken(0.3);
+  Redden(0.3);
   Moved();
 }
 

@@ -19,7 +19,7 @@ class Ropes : public PuzzleModule {
   void Drop(int knot);
   void GoHome(int knot, Point from, double way);
   void LayRopes();
-  void Darken(double seconds);  // the ropes that are still tangled
+  void Redden(double seconds);  // the ropes that are still tangled
 
   RopesBoard board_;
   std::set<int> going_back_;  // knots that were let go off the paper

@@ -11,16 +11,15 @@ double Safe::Respond(int sign) {
   return 0.5;
 }
 
-// They flush red before they go out.
+// The signs flush red before they go out.
 void Safe::Refuse(Action end) {
-  constexpr double seconds = 0.7;
+  constexpr double seconds = 0.7, green = 0.4, blue = 0.34;
   Sound("audio/aud_wrongapply3");
   for (const int sign : board_.Presses()) {
     scene.Animate(Sign(sign), color_rgb,
-                  {{0.1, Ease::linear, 1, 0.4, 0.34}, {seconds, Ease::linear, 1, 0.4, 0.34}}, [this, sign] {
-                    Object& dark = scene[Sign(sign)];
-                    dark.color_r = dark.color_g = dark.color_b = 1;
-                  });
+                  {{0.1, Ease::linear, 1, green, blue},
+                   {seconds, Ease::linear, 1, green, blue},
+                   {seconds, Ease::linear, 1, 1, 1}});
     Fade(Sign(sign), 0, seconds, sign == board_.Presses().back() ? end : Action());
   }
 }

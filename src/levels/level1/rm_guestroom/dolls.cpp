@@ -93,13 +93,12 @@ void Dolls::Drop(Half half, const ::Event& drop) {
   if (is_taken) {
     Fall(half);
     HoldFor(fall_time);
+    if (board_.IsWhole(half.doll))
+      Get<Timing>().DelayFunc(fall_time, [this, doll = half.doll] { Hop(doll); });
   } else {
     if (IsDroppedOn(drop, shelf)) board_.LayAside(half);
     Glide(Picture(half), HolderOf(half), PlaceOf(half));
   }
   LetTopBeTaken();
-  for (int stand = 1; stand <= DollsBoard::dolls && is_taken; ++stand)
-    if (board_.IsWhole(stand) && HolderOf(half) == Stand(stand))
-      Get<Timing>().DelayFunc(fall_time, [this, stand] { Hop(stand); });
   Moved(fall_time);
 }
