@@ -164,7 +164,8 @@ void Pictures::Forget(const std::string& path, Size size) {
 }
 
 Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, double acted, bool is_turned) {
-  constexpr double largest_finer = 50'000;  // those of large files are loaded meanwhile: one would see it
+  // In square units. A larger one would be missing for a moment when it begins to turn: it is loaded anew.
+  constexpr double largest_finer = 50'000;
   const double area = size.w * size.h;
   const bool lives = platform_.LivingTime() > 0, is_finer = is_turned && area > 0 && area < largest_finer;
   FindKey(path, size);

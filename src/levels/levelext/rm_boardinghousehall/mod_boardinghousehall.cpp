@@ -15,7 +15,7 @@ void CompleteModel(StoryPlace& place) {
     place.scene[std::string("spr_boardinghousehall_diorama_") + part].alp = 1;
 }
 
-// The model stands on it.
+// No clip of the steps: what the last piece uncovers comes before their last one, and that is the model's.
 Step OpenChest() {
   return {[](StoryPlace& place, Action next) {
     place.playback.PlayToLastPicture("anm_boardinghousehall_open_chest", "aud_chest_open", std::move(next));
