@@ -1,18 +1,20 @@
 #include "content/turntable_puzzle.h"
 
+#include <cmath>
+
 void TurntablePuzzle::MakePiece(int piece, const std::string& sprite) {
   const Turning& turning = GetTurning();
   OnDrag(
       sprite, turning.carrier, [this, &turning] { Sound(turning.get_sound); },
       [this, piece](const ::Event& drop) { Drop(piece, drop); });
-  scene[sprite].event_mdown = [this] { has_turned_ = false; };
+  scene[sprite].event_mdown = [this] {
+    has_turned_ = false;
+    pressed_at_ = platform.input().Position();
+  };
   scene[sprite].event_mup = [this, piece] {
     if (!has_turned_) Press(piece);
   };
-  OnTurn(sprite, [this, piece](int by) {
-    has_turned_ = true;
-    Turn(piece, by);
-  });
+  OnTurn(sprite, [this, piece](int by) { Turn(piece, by); });
 }
 
 // Out of its tray it goes onto the turntable, where each press turns it.
@@ -45,7 +47,10 @@ void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
   }
   if (!is_on) {
     Glide(Piece(piece), Home(piece), {});
-    return Moved();
+    const Point at = platform.input().Position();
+    const bool is_press =
+        drop.is_by_hand && std::hypot(at.x - pressed_at_.x, at.y - pressed_at_.y) < slip_distance;
+    return is_press ? Press(piece) : Moved();
   }
   LayOn(piece);
   has_slipped ? Turn(piece, 1) : Moved();  // a press that let it go a little further on
@@ -53,6 +58,7 @@ void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
 
 void TurntablePuzzle::Turn(int piece, int by) {
   if (piece != on_turntable_) return;
+  has_turned_ = true;
   TurnBoard(piece, by);
   Sound(GetTurning().turn_sound);
   constexpr double seconds = 0.4;

@@ -34,5 +34,6 @@ class TurntablePuzzle : public PuzzleModule {
   void Turn(int piece, int by);
 
   int on_turntable_ = none;
+  Point pressed_at_;
   bool has_turned_ = false;  // while it was held
 };

@@ -143,7 +143,9 @@ TEST_F(PuzzlesTest, TheTilesOfTheStarAreTurnedOnTheWheelAndSet) {
   };
   const auto set = [&](const std::string& own, int turns) {
     if (turns == 1) Drag("spr_mgstar_" + own, "obj_mgstar_rotate");
-    if (turns > 1) Press("spr_mgstar_" + own), Run(0.5);  // which goes there, too
+    // A press lays it there, too, and so does one that slips.
+    if (turns == 2) Press("spr_mgstar_" + own), Run(0.5);
+    if (turns == 3) DragBy("spr_mgstar_" + own, {6, 0});
     for (int turn = 0; turn < turns; ++turn) Press("spr_mgstar_" + own);
     Drag("spr_mgstar_" + own, "obj_mgstar_use_" + own);
     EXPECT_TRUE(scene().Parent("spr_mgstar_" + own) == "obj_mgstar_use_" + own) << own;
@@ -309,6 +311,19 @@ TEST_F(PuzzlesTest, AGearTurnsToTheSideThatIsPressedAndIsNotSwappedAfterwards) {
   const nlohmann::json places = Board("mgorder", "value");
   Press("spr_mgorder_gear8");
   Run(1);
+  EXPECT_EQ(Board("mgorder", "value"), places);
+
+  Press("obj_int_button_reset_impl");
+  const Point middle = MiddleOf("spr_mgorder_gear1");
+  for (int press = 0; press < 4; ++press) PressAt(middle), Run(0.2);
+  EXPECT_EQ(Board("mgorder", "ang")[0], 11) << "of a quick hand's presses two choose it";
+  Press("spr_mgorder_gear8");
+  EXPECT_EQ(Board("mgorder", "value"), places);
+
+  Press("obj_int_button_reset_impl");
+  app->platform.input().Move(middle);
+  app->platform.input().Wheel(1);
+  Press("spr_mgorder_gear8");
   EXPECT_EQ(Board("mgorder", "value"), places);
 }
 

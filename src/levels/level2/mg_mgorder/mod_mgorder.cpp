@@ -15,9 +15,7 @@ class mg_mgorder : public ExchangePuzzle {
   std::vector<std::string> Pieces() const override { return {"obj_mgorder_gears"}; }
   bool IsFixed(int gear) const override { return board_.IsHome(gear); }
 
-  void PressAgain(int) override {
-    if (IsTurned() || !platform.input().IsSecondPress()) TurnChosen(1);
-  }
+  bool TurnsByPress() const override { return true; }
   // Its rim goes down on the side that is pressed.
   int Way(int gear) const override {
     constexpr double middle = 6;
