@@ -22,12 +22,12 @@ void TurntablePuzzle::Press(int piece) {
   if (piece == on_turntable_) return Turn(piece, 1);
   if (scene.Parent(Piece(piece)) != Home(piece)) return;
   Sound(GetTurning().get_sound);
-  if (on_turntable_ != none) Glide(Piece(on_turntable_), Home(on_turntable_), {});
   LayOn(piece);
   Moved();
 }
 
 void TurntablePuzzle::LayOn(int piece) {
+  if (on_turntable_ != none) Glide(Piece(on_turntable_), Home(on_turntable_), {});
   const Object& middle = scene[GetTurning().turntable];
   on_turntable_ = piece;
   Glide(Piece(piece), GetTurning().carrier, {middle.pos_x, middle.pos_y});
@@ -38,20 +38,15 @@ void TurntablePuzzle::Drop(int piece, const ::Event& drop) {
     if (piece == on_turntable_) on_turntable_ = none;
     return Moved();
   }
-  const Turning& turning = GetTurning();
-  const bool is_on = IsDroppedOn(drop, turning.turntable);
-  const bool has_slipped = piece == on_turntable_ && !has_turned_;
-  if (on_turntable_ != none && (is_on || piece == on_turntable_)) {
-    Glide(Piece(on_turntable_), Home(on_turntable_), {});
-    on_turntable_ = none;
-  }
-  if (!is_on) {
+  if (!IsDroppedOn(drop, GetTurning().turntable)) {
+    if (piece == on_turntable_) on_turntable_ = none;
     Glide(Piece(piece), Home(piece), {});
     const Point at = platform.input().Position();
     const bool is_press =
         drop.is_by_hand && std::hypot(at.x - pressed_at_.x, at.y - pressed_at_.y) < slip_distance;
     return is_press ? Press(piece) : Moved();
   }
+  const bool has_slipped = piece == on_turntable_ && !has_turned_;
   LayOn(piece);
   has_slipped ? Turn(piece, 1) : Moved();  // a press that let it go a little further on
 }

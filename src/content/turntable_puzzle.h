@@ -29,7 +29,7 @@ class TurntablePuzzle : public PuzzleModule {
 
  private:
   void Press(int piece);
-  void LayOn(int piece);  // the turntable
+  void LayOn(int piece);  // the turntable; what lay there goes home
   void Drop(int piece, const ::Event& drop);
   void Turn(int piece, int by);
 
