@@ -24,6 +24,7 @@ void ExchangePuzzle::Init() {
       if (piece != chosen_) Choose(piece);
       is_turned_ = TurnsByPress();
       TurnChosen(by);
+      is_turned_ = chosen_ == piece;
     });
   }
 }

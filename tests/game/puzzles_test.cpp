@@ -302,13 +302,17 @@ TEST_F(StoryTest, WhatLiesRightShowsItAsLongAsItDoes) {
 
 TEST_F(PuzzlesTest, AGearTurnsToTheSideThatIsPressedAndIsNotSwappedAfterwards) {
   Start("level2", "win_mgorder");
+  const nlohmann::json places = Board("mgorder", "value");
+  const Point held = MiddleOf("spr_mgorder_gear8");
+  app->platform.input().Press(held);  // it turns on
+  Run(1);
+  app->platform.input().Release(held);
   for (const double aside : {0, 40, -40, -40}) {  // chosen, turned on, and back twice
     const Point middle = MiddleOf("spr_mgorder_gear1");
     PressAt({middle.x + aside, middle.y});
     Run(1);
   }
   EXPECT_EQ(Board("mgorder", "ang")[0], 2);
-  const nlohmann::json places = Board("mgorder", "value");
   Press("spr_mgorder_gear8");
   Run(1);
   EXPECT_EQ(Board("mgorder", "value"), places);
