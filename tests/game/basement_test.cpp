@@ -41,6 +41,8 @@ TEST_F(BasementTest, TheBooksArePulledInAnyOrder) {
   Start("levelext");
   GoTo("zz_bookshelf");
   EXPECT_FALSE(scene()[book + "red"].input) << "it is out still";
+  Press(book + "red");
+  EXPECT_EQ(scene()["txt_int_blackbartext"].text, "") << "it isn't painted like those beside it";
   for (const char* colour : {"wine", "blue"}) Press(book + colour);
   WaitUntilFree();
   EXPECT_TRUE(Done("win_bookshelf"));
