@@ -78,8 +78,8 @@ void rm_basement::Describe() {
        .area = "obj_chestcode_mmg",
        .in_sight = true,
        .has_buttons = false,
-       .plays = {At(0.62, {Noise("aud_chest_open")}), PlayToEnd("anm_chest4_open_cap", "aud_chest_bolts")},
-       .zone_after = {Reveal("spr_chest4_note")},
+       .plays = {At(0.62, {Noise("aud_chest_open")}), At(1.05, {Reveal("spr_chest4_note")}),
+                 PlayToEnd("anm_chest4_open_cap", "aud_chest_bolts")},
        .room_after = {Delete("spr_basement_chest4_cap_closed"),
                       Show({"spr_basement_chest4_cap_open", "spr_basement_chest4_mho"})}});
   search({.zone = "chest4",
