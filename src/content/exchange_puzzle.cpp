@@ -24,7 +24,6 @@ void ExchangePuzzle::Init() {
       if (piece != chosen_) Choose(piece);
       is_turned_ = TurnsByPress();
       TurnChosen(by);
-      is_turned_ = chosen_ == piece;
     });
   }
 }
