@@ -26,13 +26,13 @@ from drawings import shapes_of, view_box
 from light import Lit, between, fade, lay, margin
 from render import BrokenDrawing, assets, draw, image, png, surface, text_of, zoom
 
-SCRAP = """<filter id="scrap" color-interpolation-filters="sRGB">
-<feMorphology in="SourceAlpha" operator="dilate" radius="1.6" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
+PAPER = 1.6  # the edge round a scrap, in units of the scene
+SCRAP = f"""<filter id="scrap" color-interpolation-filters="sRGB">
+<feMorphology in="SourceAlpha" operator="dilate" radius="{PAPER}" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
 <feOffset in="wide" dx="2" dy="3"/><feGaussianBlur stdDeviation="2" result="behind"/><feFlood flood-color="#1b0f09" flood-opacity=".6"/><feComposite in2="behind" operator="in" result="shadow"/>
 <feMerge><feMergeNode in="shadow"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>"""
-BLACK = '<filter id="black"><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
-CUT = BLACK.replace('"black">', '"cut"><feMorphology operator="dilate" radius="1.6"/>')  # with its paper edge
-WHITE = BLACK.replace("0 0 0 0 0", "0 0 0 0 1").replace("black", "white")
+CUT = f'<filter id="cut"><feMorphology operator="dilate" radius="{PAPER}"/><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
+WHITE = '<filter id="white"><feColorMatrix values="0 0 0 0 1  0 0 0 0 1  0 0 0 0 1  0 0 0 1 0"/></filter>'
 HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" '
 INK, EDGE = "#1d120e", 1.4  # the line round each part of a thing, in units of the scene
 
