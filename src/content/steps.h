@@ -36,7 +36,7 @@ struct Pose {
 };
 Step Move(Name thing, const std::vector<Pose>& way, Name sound = "");
 // The tool goes to a screw, turns it, swinging so far, and the screw is out.
-Step TurnOut(Name tool, Name screw, Name sound, double swing = 1.4, double seconds = 0.8);
+Step TurnOut(Name tool, Name screw, Name sound, double swing, double seconds = 0.8);
 Step Slowly(const Changes& changes, double seconds = 0.25);  // things come and go
 // A remark with variants, "bbt_crate_1" and so on, shows them in turn or by chance.
 Step Remark(Name id, int variants = 1, bool by_chance = false);

@@ -326,10 +326,10 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
   if (object.kind == Kind::grid) return ShowFrame(object, path, place, shown);
 
   const Size size{place.w, place.h};
-  const bool is_moment = path.find('@') != path.npos;
+  const bool is_moment = path.find('@') != path.npos, is_turned = shown.space.b != 0;
   const double acted = object.once && object.playing ? object.frame / frames_per_second : when_done;
-  const Picture picture = is_moment ? pictures_.FromMoment(path, size)
-                                    : pictures_.FromFile(path, size, true, acted, shown.space.b != 0);
+  const Picture picture =
+      is_moment ? pictures_.FromMoment(path, size) : pictures_.FromFile(path, size, true, acted, is_turned);
   is_loading_ |= picture.is_coming && !is_moment;  // a moment is taken by and by, while the game goes on
   if (!picture.texture) return picture.is_coming;
   Rect area = place.w > 0 ? place : picture.area;
