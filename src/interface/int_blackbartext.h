@@ -11,7 +11,8 @@ class int_blackbartext : public Panel {
   void Init() override;
   void BBTShow(const std::string& text);
   void BBTHide();
-  void PutAside();  // as soon as it has been read
+  // As soon as it has been read: to the last letter where the story leads on, and not the player.
+  void PutAside(bool to_the_end = false);
   void MakeRoom(bool at_once) override { at_once ? BBTHide() : PutAside(); }
   // Somebody may still need the remark: nothing else takes its place by itself.
   bool HasItsTime() const;
