@@ -43,12 +43,10 @@ bool int_blackbartext::HasItsTime() const {
   return GetState() != State::closed && !is_read;
 }
 
-void int_blackbartext::PutAside(bool to_the_end) {
-  if (!(to_the_end ? HasItsTime() : IsBeingRead())) return BBTHide();
+void int_blackbartext::PutAside() {
+  if (!IsBeingRead()) return BBTHide();
   if (scene.Exists("tmr_int_blackbartext")) return;  // it goes already
-  const std::string& remark = platform.strings[scene["txt_int_blackbartext"].text];
-  const double time = to_the_end ? std::max(shortest_time, letter_time * double(remark.size())) : shortest_time;
-  Get<Timing>().DelayFunc(time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
+  Get<Timing>().DelayFunc(shortest_time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
 }
 
 void int_blackbartext::Closed() {

@@ -11,8 +11,7 @@ class int_blackbartext : public Panel {
   void Init() override;
   void BBTShow(const std::string& text);
   void BBTHide();
-  // As soon as it has been read: to the last letter where the story leads on, and not the player.
-  void PutAside(bool to_the_end = false);
+  void PutAside();  // as soon as it has been read
   void MakeRoom(bool at_once) override { at_once ? BBTHide() : PutAside(); }
   // Somebody may still need the remark: nothing else takes its place by itself.
   bool HasItsTime() const;

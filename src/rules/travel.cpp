@@ -145,22 +145,22 @@ void Travel::GotoSubRoom(const std::string& zz_object, const ZoneOpening& params
   Get<Zones>().Open(zz_object, opening);
 }
 
-void Travel::CloseSubRoom(bool by_itself) {
+void Travel::CloseSubRoom() {
   Zones& zones = Get<Zones>();
   if (!IsMoving()) {
     Get<HintMarks>().DeleteHintFx();
-    return zones.Close(by_itself);
+    return zones.Close();
   }
   // Meant is the zone that is on top now, not one that has come there by then.
-  next_zones_.push_back([=, this, &zones, zone = zones.Top()] {
-    if (zones.Top() == zone) CloseSubRoom(by_itself);
+  next_zones_.push_back([this, &zones, zone = zones.Top()] {
+    if (zones.Top() == zone) CloseSubRoom();
   });
 }
 
 void Travel::ShutSubRoom() {
   Get<Interface>().PlaceComesByItself();
   Get<Zones>().KeepCross();
-  CloseSubRoom(true);
+  CloseSubRoom();
 }
 
 void Travel::CloseSubRoomAll() {

@@ -31,7 +31,7 @@ class Travel : public Module {
   // --- Zoom zones
   void GotoSubRoom(const std::string& zz_object);  // as its room wants it
   void GotoSubRoom(const std::string& zz_object, const ZoneOpening& params);
-  void CloseSubRoom(bool by_itself = false);
+  void CloseSubRoom();
   void CloseSubRoomAll();
   void ShutSubRoom();                     // the story closes it, while the player may still press there
   void FrameSubroom_Click();              // the player leaves a zone; ignored while one moves

@@ -120,8 +120,8 @@ void Zones::Opened(const std::string& name) {
 
 // --- Closing
 
-void Zones::Close(bool by_itself) {
-  if (!zones_.empty()) ZoomOut(zones_.back(), by_itself);
+void Zones::Close() {
+  if (!zones_.empty()) ZoomOut(zones_.back());
 }
 
 void Zones::CloseAll() {
@@ -149,13 +149,13 @@ void Zones::Leave(const std::string& name) {
   Run(name, &ZoneTable::PreClose);
 }
 
-void Zones::ZoomOut(OpenZone& zone, bool by_itself) {
+void Zones::ZoomOut(OpenZone& zone) {
   if (zone.state == State::closing) return;
   zone.state = State::closing;
   const std::string name = zone.name;
   const Point start = zone.start;
   scene[name].input = false;
-  Get<int_blackbartext>().PutAside(by_itself);
+  Get<int_blackbartext>().PutAside();
   Get<int_popup>().MakeRoom(true);  // else it would hang in the room for a moment
   Leave(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");

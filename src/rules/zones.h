@@ -31,7 +31,7 @@ class Zones : public Module {
 
   // Only while no zone moves.
   void Open(const std::string& subroom_name, const ZoneOpening& opening);
-  void Close(bool by_itself = false);  // the top zone
+  void Close();  // the top zone
   void CloseAll();
   // The one on top goes by itself. For a moment longer a press on its cross is meant for it, and not for what
   // lay behind that.
@@ -59,7 +59,7 @@ class Zones : public Module {
   void Run(const std::string& zone, Action ZoneTable::* operation);
   void ZoomIn(const std::string& name, Point start, Point show);
   void Leave(const std::string& name);
-  void ZoomOut(OpenZone& zone, bool by_itself = false);
+  void ZoomOut(OpenZone& zone);
   void Opened(const std::string& name);
   void Closed(const std::string& name);
   void LockWhileMoving();

@@ -301,18 +301,6 @@ TEST_F(RecordsTest, ARemarkLeavesWithWhatItSpokeOfOnceItWasRead) {
   }
 }
 
-TEST_F(RecordsTest, ARemarkIsReadToItsEndThoughTheStoryClosesItsPlace) {
-  const auto is_shown = [this] { return scene().FieldPosition("txt_int_blackbartext").y > 0; };
-  Press("gzz_cellar_barrel");
-  Get<int_blackbartext>().BBTShow(std::string(80, 'x'));
-  Run(0.4);
-  Get<Travel>().ShutSubRoom();
-  Run(3.5);
-  EXPECT_TRUE(is_shown());
-  Run(1.5);
-  EXPECT_FALSE(is_shown());
-}
-
 TEST_F(RecordsTest, AllSpotsOpenWhatAClickOpensAndAFinishedZoneGoes) {
   Press("gzz_cellar_barrel");
   Press("obj_barrel_right");
