@@ -43,10 +43,19 @@ bool int_blackbartext::HasItsTime() const {
   return GetState() != State::closed && !is_read;
 }
 
-void int_blackbartext::PutAside() {
-  if (!IsBeingRead()) return BBTHide();
-  if (scene.Exists("tmr_int_blackbartext")) return;  // it goes already
-  Get<Timing>().DelayFunc(shortest_time, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
+void int_blackbartext::PutAside() { IsBeingRead() ? GoAfter(shortest_time) : BBTHide(); }
+
+void int_blackbartext::LetBeRead() {
+  if (!HasItsTime()) return PutAside();
+  const double reading = letter_time * double(platform.strings[scene["txt_int_blackbartext"].text].size());
+  GoAfter(std::max(shortest_time, reading - TimeInState()));
+}
+
+void int_blackbartext::GoAfter(double seconds) {
+  const double at = platform.GameTime() + seconds;
+  if (scene.Exists("tmr_int_blackbartext") && goes_at_ <= at) return;  // it goes already
+  goes_at_ = at;
+  Get<Timing>().DelayFunc(seconds, [this] { BBTHide(); }, name, "tmr_int_blackbartext");
 }
 
 void int_blackbartext::Closed() {

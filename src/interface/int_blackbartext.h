@@ -11,7 +11,8 @@ class int_blackbartext : public Panel {
   void Init() override;
   void BBTShow(const std::string& text);
   void BBTHide();
-  void PutAside();  // as soon as it has been read
+  void PutAside();   // as soon as it has been read
+  void LetBeRead();  // the same, but nobody is in a hurry: what it speaks of goes by itself
   void MakeRoom(bool at_once) override { at_once ? BBTHide() : PutAside(); }
   // Somebody may still need the remark: nothing else takes its place by itself.
   bool HasItsTime() const;
@@ -24,5 +25,8 @@ class int_blackbartext : public Panel {
 
   bool IsBeingRead() const { return GetState() != State::closed && !HasBeenRead(); }
 
-  std::string next_;  // comes down when the remark before it is out of view
+  void GoAfter(double seconds);
+
+  double goes_at_ = 0;  // while it is put aside
+  std::string next_;    // comes down when the remark before it is out of view
 };

@@ -301,6 +301,24 @@ TEST_F(RecordsTest, ARemarkLeavesWithWhatItSpokeOfOnceItWasRead) {
   }
 }
 
+TEST_F(RecordsTest, ARemarkCanBeReadWhenItsPlaceClosesByItself) {
+  const std::string remark(80, 'a');
+  const auto is_shown = [this] { return scene().FieldPosition("txt_int_blackbartext").y > 0; };
+  for (const bool turns_away : {false, true}) {
+    Press("gzz_cellar_barrel");
+    Run(2);
+    Get<int_blackbartext>().BBTShow(remark);
+    Run(0.4);
+    Get<Travel>().ShutSubRoom();
+    Run(1);
+    if (turns_away) Get<Travel>().GotoRoom("rm_loft");
+    Run(2.2);
+    EXPECT_EQ(is_shown(), !turns_away);
+    Run(1.5);
+    EXPECT_FALSE(is_shown());
+  }
+}
+
 TEST_F(RecordsTest, AllSpotsOpenWhatAClickOpensAndAFinishedZoneGoes) {
   Press("gzz_cellar_barrel");
   Press("obj_barrel_right");
