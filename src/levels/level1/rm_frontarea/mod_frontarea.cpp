@@ -76,6 +76,7 @@ void rm_frontarea::Describe() {
                                                             {"obj_mggripsack_open", 0, 0.55}})}),
                       PlayToEnd("anm_mggripsack_win", "aud_open_gripsack"), Delete("obj_mggripsack_items"),
                       AskForReview()},
+            .room_after = {Show("spr_frontarea_car_bag_open")},
             .then = {Remark("bbt_mggripsack_open")}});
   take({.item = "messengerpigeon", .zone = "mggripsack", .after = {"win_mggripsack"}});
   take({.item = "mechanism", .zone = "mggripsack", .after = {"win_mggripsack"}});
