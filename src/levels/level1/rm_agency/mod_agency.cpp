@@ -27,16 +27,23 @@ void rm_agency::Describe() {
          .then = {Go("ho_hoghost")}});
   door({.to = "ho_hoghost", .opened_by = {"dlg_rizidur1"}});
   comment({.name = "furniture", .until = "dlg_rizidur2"});
+  // Meanwhile he has leaned on the desk.
+  together({.events = {"win_hoghost"},
+            .room_after = {Delete("spr_agency_desktop_handle"),
+                           Show("spr_agency_correspondence_decorativehandle")}});
   story({.event = "dlg_rizidur2",
          .after = {"win_hoghost"},
          .plays = {Wait(0.4), Talk("rizidur2", {"rizidur_bows", "selvane_reads", "rizidur_starts"},
-                                   "spr_agency_rizidur", {{.phrase = 1, .hands = "inv_ipfolder"}})},
+                                   "spr_agency_rizidur")},
          .room_after = {Reveal("obj_agency_gates"), Delete("spr_agency_rizidur")},
          .then = {Remark("bbt_agency_rizidur2"), Music("audio/aud_danger_2_mus"), Task("task1_1")}});
   tip({.page = "tutorial_page_1", .after = {"dlg_rizidur2"}, .until = "get_decorativehandle"});
   tip({.page = "tutorial_page_2", .after = {"dlg_rizidur2"}, .until = "get_decorativehandle"});
   tip({.page = "tutorial_page_3_1", .after = {"get_decorativehandle"}, .until = "use_decorativehandle"});
 
+  comment({.name = "door", .after = {"dlg_rizidur2"}});
+  comment({.name = "pigeon", .after = {"dlg_rizidur2"}});
+  comment({.name = "coat", .after = {"dlg_rizidur2"}});
   comment({.name = "telephone", .zone = "desktop"});
   comment({.name = "drawer", .zone = "desktop"});
   collect({.piece = 1, .zone = "correspondence"});
