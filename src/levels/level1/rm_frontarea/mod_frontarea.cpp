@@ -113,7 +113,7 @@ void rm_frontarea::Describe() {
   use({.item = "boxcode",
        .zone = "gardenersbox",
        .takes_first = {"nails"},
-       .zone_after = {Show("anm_gardenersbox_clk_boxcode")},
+       .at_drop = {Show("anm_gardenersbox_clk_boxcode")},
        .glow_sound = "aud_xx_barn_door"});
   click({.event = "clk_boxcode",
          .zone = "gardenersbox",
