@@ -92,6 +92,7 @@ void rm_docks::Describe() {
   take({.item = "broom", .zone = "firecorner"});
   use({.item = "broom",
        .zone = "stormdrain",
+       .not_with = {"dish", "cream"},
        .at_drop = {Delete("anm_stormdrain_cat_static")},
        .plays = {LeapAway("anm_stormdrain_use_broom"), Play("anm_stormdrain_use_broom", "aud_cat_leaves")},
        .clip_goes = true,
@@ -193,6 +194,8 @@ void rm_docks::Describe() {
         .zone = "mgotherside",
         .after = {"win_mgotherside"},
         .room_after = {Delete({"spr_docks_lattice_blacksmith", "spr_lattice_blacksmithfigurine"})}});
+
+  comment({.name = "vault", .after = {"get_blacksmithfigurine"}});
 
   // A smith for the smithy on the cart
   use({.item = "blacksmithfigurine",
