@@ -59,7 +59,8 @@ void rm_thamescoast::Describe() {
         .first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_thamescoast_open"), Task("task3_1")},
         .sounds = {{.name = "oil", .zone = "hood", .until = "use_hoseclamp3"}}});
 
-  comment({.name = "gull"});
+  for (const Name animal : {Name("gull"), Name("cat")})
+    comment({.name = animal});
   comment({.name = "map", .zone = "infostand"});
 
   // Broken glass at the gate
@@ -67,7 +68,8 @@ void rm_thamescoast::Describe() {
   take({.item = "valve", .zone = "docksentrance"});
   use({.item = "brush3",
        .zone = "docksentrance",
-       .room_after = {Delete("spr_thamescoast_docksentrance_brush3")},
+       .room_after = {Delete("spr_thamescoast_docksentrance_brush3"),
+                      Show("spr_thamescoast_docksentrance_swept")},
        .glow_sound = "aud_xx_sharp"});
   take({.item = "hoodlever", .zone = "docksentrance", .after = {"use_brush3"}, .in_sight = true});
 
