@@ -76,7 +76,8 @@ void rm_oldwarehouse::Describe() {
         .after = {"use_portablejigsaw"},
         .in_sight = true});
   comment({.name = "tongs", .zone = "forge"});
-  for (const Name thing : {Name("tea"), Name("chest"), Name("mermaid"), Name("gull")})
+  for (const Name thing :
+       {Name("tea"), Name("chest"), Name("mermaid"), Name("gull"), Name("ladder"), Name("portrait")})
     comment({.name = thing});
 
   // The oven

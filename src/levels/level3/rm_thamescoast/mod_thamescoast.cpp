@@ -59,8 +59,7 @@ void rm_thamescoast::Describe() {
         .first_visit = {Music("audio/aud_danger_1_mus"), Remark("bbt_thamescoast_open"), Task("task3_1")},
         .sounds = {{.name = "oil", .zone = "hood", .until = "use_hoseclamp3"}}});
 
-  for (const Name animal : {Name("gull"), Name("cat")})
-    comment({.name = animal});
+  for (const Name animal : {Name("gull"), Name("cat")}) comment({.name = animal});
   comment({.name = "map", .zone = "infostand"});
 
   // Broken glass at the gate
