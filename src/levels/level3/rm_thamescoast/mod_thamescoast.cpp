@@ -133,6 +133,7 @@ void rm_thamescoast::Describe() {
   use({.item = "openwrench",
        .zone = "hood",
        .after = {"use_hoodlever"},
+       .not_with = {"sharpblock"},
        .clip_goes = true,
        .room_after = {Show("spr_truck_openwrench_used")},
        .zone_alone = {
