@@ -62,6 +62,7 @@ void rm_storeroom::Describe() {
     use({.item = "workingspotlight", .event = dark, .never = true});
   comment({.name = "owl", .after = {"use_workingspotlight"}});
   comment({.name = "silk", .after = {"use_workingspotlight"}});
+  comment({.name = "sketch", .after = {"use_workingspotlight"}});
   comment({.name = "dummy"});
   clue({.name = "flask", .zone = "reagentsdesk", .after = {"use_workingspotlight"}, .bubbles = 1});
   collect({.piece = 8, .zone = "plantsshelf", .after = {"use_workingspotlight"}});
