@@ -156,7 +156,7 @@ void Zones::ZoomOut(OpenZone& zone) {
   const Point start = zone.start;
   scene[name].input = false;
   Get<int_blackbartext>().LetBeRead();  // who leaves has put it aside already
-  Get<int_popup>().MakeRoom(true);  // else it would hang in the room for a moment
+  Get<int_popup>().MakeRoom(true);      // else it would hang in the room for a moment
   Leave(name);
   Get<Audio>().PlayAudio("sfx", "audio/aud_zoom_out_zz");
   LockWhileMoving();

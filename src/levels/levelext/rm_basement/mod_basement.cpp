@@ -71,17 +71,16 @@ void rm_basement::Describe() {
        .room_after = {Show("spr_basement_chest4_note_code")},
        .glow = "anm_chest4_lockelement_hh",
        .glow_sound = "aud_xx_chest"});
-  puzzle<ChestLock>(
-      {.name = "chestcode4",
-       .zone = "chest4",
-       .after = {"use_lockelement", "use_chestcode"},
-       .area = "obj_chestcode_mmg",
-       .in_sight = true,
-       .has_buttons = false,
-       .plays = {At(0.62, {Noise("aud_chest_open")}), At(1.05, {Reveal("spr_chest4_note")}),
-                 PlayToEnd("anm_chest4_open_cap", "aud_chest_bolts")},
-       .room_after = {Delete("spr_basement_chest4_cap_closed"),
-                      Show({"spr_basement_chest4_cap_open", "spr_basement_chest4_mho"})}});
+  puzzle<ChestLock>({.name = "chestcode4",
+                     .zone = "chest4",
+                     .after = {"use_lockelement", "use_chestcode"},
+                     .area = "obj_chestcode_mmg",
+                     .in_sight = true,
+                     .has_buttons = false,
+                     .plays = {At(0.62, {Noise("aud_chest_open")}), At(1.05, {Reveal("spr_chest4_note")}),
+                               PlayToEnd("anm_chest4_open_cap", "aud_chest_bolts")},
+                     .room_after = {Delete("spr_basement_chest4_cap_closed"),
+                                    Show({"spr_basement_chest4_cap_open", "spr_basement_chest4_mho"})}});
   search({.zone = "chest4",
           .after = {"win_chestcode4"},
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6"},
