@@ -22,7 +22,6 @@ void ExchangePuzzle::Init() {
     OnTurn(Piece(piece), [this, piece](int by) {
       if (IsFixed(piece)) return;  // it has just come to lie right
       if (piece != chosen_) Choose(piece);
-      is_turned_ = TurnsByPress();
       TurnChosen(by);
     });
   }
@@ -71,29 +70,19 @@ void ExchangePuzzle::Flash(int piece) {
 void ExchangePuzzle::Choose(int piece) {
   if (chosen_) Mark(chosen_, false);
   chosen_ = piece;
-  is_turned_ = is_pressed_again_ = false;
   if (chosen_) Mark(chosen_, true);
 }
 
-void ExchangePuzzle::PressAgain() {
-  const Input& input = platform.input();
-  const bool is_slow = !input.IsSecondPress(slow_double_press_steps);
-  if (TurnsByPress()) {
-    // A quick hand chooses it by two presses. Any further one is meant to turn it.
-    const bool is_meant = std::exchange(is_pressed_again_, true) || is_slow;
-    if (!is_meant && input.IsSecondPress()) return;
-    is_turned_ = is_meant;
-    TurnChosen(1);
-  } else if (is_slow) {
-    Sound(GetSounds().choose);
-    Choose(0);
-  }
+void ExchangePuzzle::PressAgain(int /*piece*/) {
+  if (platform.input().IsSecondPress(slow_double_press_steps)) return;
+  Sound(GetSounds().choose);
+  Choose(0);
 }
 
 void ExchangePuzzle::Press(int piece) {
-  if (piece == chosen_) return PressAgain();
+  if (piece == chosen_) return PressAgain(piece);
   Sound(GetSounds().choose);
-  if (!chosen_ || is_turned_) return Choose(piece);
+  if (!chosen_) return Choose(piece);
   Sound(GetSounds().exchange);
   const int other = chosen_;
   Choose(0);
@@ -117,7 +106,7 @@ void ExchangePuzzle::TurnChosen(int by) {
   const int piece = chosen_;
   if (!piece) return;
   Sound(GetSounds().turn);
-  board_.Turn(piece, by * Way(piece));
+  board_.Turn(piece, by * Way());
   for (const std::string& turned : {Piece(piece), Piece(piece) + "_shadow"})
     TurnTo(turned, AngleOf(piece), seconds);
   Fix(seconds);

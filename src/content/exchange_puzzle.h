@@ -22,15 +22,15 @@ class ExchangePuzzle : public PuzzleModule {
   virtual bool IsFixed(int /*piece*/) const { return false; }  // where it lies; it can't be chosen
 
   virtual void Mark(int piece, bool is_chosen);
-  virtual void Flash(int piece);   // it was the second one pressed
-  virtual void Lie(int piece);     // where the board has it
-  virtual double Move(int piece);  // to where the board has it; in so many seconds
+  virtual void Flash(int piece);       // it was the second one pressed
+  virtual void PressAgain(int piece);  // the chosen one
+  virtual void Lie(int piece);         // where the board has it
+  virtual double Move(int piece);      // to where the board has it; in so many seconds
   void Slide(int piece, double seconds);
 
-  void Choose(int piece);                              // 0: none
-  virtual bool TurnsByPress() const { return false; }  // the chosen one; otherwise that lets it go
-  virtual int Way(int /*piece*/) const { return 1; }   // that a press turns it: as angles grow, or -1
-  void TurnChosen(int by);                             // by a step the way that a press turns it, or back
+  void Choose(int piece);                // 0: none
+  virtual int Way() const { return 1; }  // that a press turns it: as angles grow, or -1
+  void TurnChosen(int by);               // by a step the way that a press turns it, or back
 
   Board& GetBoard() override { return board_; }
   void Show() override;
@@ -43,14 +43,11 @@ class ExchangePuzzle : public PuzzleModule {
     Point at;
   };
   void Press(int piece);
-  void PressAgain();  // the chosen one
   double AngleOf(int piece) const;
   // What lies right. When it has arrived, its mark "<piece>_home" comes, and "<piece>_rim" goes.
   void Fix(double seconds = 0);
   void Arrived(int piece, double seconds);
 
   int chosen_ = 0;
-  bool is_pressed_again_ = false;  // since it was chosen
-  bool is_turned_ = false;         // so the next one pressed isn't meant to change places with it
-  std::map<int, Spot> spots_;      // by place
+  std::map<int, Spot> spots_;  // by place
 };

@@ -35,7 +35,6 @@ class mg_mgshell : public ExchangePuzzle {
     return {"audio/level1/aud_clk_segment", "audio/level1/aud_clk_segment"};
   }
   std::vector<std::string> Pieces() const override { return {"obj_mgshell_items"}; }
-  bool IsFixed(int segment) const override { return board_.IsHome(segment); }
 
   void Mark(int segment, bool is_chosen) override {
     if (is_chosen) scene[chosen_frame].ang = SlotAngle(board_.PlaceOf(segment));

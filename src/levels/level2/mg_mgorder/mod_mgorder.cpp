@@ -15,12 +15,8 @@ class mg_mgorder : public ExchangePuzzle {
   std::vector<std::string> Pieces() const override { return {"obj_mgorder_gears"}; }
   bool IsFixed(int gear) const override { return board_.IsHome(gear); }
 
-  bool TurnsByPress() const override { return true; }
-  // Its rim goes down on the side that is pressed.
-  int Way(int gear) const override {
-    constexpr double middle = 6;
-    return platform.input().Position().x < scene.FieldPosition(Piece(gear)).x - middle ? 1 : -1;
-  }
+  void PressAgain(int) override { TurnChosen(1); }
+  int Way() const override { return -1; }
 };
 
 template struct Registered<mg_mgorder, "mg_mgorder">;

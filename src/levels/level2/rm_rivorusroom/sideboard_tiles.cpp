@@ -13,15 +13,13 @@ std::string Spot(int place) { return "obj_sideboard_mmg_place" + std::to_string(
 void SideboardTiles::Init() {
   for (int tile = 1; tile <= TilesBoard::tiles; ++tile) {
     Need(Ring(tile));
-    const auto can = [this, tile] { return !board_.Pushed(tile).empty(); };
+    const auto can = [this, tile] { return board_.CanMove(tile); };
     const auto move = [=, this] {
       if (!can()) return;
       Sound("aud_clk_number");
-      for (const int pushed : board_.Pushed(tile)) {
-        board_.Move(pushed);
-        Glide(Tile(pushed), Spot(board_.PlaceOf(pushed)), {}, tile_time);
-        Fade(Ring(pushed), board_.PlaceOf(pushed) == pushed ? 1 : 0, tile_time);
-      }
+      board_.Move(tile);
+      Glide(Tile(tile), Spot(board_.PlaceOf(tile)), {}, tile_time);
+      Fade(Ring(tile), board_.PlaceOf(tile) == tile ? 1 : 0, tile_time);
       HoldFor(tile_time);
       Moved(tile_time);
     };

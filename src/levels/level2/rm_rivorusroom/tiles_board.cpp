@@ -1,6 +1,6 @@
 #include "levels/level2/rm_rivorusroom/tiles_board.h"
 
-#include <algorithm>
+#include <cstdlib>
 #include <numeric>
 
 namespace {
@@ -19,17 +19,9 @@ int TilesBoard::Free() const {
   return std::accumulate(places_.begin(), places_.end(), places * (places + 1) / 2, std::minus());
 }
 
-std::vector<int> TilesBoard::Pushed(int tile) const {
+bool TilesBoard::CanMove(int tile) const {
   const int from = PlaceOf(tile) - 1, to = Free() - 1;
-  const bool is_in_row = from / side == to / side;
-  if (!is_in_row && from % side != to % side) return {};
-  const int step = (is_in_row ? 1 : side) * (from < to ? -1 : 1);
-  std::vector<int> pushed;
-  for (int place = to; place != from;) {
-    place += step;
-    pushed.push_back(int(std::ranges::find(places_, place + 1) - places_.begin()) + 1);
-  }
-  return pushed;
+  return std::abs(from / side - to / side) + std::abs(from % side - to % side) == 1;
 }
 
 void TilesBoard::Move(int tile) { places_[size_t(tile) - 1] = Free(); }

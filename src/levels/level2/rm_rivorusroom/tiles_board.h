@@ -1,5 +1,5 @@
-// Fifteen tiles on four rows of four places; one beside the free place can move there, and be pushed by
-// others. Both are counted from 1, row by row, and each tile belongs on the place of its own number.
+// Fifteen tiles on four rows of four places; one beside the free place can move there. Both are counted from
+// 1, row by row, and each tile belongs on the place of its own number.
 #pragma once
 
 #include "content/board.h"
@@ -9,9 +9,8 @@ class TilesBoard : public Board {
   static constexpr int tiles = 15;
 
   int PlaceOf(int tile) const { return places_[size_t(tile) - 1]; }
-  // What moves when it is pushed towards the free place, the foremost first. None: it isn't in line.
-  std::vector<int> Pushed(int tile) const;
-  void Move(int tile);  // onto the free place
+  bool CanMove(int tile) const;
+  void Move(int tile);
 
   bool IsSolved() const override { return places_ == Ordered(); }
   void Solve() override { places_ = Ordered(); }
