@@ -99,7 +99,8 @@ TEST_F(WindowTest, GoesOnOnlyWhenTheRoomIsSeen) {
 TEST_F(WindowTest, ShowsFilmsRoomsAndZones) {
   const SDL_Color letters{242, 232, 209, 255};
   Start("level1");
-  // One of its shots, before the camera moves: on a busy machine the first may be drawn later.
+  scene().LetDecorationsMove(false);  // a camera that stands still shows each shot as it is drawn
+  // One of its first shots: on a busy machine the very first may be drawn too late.
   EXPECT_TRUE(Shows([&] {
     const auto is_drawn = [&](const char* shot) { return IsDrawn("vid_agency_intro", shot); };
     return HasLetters(letters, {212, 700, 600, 50}) &&
