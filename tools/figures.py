@@ -26,6 +26,7 @@ upright = {"body", "head"}  # what else he has hangs from its joint
 thick = 34  # so far from the ground is a joint that lies on it
 heel, toe = -24, 76  # before the ankle
 fist = 45  # below the wrist
+head_size = .86  # heads come from talks, where they are larger
 sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
 between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
 turning = .15  # seconds for each drawing while he turns round; nobody sees a limb move in so short a time
@@ -73,6 +74,7 @@ class Joint:
     def __init__(self, node, name, carrier):
         self.node, self.name, self.carrier = node, name, carrier
         self.at = matrix_of(node.get("transform"))
+        self.size = head_size if name == "head" else 1
         self.model, _, self.part = node.attrib.pop("data-follows", f"{name} 1").partition(" ")  # a skirt follows the leg
 
     def turn(self, pose):
@@ -91,7 +93,7 @@ class Joint:
         return self.turn(pose) + (self.carrier.turned(pose) if self.carrier else 0)
 
     def space(self, pose):
-        own = cairo.Matrix.init_rotate(radians(self.turn(pose))) * self.place(pose)
+        own = cairo.Matrix(xx=self.size, yy=self.size) * cairo.Matrix.init_rotate(radians(self.turn(pose))) * self.place(pose)
         return own * self.carrier.space(pose) if self.carrier else own
 
 
@@ -327,7 +329,7 @@ class Figure:
             if keys[1:] and not (view.is_brief and joint.carrier):
                 self.act(joint.node, keys)
             self.turn_about(joint.node, *middle)
-            joint.node.set("transform", f"translate({at.x0:g},{at.y0:g}) rotate({joint.turn(last_pose):g})")
+            joint.node.set("transform", f"translate({at.x0:g},{at.y0:g}) rotate({joint.turn(last_pose):g})" + f" scale({joint.size})" * (joint.size != 1))
         self.choose(view.node, [(key.when, key.words) for key, _ in own if key.side == side])
         view.node.tag = f"{{{svg}}}g"
         view.node.attrib = {name: value for name, value in view.node.items() if name.startswith(("stroke", "data-"))}

@@ -13,7 +13,7 @@ import cairo
 from PIL import Image, ImageChops, ImageStat
 
 from figures import svg
-from render import BrokenDrawing, Parsed, png_of, size_of, with_others, zoom
+from render import BrokenDrawing, Parsed, png, png_of, size_of, with_others, zoom
 
 
 # How many numbers each has: first lengths, angles or parts, then seconds. What blinks comes first: the rest begins anew
@@ -28,6 +28,14 @@ rough = 0.25  # pixels for a unit, to find where something lies
 
 def lives(drawing):
     return re.search(r"\sdata-\w", drawing.read_text(errors="replace")) is not None
+
+
+def picture_of(drawing):
+    """A filter takes as long as what it is drawn on is large: so in a large picture each thing that has one gets a place of its own."""
+    text = with_others(drawing) if isinstance(drawing, Path) else drawing
+    wide, high = size_of(text)
+    one = Living(text, "") if "filter=" in text and wide * high > 300_000 else None
+    return one.picture() if one and one.pieces[1:] else png(text)
 
 
 def parts_of(picture):
@@ -105,7 +113,7 @@ class Part:
         self.picture = self.cover = None  # the second one shows what lies before it
         self.box = self.cover_box = Box(0, 0, 0, 0)
         self.pieces, self.is_inside = [], False  # in which it lies: of its own, or one that holds others, too
-        self.slot = None  # lies at its place, and can have a colour
+        self.slots = []  # lie at its place, a white and a black one; inside a piece it is one that can have a colour
         self.below = None  # what is drawn before it and its carriers, and where
 
 
@@ -120,6 +128,8 @@ class Piece:
         self.is_filtered = has_others or any(one.get("filter") or "filter" in one.get("style", "") for one in drawn)
         self.is_blended = has_others or any("blend" in one.get("style", "") for one in drawn)
         looks = {value for one in drawn if one is not None for value in one.attrib.values()}
+        has_pattern = any(one.tag.endswith("}pattern") and f"url(#{name})" in looks for name, one in known.items())
+        self.is_slow = not self.is_filtered and (has_pattern or any(one.tag.endswith("}image") for one in drawn if one is not None))
         self.least = max((size for name, size in patterns.items() if has_others or f"url(#{name})" in looks), default=0)
         self.is_costly = self.is_filtered or not all(map(is_plain, node.iter()))  # by the size of what it is drawn on
         self.sketch = self.box = None  # how strong it is at each place, and the box around that
@@ -127,8 +137,9 @@ class Piece:
         self.drawn = None
 
     def is_steady(self):
-        """Whether it looks the same over everything, so that what takes long is drawn once."""
-        return self.is_filtered and not (self.is_blended or self.holds_parts) and 0 < self.box.pixels() < 500_000
+        """Whether it looks the same over everything, so that what takes long is drawn once: filters, patterns and pictures."""
+        most = 500_000 * self.is_filtered + 3_000_000 * self.is_slow
+        return not (self.is_blended or self.holds_parts) and 0 < self.box.pixels() < most
 
     def wrap(self, node):
         group = ElementTree.Element("g", id=self.name)
@@ -158,6 +169,8 @@ class Living:
         place = ElementTree.Element("g", id="living-place")
         place.append(root)
         self.take_to_pieces(place, None, None)
+        for piece in self.pieces:
+            piece.is_slow &= len(self.parts) > 40  # else it isn't drawn often enough
         self.placed = None
         text = f'<svg xmlns="{svg}">{ElementTree.tostring(place, "unicode")}</svg>'
         self.parsed = Parsed(text)
@@ -192,11 +205,12 @@ class Living:
             part = next((part for part in self.parts if part.node is child), None)
             others = {one.node for one in self.parts if one is not part}
             holds, first, piece = any(one in others for one in child.iter()), len(self.pieces), holder
-            if not holder and not (holds and is_plain(child) and not child.get("class")):
+            is_open = not holder and is_plain(child) and not child.get("class") and (holds or has_lights(child))
+            if not holder and not is_open:
                 piece = Piece(f"living-{first}", child, self.patterns, self.known, part or owner)
                 self.pieces.append(piece)
                 children[-1] = piece.wrap(child)
-            if holds:
+            if holds or is_open:
                 self.take_to_pieces(child, part or owner, piece, is_cut or "clip-path" in child.keys() or "clip-path" in child.get("style", ""))
             if part:
                 part.is_cut = is_cut
@@ -205,9 +219,11 @@ class Living:
                 if holder:
                     holder.holds_parts = True
                     child.set("class", f"{child.get('class', '')} living-part living-part-{number}")
-                slot = {"class": "living-slot", "id": f"living-slot-{number}", "d": "M-9999,-9999 H9999 V9999 H-9999 Z"}
-                children.append(ElementTree.Element("path", slot))
-                part.slot = Piece(slot["id"], children[-1], {}, {})
+                for colour in [""] if holder else ["#fff", "#000"]:
+                    slot = {"id": f"living-slot-{number}{colour[1:]}", "d": "M-9999,-9999 H9999 V9999 H-9999 Z"}
+                    slot |= {"style": filled(colour)} if colour else {"class": "living-slot"}
+                    children.append(ElementTree.Element("path", slot))
+                    part.slots.append(Piece(slot["id"], children[-1], {}, {}))
         node[:] = children
 
     def looks(self, shown, style):
@@ -237,7 +253,7 @@ class Living:
     def draw(self, pixels, box, pieces, shown, style="", filled=None):
         """One of the pieces can be filled by a colour, also beside its box."""
         for piece in pieces:
-            if piece.is_filtered and piece.is_steady():
+            if (piece.is_filtered or piece.is_slow) and piece.is_steady():
                 self.lay_down(piece, pixels, box)
                 continue
             area = box
@@ -437,15 +453,20 @@ class Living:
 
     def before(self, part, box, pieces, is_plain):
         """How much light comes through what lies before the part, and the colour of that."""
-        def behind(colour):
-            style = f"#{part.slot.name}{{visibility:visible;fill:{colour};fill-opacity:1;stroke:none}}"
-            slot = [part.slot] * (not part.is_inside)
-            return self.paint(box, slot + pieces, part.carriers, style=style, filled=part.is_inside and part.pieces[0])
-
         if is_plain:
             black = self.paint(box, pieces, part.carriers)
             return every(ImageChops.invert(black.getchannel("a"))), black
-        white, black = behind("#fff"), behind("#000")
+        grounds = [cairo.ImageSurface(cairo.Format.ARGB32, *box.size()) for _ in range(2)]
+        if part.is_inside:
+            for ground, colour in zip(grounds, ("#fff", "#000")):
+                self.draw(ground, box, pieces, part.carriers, f"#{part.slots[0].name}{{{filled(colour)}}}", part.pieces[0])
+        else:
+            for ground, slot in zip(grounds, part.slots):
+                self.draw(ground, box, [slot], part.carriers)
+            for piece in pieces:  # on both, before the drawing is moved for the next
+                for ground in grounds:
+                    self.draw(ground, box, [piece], part.carriers)
+        white, black = map(image_of, grounds)
         return ImageChops.subtract(white, black), black
 
     def check_rest(self, part):
@@ -484,6 +505,10 @@ class Living:
                 numbers[:2] = [way * self.scale for way in numbers[:2]]
             line += [len(numbers), name, *numbers]
         return " ".join(word if isinstance(word, str) else f"{word:g}" for word in line)
+
+
+def filled(colour):
+    return f"visibility:visible;fill:{colour};fill-opacity:1;stroke:none"
 
 
 def moved_to(box, scale):
@@ -529,6 +554,11 @@ def is_plain(node):
     """Whether it can be drawn child by child."""
     style = re.search("(^|[; ])opacity|filter|mask|blend|isolation", node.get("style", ""))
     return not style and not {"opacity", "filter", "mask"} & {*node.keys()}
+
+
+def has_lights(node):
+    """Whether filters fall on single things in it: each takes as long as its piece is large."""
+    return any(one is not node and one.get("filter") for one in node.iter())
 
 
 def largest_side(pattern):
@@ -586,5 +616,5 @@ def every(strength):
 def packed(image, is_exact):
     out = io.BytesIO()
     if image:
-        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=87, method=3 if is_exact else 2)
+        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=87, method=1 if is_exact else 2)
     return out.getvalue()

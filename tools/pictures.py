@@ -27,7 +27,7 @@ import drawings
 import light
 import living
 from figures import poses_file
-from render import BrokenDrawing, assets, draw, pack, png, save
+from render import BrokenDrawing, assets, pack, png, save
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
@@ -57,7 +57,7 @@ class Job(NamedTuple):
             svg = self.svg()
             if not self.lives:
                 self.parts.unlink(missing_ok=True)
-                return draw(svg, self.picture)
+                return save(living.picture_of(svg), self.picture)
             one = living.Living(svg, self.drawing.stem, self.resting())
             if not self.has_picture():
                 save(one.picture(), self.picture)

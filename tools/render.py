@@ -52,7 +52,8 @@ def unbounded(svg):
 def used(drawing, part):
     """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library looks no deeper."""
     if not part and drawing.suffix == ".svg" and re.search(r'<(image|use)[^>]* href="[^#"]+\.svg', drawing.read_text(errors="replace")):
-        return f"data:image/png;base64,{b64encode(png(drawing)).decode()}"
+        from living import picture_of  # which needs this file, too
+        return f"data:image/png;base64,{b64encode(picture_of(drawing)).decode()}"
     return drawing.as_uri()  # the folder of the game can have any name
 
 
@@ -101,8 +102,14 @@ def surface(svg, zoom=zoom):
 
 
 def png_of(pixels):
-    out = io.BytesIO()
-    pixels.write_to_png(out)
+    """Where nothing shines through it is packed less tightly: that takes a quarter of the time."""
+    pixels.flush()
+    out, size = io.BytesIO(), (pixels.get_width(), pixels.get_height())
+    image = Image.frombuffer("RGBA", size, bytes(pixels.get_data()), "raw", "BGRA", pixels.get_stride(), 1)
+    if image.getchannel("A").getextrema()[0] == 255:
+        image.convert("RGB").save(out, "png", compress_level=1)
+    else:
+        pixels.write_to_png(out)
     return out.getvalue()
 
 
