@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "interface/mouth.h"
 #include "shared/audio.h"
 
 namespace {
@@ -127,7 +128,7 @@ void int_dialog_character::TakePose(const std::string& pose) {
   }
 }
 
-void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) {
+void int_dialog_character::LetSpeak(const std::string& speaker, const std::string& text, double seconds) {
   TakePose(speaker);
   for (const std::string& person : people_) {
     const bool speaks = person == speaker;
@@ -136,7 +137,7 @@ void int_dialog_character::LetSpeak(const std::string& speaker, double seconds) 
     scene[Person(person)].pos_z = IsBehind(person) ? 0 : speaks ? 10 : 1;
     scene.Animate(Person(person), scale_xy, {{speaker_time, Ease::smooth, size, size}});
     scene.Animate(Person(person), color_rgb, {{speaker_time, Ease::linear, light.r, light.g, light.b}});
-    Speak(person, speaks ? seconds : 0);
+    Speak(person, speaks ? text : "", speaks ? seconds : 0);
   }
 }
 
@@ -146,8 +147,9 @@ void int_dialog_character::ChangePhrase(const std::string& text, const std::stri
   HideThing();
   HoldOut(item, speaker);
   scene[go_on].visible = true;
-  const double reading = letter_time * double(platform.strings[text].size());
-  LetSpeak(speaker, spoken > 0 ? spoken : reading);
+  const std::string said = platform.strings[text];
+  const double reading = letter_time * double(said.size());
+  LetSpeak(speaker, said, spoken > 0 ? spoken : reading);
   for (const std::string& person : people_) Gesture(person, person == speaker && item.empty());
   reading_time_ = std::max(reading, spoken);
   if (std::exchange(is_first_phrase_, false)) return Write(text, speaker);
@@ -225,7 +227,7 @@ void int_dialog_character::ShowChoices() {
   HideThing();
   const auto asks = std::ranges::find_if(
       people_, [this](const std::string& pose) { return IsHeroine(pose) && scene[Person(pose)].visible; });
-  LetSpeak(asks == people_.end() ? "" : *asks, 0);
+  LetSpeak(asks == people_.end() ? "" : *asks);
   Get<Audio>().PlayAudio("sfx", "audio/aud_answers_open");
   scene[go_on].visible = false;
   scene[choices_name].visible = true;
@@ -249,7 +251,7 @@ void int_dialog_character::ShowThing(const std::string& thing) {
   scene.Attach(thing, look);
   scene[thing].pos_z = above_people;
   scene[thing].SetThere(true);
-  LetSpeak("", 0);
+  LetSpeak("");
   scene[go_on].visible = false;
   is_first_phrase_ = false;
   scene.Animate(thing, &Properties::alp, {{0, Ease::linear, 0}, {speaker_time, Ease::linear, 1}});
@@ -271,21 +273,16 @@ void int_dialog_character::PutThingBack() {
   scene.Attach(thing, thing_home_);
 }
 
-// The speaker opens his mouth at every syllable, leans towards the other and nods along. Others nod once.
-void int_dialog_character::Speak(const std::string& person, double seconds) {
+// The speaker leans towards the other and nods along. Others nod once.
+void int_dialog_character::Speak(const std::string& person, const std::string& text, double seconds) {
+  constexpr double between_nods = 0.72;
   const double lean = -0.035 * Towards(person);
-  std::vector<Key> mouth, head;
-  double time = 0;
-  while (time < seconds) {
-    mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(8, 10) / 10.0);
-    mouth.emplace_back(time += 0.09, Ease::smooth, platform.Random(6, 7) / 10.0);
-    if (mouth.size() % 8 == 6)
-      head.emplace_back(time, Ease::smooth, lean + platform.Random(-12, 12) / 1000.0);
-  }
+  std::vector<Key> head;
+  for (double time = 0.54; time < seconds; time += between_nods)
+    head.emplace_back(time, Ease::smooth, lean + platform.Random(-20, 20) / 1000.0);
   if (head.empty()) head.emplace_back(0.4, Ease::smooth, lean / 2);
-  mouth.emplace_back(time + 0.1, Ease::smooth, 0);
-  head.emplace_back(time + 0.5, Ease::smooth, 0);
-  scene.Animate(Person(person) + "_mouth", &Properties::scale_y, mouth);
+  head.emplace_back(std::max(seconds, head.back().time) + 0.5, Ease::smooth, 0);
+  scene.Animate(Person(person) + "_mouth", scale_xy, MouthThatSays(text, seconds));
   scene.Animate(Person(person), &Properties::ang, head);
 }
 

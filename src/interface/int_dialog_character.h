@@ -42,13 +42,13 @@ class int_dialog_character : public Panel {
   double Towards(const std::string& person) const;  // whom he talks to: 1 is right, -1 left
   void Write(const std::string& text, const std::string& speaker);
   void TakePose(const std::string& pose);
-  void LetSpeak(const std::string& speaker, double seconds);
+  void LetSpeak(const std::string& speaker, const std::string& text = "", double seconds = 0);
   void Choose(const Action& chosen);
   void Gesture(const std::string& person, bool speaks);
   void HoldOut(const std::string& item, const std::string& speaker);
   void HideThing();
   void PutThingBack();
-  void Speak(const std::string& person, double seconds);
+  void Speak(const std::string& person, const std::string& text, double seconds);
 
   TalkActions actions_;
   std::vector<std::string> people_;  // from left to right
