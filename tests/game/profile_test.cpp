@@ -122,6 +122,30 @@ TEST_F(ProfileTest, AResetKeepsOnlyThatTheStoryWasWon) {
   EXPECT_FALSE(Story().common.gamewin);
 }
 
+TEST(ProfileFileTest, PlayersHaveTheseNamesOnTheirDisks) {
+  Profile profile;
+  profile.progress["std"];
+  const nlohmann::json saved = ToJson(profile).flatten();
+  std::string names;
+  for (const auto& [path, value] : saved.items()) names += path.substr(1) + " ";
+  EXPECT_EQ(
+      names,
+      "achievements agreed bbt bonusunlock bot_level collection currentprogress expedition_page "
+      "feats/hints feats/minigames feats/modes feats/quick_minigames feats/quick_scenes feats/scenes "
+      "finished gamemode gamemode_custom/cursor gamemode_custom/hint gamemode_custom/hint_value "
+      "gamemode_custom/plus_inv gamemode_custom/skip gamemode_custom/skip_value "
+      "gamemode_custom/sparkle_area gamemode_custom/tasks gamemode_custom/text gamemode_custom/tutorial "
+      "inventory_autohide level notification_test previous_scene progress/std/common/chapter "
+      "progress/std/common/currentroom progress/std/common/gamestart progress/std/common/gamewin "
+      "progress/std/common/hinttimer progress/std/common/looked_at "
+      "progress/std/common/strategy_guide_page progress/std/common/task_current "
+      "progress/std/common/task_is_new progress/std/common/tutorial/shown "
+      "progress/std/common/tutorial/wanted progress/std/events project/name project/version puzzle_page "
+      "replayed/kind replayed/left replayed/number replayed/place replayed/won secretunlock untold "
+      "wrongapply ")
+      << "whoever changes one takes from them what stands under it";
+}
+
 TEST_F(ProfileTest, AnOlderTableGetsWhatItLacksAndKeepsWhatItHas) {
   Store(
       {{"project", {{"name", "The Agency"}, {"version", "0.0.1"}}},

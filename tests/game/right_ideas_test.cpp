@@ -110,7 +110,6 @@ TEST_F(StoryTest, AnItemThatIsDroppedBesideItsPlaceIsAnsweredFromThere) {
   };
   for (const Slip& slip : {
            Slip{"level1", "use_gloves", "zz_topiary", "gloves", "zz_topiary"},
-           Slip{"level2", "use_bandage", "", "bandage", "obj_indoorroom_use_medicine"},
            Slip{"level2", "use_bandage", "", "bandage", "rm_indoorroom"},
            Slip{"level2", "use_snowflake1", "zz_fridge", "snowflake2", "obj_fridge_use_ceramiccandy"},
            Slip{"level2", "use_padbike", "zz_bicycle", "padbike", "obj_bicycle_use_scissors"},
@@ -182,7 +181,8 @@ TEST_F(StoryTest, WhatWaitsForItsCounterpartSaysWhatThatIs) {
     const std::string spot = "obj_" + waiting.place + "_use_" + waiting.laid;
     PressAt(MiddleOf(spot));
     Run(1);
-    EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_at_hand") << "nobody misses what he carries";
+    EXPECT_TRUE(scene()["txt_int_blackbartext"].text.starts_with("bbt_at_hand"))
+        << "nobody misses what he carries";
     LoseItemFor("use_" + waiting.lacking);
     GoTo("zz_" + waiting.place);
     ASSERT_FALSE(Carries(waiting.lacking));

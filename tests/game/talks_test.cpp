@@ -173,8 +173,10 @@ TEST_F(TalksTest, AThingCanBeSeenToDuringATalk) {
   letter.inputrect = Rect{500, 200, 100, 100};
   scene().Attach("obj_hall_letter", "rm_hall");
   Action go_on;
-  const std::vector<Turn> turns = {{.phrase = 2, .thing = "obj_hall_letter"},
-                                   {.phrase = 3, .left = [&](Action next) { go_on = std::move(next); }}};
+  int times = 0;
+  const auto first = [&](Action next) { ++times, go_on = std::move(next); };
+  const std::vector<Turn> turns = {{.phrase = 2, .thing = "obj_hall_letter", .left = first},
+                                   {.phrase = 3, .left = first}};
   const auto start = [&] {
     Get<Talks>().DialogCharacterStart(
         "tea", {"rizidur", "", "selvane", "rizidur"}, [this] { ends += "tea"; }, "", turns);
@@ -187,6 +189,10 @@ TEST_F(TalksTest, AThingCanBeSeenToDuringATalk) {
   Run(1);
   EXPECT_EQ(Said(), "str_hall_tea_1") << "it waits until the letter is seen to";
   Press("obj_hall_letter");
+  Press("obj_hall_letter");
+  EXPECT_EQ(times, 1) << "what comes first begins once";
+  go_on();
+  Run(1);
   EXPECT_EQ(Said(), "str_hall_tea_3");
   EXPECT_EQ(scene().Parent("obj_hall_letter"), "rm_hall");
   PressAt({500, 300});

@@ -66,6 +66,8 @@ void rm_corridor::Describe() {
   collect({.thing = "1_3"});
   comment({.name = "bluedoor", .until = "see_glow"});
   comment({.name = "clock", .after = {"see_bride"}});
+  comment({.name = "portrait"});
+  comment({.name = "groom"});
   clue({.name = "amulets", .after = {"see_bride"}});
   clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});
   collect({.piece = 4, .zone = "showcase"});

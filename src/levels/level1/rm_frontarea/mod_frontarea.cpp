@@ -54,8 +54,9 @@ void rm_frontarea::Describe() {
   take({.item = "nails", .zone = "gardenersbox"});
   use({.item = "sickle",
        .zone = "gardenersbox",
-       .room_after = {Show("spr_frontarea_gardenersbox_shelf")},
-       .glow_sound = "aud_xx_lian"});
+       .room_after = {Show("spr_frontarea_gardenersbox_shelf"), Ended("anm_frontarea_attic")},
+       .glow_sound = "aud_xx_lian",
+       .then = {Beside({PlayToEnd("anm_frontarea_attic")})}});
   take({.item = "gardengnome23",
         .zone = "gardenersbox",
         .piece_of = "gardengnome33",
@@ -98,7 +99,8 @@ void rm_frontarea::Describe() {
             .open = {PlayToEnd("anm_frontentrance_cap_open", "aud_mailbox_open")},
             .zone_after = {Enable("spr_frontentrance_note")},
             .room_after = {Delete("spr_frontarea_frontentrance_door_close"),
-                           Show("spr_frontarea_frontentrance_door_open")}});
+                           Show("spr_frontarea_frontentrance_door_open"), Ended("anm_frontarea_veil")},
+            .then = {Beside({PlayToEnd("anm_frontarea_veil")})}});
   take({.item = "boxcode",
         .zone = "frontentrance",
         .after = {"use_messengerpigeon", "use_postmanshorn"},
@@ -126,7 +128,8 @@ void rm_frontarea::Describe() {
          .open = {Wait(0.6), Delete({"anm_gardenersbox_clk_boxcode", "anm_gardenersbox_use_boxcode"}),
                   PlayToEnd("anm_gardenersbox_door_open", "aud_door_open2")},
          .room_after = {Delete({"spr_frontarea_gardenersbox_lock", "spr_frontarea_gardenersbox_boxcode"}),
-                        Show("spr_frontarea_gardenersbox_door")}});
+                        Show("spr_frontarea_gardenersbox_door"), Ended("anm_frontarea_butler")},
+         .then = {Beside({PlayToEnd("anm_frontarea_butler")})}});
   take({.item = "adhesivetape", .zone = "gardenersbox", .after = {"clk_boxcode"}});
   take({.item = "boards", .zone = "gardenersbox", .after = {"clk_boxcode"}});
 

@@ -18,6 +18,10 @@ void rm_guestroom::Describe() {
   comment({.name = "nightstand"});
   comment({.name = "washstand"});
   comment({.name = "window"});
+  comment({.name = "mirror"});
+  comment({.name = "mousehole"});
+  comment({.name = "lady"});
+  comment({.name = "armchair"});
   collect({.piece = 6, .zone = "bed"});
 
   // A doll at the porch opens the front of the doll's house.

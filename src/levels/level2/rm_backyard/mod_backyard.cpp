@@ -79,7 +79,9 @@ void rm_backyard::Describe() {
   use({.item = "button",
        .zone = "storeroomdoor",
        .after = {"use_spring"},
-       .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"})},
+       .room_after = {Delete({"spr_backyard_storeroomdoor_spring", "spr_backyard_storeroomdoor_cap"}),
+                      Ended("anm_backyard_stranger")},
+       .then = {Beside({PlayToEnd("anm_backyard_stranger")})},
        .falls_off = "bbt_storeroomdoor_button_sinks"});
   take({.item = "iphacksaw", .zone = "storeroomdoor", .after = {"use_button"}});
 
@@ -87,8 +89,10 @@ void rm_backyard::Describe() {
   use({.item = "saw",
        .zone = "roots",
        .not_with = {"hacksawblade"},
-       .room_after = {Delete("spr_backyard_roots_close"), Show("spr_backyard_roots_open")},
-       .glow_sound = "aud_xx_roots"});
+       .room_after = {Delete("spr_backyard_roots_close"), Show("spr_backyard_roots_open"),
+                      Ended("anm_backyard_sheet")},
+       .glow_sound = "aud_xx_roots",
+       .then = {Beside({PlayToEnd("anm_backyard_sheet")})}});
   take({.item = "ipspotlightbody", .zone = "roots", .after = {"use_saw"}, .in_sight = true});
   take({.item = "atombadge34",
         .zone = "roots",

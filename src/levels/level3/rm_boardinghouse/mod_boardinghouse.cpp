@@ -20,6 +20,7 @@ void rm_boardinghouse::Describe() {
   clue({.name = "waterproofbag", .after = {"opn_boardinghouse"}, .bubbles = 1});
   clue({.name = "map3", .zone = "reseption", .after = {"opn_boardinghouse"}, .bubbles = 1});
   collect({.thing = "3_3"});
+  comment({.name = "parrot"});
 
   // The key to the inner door is not where it should hang.
   use({.item = "roomkey", .zone = "reseption", .event = "use_hooks", .never = true});
@@ -59,7 +60,8 @@ void rm_boardinghouse::Describe() {
        .glow_sound = "aud_xx_hide"});
   take({.item = "hexagon", .zone = "gramophone", .after = {"use_noteplate"}});
   take({.item = "cup23", .zone = "gramophone", .piece_of = "cup33", .after = {"use_noteplate"}});
-  comment({.name = "cake", .zone = "teatable"});
+  for (const Name served : {Name("cake"), Name("sugar")}) comment({.name = served, .zone = "teatable"});
+  comment({.name = "chest", .zone = "teatable", .until = "use_cup33"});
 
   // The honey tin on the tea table
   use({.item = "hexagon",

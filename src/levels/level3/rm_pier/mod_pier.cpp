@@ -21,6 +21,11 @@ Step Grow(const std::string& board) {
           board};
 }
 
+// While it cuts, it can't lie in the bar as well.
+Step KnifeInBar(bool is_there) {
+  return Now([=](StoryPlace& place) { place.scene["inv_fishingknife"].alp = is_there ? 1 : 0; });
+}
+
 }  // namespace
 
 void rm_pier::Describe() {
@@ -72,8 +77,10 @@ void rm_pier::Describe() {
   // The nailed crate
   use({.item = "axe",
        .zone = "lyingboxes",
-       .room_after = {Delete("spr_pier_lyingboxes_axe"), Show("spr_pier_lyingboxes_splinters")},
-       .glow_sound = "aud_xx_wood_box4"});
+       .room_after = {Delete("spr_pier_lyingboxes_axe"), Show("spr_pier_lyingboxes_splinters"),
+                      Ended("anm_pier_boat")},
+       .glow_sound = "aud_xx_wood_box4",
+       .then = {Beside({PlayToEnd("anm_pier_boat")})}});
   take({.item = "goldbirdpicture", .zone = "lyingboxes", .after = {"use_axe"}});
   take({.item = "repairkit", .zone = "lyingboxes", .after = {"use_axe"}});
 
@@ -115,12 +122,23 @@ void rm_pier::Describe() {
   // The brass sailor on the bag gets his cap back.
   use({.item = "capamulet",
        .zone = "lyingboxes",
-       .room_after = {Delete("spr_pier_lyingboxes_close_bag")},
-       .glow_sound = "aud_xx_bag"});
+       .room_after = {Delete("spr_pier_lyingboxes_close_bag"), Ended("anm_pier_lookout")},
+       .glow_sound = "aud_xx_bag",
+       .then = {Beside({PlayToEnd("anm_pier_lookout")})}});
   take({.item = "handstarter", .zone = "lyingboxes", .after = {"use_capamulet"}, .also = {"fishingknife"}});
   take({.item = "fishingknife", .zone = "lyingboxes", .after = {"use_capamulet"}});
 
-  // She is told where to go, drinks, and is woken.
+  // She is told where to go, drinks, and is woken. Before that, nobody cuts her ropes.
+  use({.item = "fishingknife",
+       .zone = "boat",
+       .event = "use_stern",
+       .glow_sound = "aud_cut_rope",
+       .never = true});
+  use({.item = "fishingknife",
+       .zone = "boat",
+       .event = "use_bow",
+       .glow_sound = "aud_cut_rope",
+       .never = true});
   use({.item = "address3", .zone = "boat", .after = {"use_repairkit"}, .in_sight = true});
   use({.item = "handstarter",
        .zone = "boat",
@@ -136,12 +154,12 @@ void rm_pier::Describe() {
   const auto cut = [](Name rope) { return std::vector<Pose>{{rope, 0, 0.5}, {rope, 0.6, 0.2}}; };
   together(
       {.events = {"use_address3", "use_fuel", "use_handstarter"},
-       .open = {Remark("bbt_boat_cut"),
+       .open = {Remark("bbt_boat_cut"), Delete({"obj_boat_use_stern", "obj_boat_use_bow"}), KnifeInBar(false),
                 Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),
                 Delete("spr_boat_rope_bow"),
                 Move("spr_boat_fishingknife", cut("obj_boat_cut_stern"), "aud_cut_rope"),
-                Delete({"spr_boat_rope_stern", "spr_boat_fishingknife"}), Hide("anm_boat_use_handstarter"),
-                Play("anm_boat_starter_start_app", "aud_start_engine")},
+                Delete({"spr_boat_rope_stern", "spr_boat_fishingknife"}), KnifeInBar(true),
+                Hide("anm_boat_use_handstarter"), Play("anm_boat_starter_start_app", "aud_start_engine")},
        .room_after = {Delete("spr_pier_boat_rope")},
        .then = {CloseZone()}});
   story({.event = "see_powerboat",

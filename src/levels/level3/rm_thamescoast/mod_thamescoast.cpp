@@ -113,8 +113,8 @@ void rm_thamescoast::Describe() {
        .plays = {Play("vid_infostand_use_sharpblock", "aud_use_sharpblock_thamescoast"),
                  Play("anm_infostand_use_sharpblock")},
        .zone_after = {Enable("spr_infostand_note")},
-       .room_after = {Delete("spr_thamescoast_infostand_glass")},
-       .then = {Take("cartwheel")}});
+       .room_after = {Delete("spr_thamescoast_infostand_glass"), Ended("anm_thamescoast_boat")},
+       .then = {Take("cartwheel"), Beside({PlayToEnd("anm_thamescoast_boat")})}});
   take({.item = "cartwheel", .zone = "infostand", .after = {"use_sharpblock"}, .in_sight = true});
   take({.item = "openwrench",
         .zone = "infostand",
@@ -138,11 +138,13 @@ void rm_thamescoast::Describe() {
        .room_after = {Show("spr_truck_openwrench_used")},
        .zone_alone = {
            Show({"spr_hood_openwrench", "spr_hood_openwrench_shadow", "spr_hood_openwrench_over"})}});
-  together({.events = {"use_wrench", "use_openwrench"},
-            .glow = "anm_hood_cap_hh",
-            .glow_sound = "aud_xx_cover",
-            .open = {PlayToEnd("anm_hood_cap_open", "aud_use_wrenches")},
-            .room_after = {Delete({"spr_thamescoast_hood_cap", "spr_truck_cap"})}});
+  together(
+      {.events = {"use_wrench", "use_openwrench"},
+       .glow = "anm_hood_cap_hh",
+       .glow_sound = "aud_xx_cover",
+       .open = {PlayToEnd("anm_hood_cap_open", "aud_use_wrenches")},
+       .room_after = {Delete({"spr_thamescoast_hood_cap", "spr_truck_cap"}), Ended("anm_thamescoast_torch")},
+       .then = {Beside({PlayToEnd("anm_thamescoast_torch")})}});
   take({.item = "chesthandle", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
   take({.item = "ipchromeplate", .zone = "hood", .after = {"use_wrench", "use_openwrench"}});
 

@@ -53,6 +53,7 @@ void rm_cluestorage::Describe() {
   door({.to = "ho_hokilledpersonsstuff", .opened_by = {"use_skullamulet", "use_bonesamulet"}});
 
   // The switchbox, and the door that it keeps shut
+  comment({.name = "switch", .zone = "switchbox"});
   use({.item = "rubbergloves", .zone = "switchbox"});
   use({.item = "adhesivetape4",
        .zone = "switchbox",

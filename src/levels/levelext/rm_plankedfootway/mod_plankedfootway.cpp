@@ -34,6 +34,8 @@ void rm_plankedfootway::Describe() {
   for (const Name waiting : {Name("porch"), Name("reeds")}) comment({.name = waiting, .until = "see_tieing"});
   for (const Name there : {Name("porter"), Name("caretaker"), Name("crate")})
     comment({.name = there, .after = {"see_tieing"}});
+  for (const Name tried : {Name("flowerpot"), Name("lifebelt"), Name("mat")})
+    comment({.name = tried, .zone = "houseporch"});
 
   // The caretaker won't talk. With cards and a pen he draws what happened in the house.
   take({.item = "paper", .zone = "houseporch", .gives = "cards", .after = {"see_tieing"}});
@@ -53,9 +55,11 @@ void rm_plankedfootway::Describe() {
        .clip_goes = true,
        .zone_after = {Delete("anm_carexstash_grass1_static"), Run("anm_carexstash_grass2_static"),
                       Show({"anm_carexstash_housekeys", "anm_carexstash_blackknight"})},
-       .room_after = {Delete("anm_plankedfootway_zz_carexstash1"), Run("anm_plankedfootway_zz_carexstash2")},
+       .room_after = {Delete("anm_plankedfootway_zz_carexstash1"), Run("anm_plankedfootway_zz_carexstash2"),
+                      Ended("anm_plankedfootway_shadow")},
        .glow = "anm_carexstash_grass1_static",
-       .glow_sound = "aud_xx_reeds"});
+       .glow_sound = "aud_xx_reeds",
+       .then = {Beside({PlayToEnd("anm_plankedfootway_shadow")})}});
   take({.item = "housekeys",
         .zone = "carexstash",
         .after = {"use_sickle4"},
@@ -72,7 +76,9 @@ void rm_plankedfootway::Describe() {
   story({.event = "see_houseboat_door_open",
          .after = {"use_housekeys"},
          .plays = {Delete("obj_plankedfootway_houseporch"),
-                   PlayToEnd("anm_plankedfootway_houseboat_door_open", "aud_see_houseboat_door_open")}});
+                   PlayToEnd("anm_plankedfootway_houseboat_door_open", "aud_see_houseboat_door_open")},
+         .room_after = {Ended("anm_plankedfootway_rowboat")},
+         .then = {Beside({PlayToEnd("anm_plankedfootway_rowboat")})}});
   door({.to = "houseboat", .opened_by = {"see_houseboat_door_open"}});
 
   // A box drifts in the water, out of reach.
