@@ -224,7 +224,7 @@ int main(int count, char** words) {
     else
       return Play(options);
     return 0;
-  } catch (const std::runtime_error& error) {  // a wrong option or a damaged file
+  } catch (const std::exception& error) {  // a wrong option or a damaged file
     std::cerr << error.what() << '\n';
     return 2;
   }

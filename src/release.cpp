@@ -23,7 +23,7 @@ int main() {
     application.Close();
     if (!has_played) ShowFault("The game can't open a window.");
     return has_played ? 0 : 1;
-  } catch (const std::runtime_error& error) {  // a damaged file
+  } catch (const std::exception& error) {  // a damaged file
     ShowFault(error.what());
     return 2;
   }

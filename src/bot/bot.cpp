@@ -132,8 +132,9 @@ void Bot::Step() {
       BotStop(busy + ", and it stays so");
     return;
   }
-  busy_steps_ = 0;
+  const bool was_busy = std::exchange(busy_steps_, 0) > 0;
   if (!lookout_.IsLooking()) return PlayOn();
+  if (was_busy) return;  // who has just spoken is still fading in
   lookout_.Step();
   if (++tries_["looking round"] > Setting("game_prg_repeats_count")) BotStop(hand_.Obstacle());
 }

@@ -293,8 +293,9 @@ void PuzzleModule::Glide(const std::string& piece, const std::string& parent, Po
 }
 
 void PuzzleModule::TurnTo(const std::string& piece, double angle, double seconds) {
-  const double from = scene[piece].ang, way = std::remainder(angle - from, 2 * std::numbers::pi);
-  scene.Animate(piece, &Properties::ang, {{seconds, Ease::decelerate, from + way}});
+  const double way = std::remainder(angle - scene[piece].ang, 2 * std::numbers::pi);
+  scene.Animate(piece, &Properties::ang,
+                {{0, Ease::linear, angle - way}, {seconds, Ease::decelerate, angle}});
 }
 
 void PuzzleModule::Fade(const std::string& object, double alp, double seconds, Action end) {

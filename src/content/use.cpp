@@ -272,15 +272,19 @@ class UseFact : public Fact {
   }
 
   // Nobody misses what he carries.
-  void TellWhatItLacks() { Tell(!record_.never && CanBeUsed() ? "bbt_at_hand" : Remark()); }
+  void TellWhatItLacks() {
+    constexpr int wordings = 4;
+    const bool is_at_hand = !record_.never && CanBeUsed();
+    is_at_hand ? Tell("bbt_at_hand", wordings) : Tell();
+  }
 
   void Tell() { Tell(Remark()); }
 
-  void Tell(const std::string& remark) {
+  void Tell(const std::string& remark, int wordings = 1) {
     Glow();
     place.GlowWith(event);
-    place.Get<Timing>().DelayFunc(answer_time, [this, remark, lock = place.Get<int_lock>().Hold()] {
-      place.Get<Remarks>().ShowBbt(remark);
+    place.Get<Timing>().DelayFunc(answer_time, [this, remark, wordings, lock = place.Get<int_lock>().Hold()] {
+      place.Get<Remarks>().ShowBbt(remark, wordings);
     });
   }
 

@@ -1,4 +1,5 @@
-// Messages by id, each with a record of named values, delivered inside the send call.
+// Messages by id, each with a record of named values, delivered inside the send call. Some are for what may
+// stand round the game, such as a phone's shell: here nobody hears those.
 #pragma once
 
 #include <functional>

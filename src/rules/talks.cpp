@@ -85,7 +85,7 @@ std::string Talks::Voice() const { return "aud_" + talk_ + "_" + std::to_string(
 
 void Talks::ShowPhrase(size_t phrase) {
   phrase_ = phrase;
-  is_occupied_ = false;
+  is_occupied_ = is_leaving_ = false;
   if (phrase_ > speakers_.size()) return Finish(false);
   int_dialog_character& window = Get<int_dialog_character>();
   const Turn turn = TurnOf(phrase_);
@@ -113,7 +113,7 @@ void Talks::ShowPhrase(size_t phrase) {
 }
 
 void Talks::DialogCharacterType_attach_end() {
-  if (phrase_ == 0 || TurnOf(phrase_).thing.empty() || !is_occupied_) return;
+  if (phrase_ == 0 || TurnOf(phrase_).thing.empty() || !is_occupied_ || is_leaving_) return;
   is_occupied_ = false;
   DialogCharacterContinueClick();
 }
@@ -134,7 +134,7 @@ void Talks::Leave(size_t next) {
   Get<Audio>().StopAudio("voc", Voice());
   const auto left = TurnOf(phrase_).left;
   if (!left) return ShowPhrase(next);
-  is_occupied_ = true;
+  is_occupied_ = is_leaving_ = true;
   left([this, next, phrase = phrase_] {
     if (phrase == phrase_ && is_occupied_) ShowPhrase(next);
   });

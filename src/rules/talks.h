@@ -60,6 +60,7 @@ class Talks : public Module {
   std::vector<Turn> turns_;
   std::set<size_t> asked_;    // by their answers
   bool is_occupied_ = false;  // with a thing, or with what comes before the next phrase
+  bool is_leaving_ = false;   // what comes before the next phrase has begun
   size_t phrase_ = 0;         // counts from 1; 0: nobody talks
   Action end_;
 };

@@ -132,7 +132,7 @@ TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
 
 TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereHeIsDrawn) {
   const auto does = [this](const std::string& what) { return Draw(Man(what)); };
-  ASSERT_TRUE(does("0 walks, 3 stands"));
+  ASSERT_TRUE(does("0 walks, 3 stands near_leg:0 far_leg:0"));
   const auto is_at = [&](double x, double y, double acted) { return ColourAt({x, y}, 1, 0, acted)[0] > 150; };
   EXPECT_TRUE(is_at(100, 36, 3) && !is_at(100, 36, 0) && !is_at(100, 39, 3));
   // Who turns round moves his body over the foot that stands there, not the foot.
