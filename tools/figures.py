@@ -22,11 +22,13 @@ from outline import Outline, Run
 svg = "http://www.w3.org/2000/svg"
 ElementTree.register_namespace("", svg)
 ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
-upright = {"body", "head"}  # what else he has hangs from its joint
+upright = {"body", "waist", "chest", "head"}  # what else he has hangs from its joint
+hips = .7  # of a bend at his waist; the rest is his chest's
 thick = 34  # so far from the ground is a joint that lies on it
 heel, toe = -24, 76  # before the ankle
 fist = 45  # below the wrist
 head_size = .86  # heads come from talks, where they are larger
+grips = "rests", "finger", "grips", "fist", "spread"
 sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
 between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
 turning = .15  # seconds for each drawing while he turns round; nobody sees a limb move in so short a time
@@ -41,12 +43,31 @@ def poses():
     for line in poses_file.read_text().splitlines():
         name, same, seconds, angles = re.fullmatch(r"(\w*)\s*(~?)([\d.]*)\s*([^#]*)(?:#.*)?", line).groups()
         if name:
-            words = angles.split()
             alternate.discard(name) if same or not seconds else alternate.add(name)
-            found.setdefault(name, []).append((float(seconds or 0), dict(zip(words[::2], map(float, words[1::2])))))
+            turned = {joint: float(angle) for joint, angle in re.findall(r"(\w+) +(-?[\d.]+)", angles)}
+            found.setdefault(name, []).append((float(seconds or 0), turned))
     for name in alternate:
-        found[name] += [(seconds, {other_side(joint): angle for joint, angle in angles.items()}) for seconds, angles in found[name]]
+        found[name] += [(seconds, {other_side(joint): -angle if joint == "twist" else angle for joint, angle in angles.items()})
+                        for seconds, angles in found[name]]
     return found
+
+
+@cache
+def hands():
+    """What his hands do in each pose."""
+    found = {}
+    for name, *words in (line.split() for line in re.sub("#.*", "", poses_file.read_text()).splitlines() if line.strip()):
+        found.setdefault(name, set()).update(word for word in words if is_hand(word))
+    return found
+
+
+def is_hand(word):
+    return re.sub("^(near|far)_", "", word) in grips
+
+
+def by_themselves(words):
+    """The hands of a pose, unless the drawing says what one does."""
+    return set() if any(map(is_hand, words)) else set().union(*(hands().get(word, ()) for word in words))
 
 
 def other_side(word):
@@ -87,7 +108,7 @@ class Joint:
         """Before its carrier is turned. A limb that comes towards us or goes away looks shorter. Hips stay level when he leans."""
         lean = cairo.Matrix.init_rotate(-radians(pose.get("body", 0) * self.name.endswith("_leg")))
         x, y = lean.transform_point(self.at.x0, self.at.y0)
-        return cairo.Matrix(x0=x, y0=y + pose.get(f"{self.name}_shift", 0))
+        return cairo.Matrix(x0=x + pose.get(f"{self.name}_ahead", 0), y0=y + pose.get(f"{self.name}_shift", 0))
 
     def turned(self, pose):
         return self.turn(pose) + (self.carrier.turned(pose) if self.carrier else 0)
@@ -97,25 +118,36 @@ class Joint:
         return own * self.carrier.space(pose) if self.carrier else own
 
 
+@cache
+def parsed(file):
+    return ElementTree.parse(file).getroot()
+
+
 def whole(file):
     """A figure's drawing with the parts of others that it uses, and what gives them their colours."""
-    root = ElementTree.parse(file).getroot()
-    defs, known = root.find(f"{{{svg}}}defs"), {node.get("id") for node in root.iter()}
-    for use in list(root.iter(f"{{{svg}}}use")):
-        other, _, name = use.get("href").partition("#")
-        if other:
-            drawing = ElementTree.parse(file.parent / other).getroot()
-            part = next((node for node in drawing.iter() if node.get("id") == name), None)
-            if part is None:
-                raise ValueError(f"there is no {name} in {other}")
-            use.tag = f"{{{svg}}}g"
-            del use.attrib["href"], part.attrib["id"]
-            use.append(part)
-            for node in drawing.find(f"{{{svg}}}defs"):
-                if node.get("id") not in known:
-                    known.add(node.get("id"))
-                    defs.append(node)
+    root = deepcopy(parsed(file))
+    bring_in(root, file.parent, root.find(f"{{{svg}}}defs"), {node.get("id") for node in root.iter()})
     return root
+
+
+def bring_in(node, folder, defs, known):
+    for use in list(node.iter(f"{{{svg}}}use")):
+        other, _, name = use.get("href").partition("#")
+        if not other:
+            continue
+        file = (folder / other).resolve()
+        part = deepcopy(next((one for one in parsed(file).iter() if one.get("id") == name), None))
+        if part is None:
+            raise ValueError(f"there is no {name} in {other}")
+        use.tag = f"{{{svg}}}g"
+        del use.attrib["href"], part.attrib["id"]
+        use.append(part)
+        bring_in(part, file.parent, defs, known)
+        for one in parsed(file).find(f"{{{svg}}}defs"):
+            if one.get("id") not in known:
+                known.add(one.get("id"))
+                defs.append(deepcopy(one))
+                bring_in(defs[-1], file.parent, defs, known)
 
 
 def shown_by(node):
@@ -147,6 +179,7 @@ class View:
             if child.get("id") and re.fullmatch(r"translate\([^)]*\)", child.get("transform", "")):
                 joint = Joint(child, child.get("id").removeprefix(key), carrier)
                 self.joints.append(joint)
+                self.name_hands(joint)
             self.find_joints(child, joint, key)
             if joint and joint.node is child and joint.name == "head":
                 ahead, back = (ElementTree.Element(f"{{{svg}}}g", {"data-shows": word}) for word in ("ahead", "looks_back"))
@@ -154,6 +187,14 @@ class View:
                 back.extend(deepcopy(list(child)))
                 back.set("transform", "scale(-1,1)")
                 child[:] = [ahead, back]
+
+    @staticmethod
+    def name_hands(joint):
+        """What both hands can do is drawn once (limbs.svg)."""
+        side, _, limb = joint.name.partition("_")
+        for one in joint.node.iter() if limb == "hand" else ():
+            if shown_by(one):
+                one.set("data-shows", " ".join(dict.fromkeys(chain(*((word, f"{side}_{word}") for word in shown_by(one))))))
 
     def words(self):
         return {*self.limbs, *chain(*map(shown_by, self.node.iter()))}
@@ -164,20 +205,42 @@ class View:
 
     def pose(self, key):
         pose = {self.names(joint, key.side): angle for joint, angle in key.pose.items()}
-        return self.flat(pose) if self.side in ("front", "behind") else self.with_both(pose) if "both" in pose else pose
+        if self.side in ("front", "behind"):
+            return self.flat(pose)
+        return self.bent(self.with_both(pose) if "both" in pose else pose)
 
     def with_both(self, pose):
         """The far hand goes to what the near one holds, so far below that one."""
-        arm, forearm, hand = (self.limbs[f"far_{limb}"] for limb in ("arm", "forearm", "hand"))
-        x, y = self.limbs["near_hand"].space(pose).transform_point(0, fist + pose["both"])
-        body = arm.carrier.space(pose)
+        return pose | self.reaching("far", pose, self.limbs["near_hand"].space(pose).transform_point(0, fist + pose["both"]), fist)
+
+    def reaching(self, side, pose, point, below):
+        """How his arm is turned when what is so far below its wrist comes to a point."""
+        arm, forearm, hand = (self.limbs[f"{side}_{limb}"] for limb in ("arm", "forearm", "hand"))
+        body, at = arm.carrier.space(pose), arm.place(pose)
         body.invert()
-        x, y = body.transform_point(x, y)
-        x, y, upper, lower = x - arm.at.x0, y - arm.at.y0, forearm.at.y0, hand.at.y0 + fist
+        x, y = body.transform_point(*point)
+        x, y, upper, lower = x - at.x0, y - at.y0, forearm.at.y0, hand.at.y0 + below
         far = max(abs(upper - lower) + 1, min(upper + lower - 1, hypot(x, y)))
         shoulder = acos((upper * upper + far * far - lower * lower) / (2 * upper * far))
         elbow = pi - acos((upper * upper + lower * lower - far * far) / (2 * upper * lower))
-        return pose | {"far_arm": degrees(atan2(x, y) - shoulder), "far_forearm": degrees(elbow)}
+        return {f"{side}_arm": degrees(atan2(x, y) - shoulder), f"{side}_forearm": degrees(elbow)}
+
+    def bent(self, pose):
+        """`waist` bends his back, `twist` brings his far shoulder forward. His shoulders stay about where they are, his hands and what
+        they hold wholly."""
+        bend, twist = pose.get("waist", 0), pose.get("twist", 0)
+        if "waist" not in self.limbs or not (bend or twist):
+            return pose | {"waist": 0, "chest": pose.get("body", 0)}
+        stiff = pose | {"waist": 0}
+        pose = pose | {"body": pose.get("body", 0) - hips * bend, "head": pose.get("head", 0) - (1 - hips) * bend,
+                       "near_arm_ahead": -twist, "far_arm_ahead": twist}
+        pose["chest"] = pose["body"] + bend
+        for side in ("near", "far"):
+            hand = self.limbs[f"{side}_hand"]
+            wrist = hand.space(stiff)
+            pose |= self.reaching(side, pose, (wrist.x0, wrist.y0), 0)
+            pose[hand.name] = pose.get(hand.name, 0) + hand.turned(pose) - hand.turned(stiff)
+        return pose
 
     def flat(self, pose):
         """What goes forwards or backwards goes aside a little, and looks shorter."""
@@ -378,7 +441,8 @@ class Figure:
     def choose(self, node, said):
         """Of its hands and faces one is shown."""
         choice = [child for child in node if shown_by(child)]
-        shown = [next((one for one in choice if {*shown_by(one)} & {*words}), choice[0]) for _, words in said] if choice else []
+        shown = [next((one for some in ({*words}, by_themselves(words)) for one in choice if {*shown_by(one)} & some), choice[0])
+                 for _, words in said] if choice else []
         for one in choice:
             del one.attrib["data-shows"]
             if one not in shown:
