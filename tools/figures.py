@@ -225,22 +225,24 @@ class View:
         elbow = pi - acos((upper * upper + lower * lower - far * far) / (2 * upper * lower))
         return {f"{side}_arm": degrees(atan2(x, y) - shoulder), f"{side}_forearm": degrees(elbow)}
 
-    def bent(self, pose):
+    def bent(self, stiff):
         """`waist` bends his back, `twist` brings his far shoulder forward. His shoulders stay about where they are, his hands and what
-        they hold wholly."""
-        bend, twist = pose.get("waist", 0), pose.get("twist", 0)
-        if "waist" not in self.limbs or not (bend or twist):
-            return pose | {"waist": 0, "chest": pose.get("body", 0)}
-        stiff = pose | {"waist": 0}
-        pose = pose | {"body": pose.get("body", 0) - hips * bend, "head": pose.get("head", 0) - (1 - hips) * bend,
-                       "near_arm_ahead": -twist, "far_arm_ahead": twist}
-        pose["chest"] = pose["body"] + bend
-        for side in ("near", "far"):
-            hand = self.limbs[f"{side}_hand"]
-            wrist = hand.space(stiff)
-            pose |= self.reaching(side, pose, (wrist.x0, wrist.y0), 0)
-            pose[hand.name] = pose.get(hand.name, 0) + hand.turned(pose) - hand.turned(stiff)
-        return pose
+        they hold wholly: he bends less when they would be out of reach."""
+        for part in (1, .6, .3, 0) if "waist" in self.limbs else (0,):
+            bend, twist = (part * stiff.get(joint, 0) for joint in ("waist", "twist"))
+            body = stiff.get("body", 0) - hips * bend
+            pose = stiff | {"body": body, "waist": bend, "chest": body + bend, "head": stiff.get("head", 0) - (1 - hips) * bend,
+                            "near_arm_ahead": -twist, "far_arm_ahead": twist}
+            if not part or all([self.hold(f"{side}_hand", pose, stiff | {"waist": 0}) for side in ("near", "far")]):
+                return pose
+
+    def hold(self, name, pose, before):
+        """Leaves a hand where it was, and says whether his arm is long enough."""
+        hand, wrist = self.limbs[name], self.limbs[name].space(before)
+        pose |= self.reaching(name.removesuffix("_hand"), pose, (wrist.x0, wrist.y0), 0)
+        pose[name] = pose.get(name, 0) + hand.turned(pose) - hand.turned(before)
+        now = hand.space(pose)
+        return hypot(now.x0 - wrist.x0, now.y0 - wrist.y0) < 3
 
     def flat(self, pose):
         """What goes forwards or backwards goes aside a little, and looks shorter."""
