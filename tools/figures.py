@@ -28,7 +28,8 @@ thick = 34  # so far from the ground is a joint that lies on it
 heel, toe = -24, 76  # before the ankle
 fist = 45  # below the wrist
 head_size = .86  # heads come from talks, where they are larger
-grips = "rests", "finger", "grips", "fist", "spread"
+turned = {"head": (("ahead", "looks_back"), -1), "near_foot": (("along", "near_aside"), .78), "far_foot": (("along", "far_aside"), .78)}
+grips = "rests", "finger", "grips", "fist", "spread"  # what hands do
 sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
 between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
 turning = .15  # seconds for each drawing while he turns round; nobody sees a limb move in so short a time
@@ -53,11 +54,11 @@ def poses():
 
 
 @cache
-def hands():
-    """What his hands do in each pose."""
+def shown_in():
+    """What his hands and feet do in each pose."""
     found = {}
     for name, *words in (line.split() for line in re.sub("#.*", "", poses_file.read_text()).splitlines() if line.strip()):
-        found.setdefault(name, set()).update(word for word in words if is_hand(word))
+        found.setdefault(name, set()).update(word for word in words if is_hand(word) or word.endswith("_aside"))
     return found
 
 
@@ -66,8 +67,9 @@ def is_hand(word):
 
 
 def by_themselves(words):
-    """The hands of a pose, unless the drawing says what one does."""
-    return set() if any(map(is_hand, words)) else set().union(*(hands().get(word, ()) for word in words))
+    """What a pose shows. A drawing that says what one of his hands does speaks for both."""
+    shown = set().union(*(shown_in().get(word, ()) for word in words))
+    return {word for word in shown if not is_hand(word)} if any(map(is_hand, words)) else shown
 
 
 def other_side(word):
@@ -181,12 +183,13 @@ class View:
                 self.joints.append(joint)
                 self.name_hands(joint)
             self.find_joints(child, joint, key)
-            if joint and joint.node is child and joint.name == "head":
-                ahead, back = (ElementTree.Element(f"{{{svg}}}g", {"data-shows": word}) for word in ("ahead", "looks_back"))
+            if joint and joint.node is child and joint.name in turned:
+                words, wide = turned[joint.name]
+                ahead, aside = (ElementTree.Element(f"{{{svg}}}g", {"data-shows": word}) for word in words)
                 ahead.extend(child)
-                back.extend(deepcopy(list(child)))
-                back.set("transform", "scale(-1,1)")
-                child[:] = [ahead, back]
+                aside.extend(deepcopy(list(child)))
+                aside.set("transform", f"scale({wide},1)")
+                child[:] = [ahead, aside]
 
     @staticmethod
     def name_hands(joint):
@@ -223,7 +226,8 @@ class View:
         far = max(abs(upper - lower) + 1, min(upper + lower - 1, hypot(x, y)))
         shoulder = acos((upper * upper + far * far - lower * lower) / (2 * upper * far))
         elbow = pi - acos((upper * upper + lower * lower - far * far) / (2 * upper * lower))
-        return {f"{side}_arm": degrees(atan2(x, y) - shoulder), f"{side}_forearm": degrees(elbow)}
+        bends = -1 if pose.get(f"{side}_forearm", 0) < 0 else 1
+        return {f"{side}_arm": degrees(atan2(x, y) - bends * shoulder), f"{side}_forearm": degrees(bends * elbow)}
 
     def bent(self, stiff):
         """`waist` bends his back, `twist` brings his far shoulder forward. His shoulders stay about where they are, his hands and what
@@ -233,7 +237,7 @@ class View:
             body = stiff.get("body", 0) - hips * bend
             pose = stiff | {"body": body, "waist": bend, "chest": body + bend, "head": stiff.get("head", 0) - (1 - hips) * bend,
                             "near_arm_ahead": -twist, "far_arm_ahead": twist}
-            if not part or all([self.hold(f"{side}_hand", pose, stiff | {"waist": 0}) for side in ("near", "far")]):
+            if not (bend or twist) or all([self.hold(f"{side}_hand", pose, stiff | {"waist": 0}) for side in ("near", "far")]):
                 return pose
 
     def hold(self, name, pose, before):
@@ -247,14 +251,17 @@ class View:
     def flat(self, pose):
         """What goes forwards or backwards goes aside a little, and looks shorter."""
         body, head = pose.get("body", 0), pose.get("head", 0)
-        flat = {"head": head * .3, "head_shift": 300 * (1 - cos(radians(body))) + abs(head) * .4}
+        tilt = pose.get("twist", 0) * .25
+        flat = {"body": tilt, "head": head * .3 - tilt * 1.6, "head_shift": 300 * (1 - cos(radians(body))) + abs(head) * .4}
         for side in ("near", "far"):
             arm, forearm, leg, shin = (pose.get(f"{side}_{limb}", 0) for limb in ("arm", "forearm", "leg", "shin"))
             outwards = 1 if self.limbs[f"{side}_arm"].at.x0 > 0 else -1
             lifted = abs(arm) * min(1, max(.25, (abs(arm) - 20) / 80))
             thigh, calf = (self.limbs[f"{side}_{limb}"].at.y0 for limb in ("shin", "foot"))
             up = thigh * (1 - cos(radians(leg))) + calf * (1 - cos(radians(leg + shin)))
-            flat |= {f"{side}_arm": outwards * lifted, f"{side}_forearm": outwards * forearm * min(1, max(-1, (lifted - 50) / 20)),
+            if lifted < 10:  # it hangs beside him, one a little more bent than the other
+                forearm = max(0, forearm - (4 if side == "near" else 16))
+            flat |= {f"{side}_arm": outwards * (lifted + 3), f"{side}_forearm": outwards * forearm * min(1, max(-1, (lifted - 50) / 20)),
                      f"{side}_leg": outwards * abs(leg) * .1, f"{side}_foot": -outwards * abs(leg) * .1, f"{side}_shin_shift": -min(up, thigh)}
         return flat
 
