@@ -161,6 +161,7 @@ class Key(NamedTuple):
     pose: dict
     words: list
     side: str
+    holds_arms: bool = False  # as the drawing says, not only the pose
 
 
 class View:
@@ -209,7 +210,7 @@ class View:
     def pose(self, key):
         pose = {self.names(joint, key.side): angle for joint, angle in key.pose.items()}
         if self.side in ("front", "behind"):
-            return self.flat(pose)
+            return self.flat(pose, key.holds_arms)
         return self.bent(self.with_both(pose) if "both" in pose else pose)
 
     def with_both(self, pose):
@@ -248,10 +249,10 @@ class View:
         now = hand.space(pose)
         return hypot(now.x0 - wrist.x0, now.y0 - wrist.y0) < 3
 
-    def flat(self, pose):
-        """What goes forwards or backwards goes aside a little, and looks shorter."""
+    def flat(self, pose, holds_arms):
+        """What goes forwards or backwards goes aside a little, and looks shorter. Who is free to hangs his arms unevenly, and sways."""
         body, head = pose.get("body", 0), pose.get("head", 0)
-        tilt = pose.get("twist", 0) * .25
+        tilt = 0 if holds_arms else pose.get("twist", 0) * .25
         flat = {"body": tilt, "head": head * .3 - tilt * 1.6, "head_shift": 300 * (1 - cos(radians(body))) + abs(head) * .4}
         for side in ("near", "far"):
             arm, forearm, leg, shin = (pose.get(f"{side}_{limb}", 0) for limb in ("arm", "forearm", "leg", "shin"))
@@ -259,9 +260,9 @@ class View:
             lifted = abs(arm) * min(1, max(.25, (abs(arm) - 20) / 80))
             thigh, calf = (self.limbs[f"{side}_{limb}"].at.y0 for limb in ("shin", "foot"))
             up = thigh * (1 - cos(radians(leg))) + calf * (1 - cos(radians(leg + shin)))
-            if lifted < 10:  # it hangs beside him, one a little more bent than the other
-                forearm = max(0, forearm - (4 if side == "near" else 16))
-            flat |= {f"{side}_arm": outwards * (lifted + 3), f"{side}_forearm": outwards * forearm * min(1, max(-1, (lifted - 50) / 20)),
+            if lifted < 10 and not holds_arms:
+                lifted, forearm = lifted + 3, max(0, forearm - (4 if side == "near" else 16))
+            flat |= {f"{side}_arm": outwards * lifted, f"{side}_forearm": outwards * forearm * min(1, max(-1, (lifted - 50) / 20)),
                      f"{side}_leg": outwards * abs(leg) * .1, f"{side}_foot": -outwards * abs(leg) * .1, f"{side}_shin_shift": -min(up, thigh)}
         return flat
 
@@ -349,7 +350,7 @@ class Figure:
             own = {joint: float(angle) for joint, colon, angle in (word.partition(":") for word in words) if colon}
             self.turns.append(len(self.keys))
             for seconds, pose in cycle(rows):
-                self.keys.append(Key(when, pose | own, words, side))
+                self.keys.append(Key(when, pose | own, words, side, any(word.endswith(("arm", "grips")) for word in (*own, *words))))
                 when += seconds
                 if not seconds or when > until - seconds / 2:
                     break
