@@ -28,7 +28,7 @@ thick = 34  # so far from the ground is a joint that lies on it
 heel, toe = -24, 76  # before the ankle
 fist = 45  # below the wrist
 head_size = .86  # heads come from talks, where they are larger
-both_ways = {"head": (("ahead", "looks_back"), -1), "near_foot": (("along", "near_aside"), .78), "far_foot": (("along", "far_aside"), .78)}
+both_ways = {"head": (("ahead", "looks_back"), -1), "near_foot": (("along", "near_aside"), .84), "far_foot": (("along", "far_aside"), .84)}
 grips = "rests", "finger", "grips", "fist", "spread"  # what hands do
 sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
 between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
@@ -184,7 +184,7 @@ class View:
                 self.joints.append(joint)
                 self.name_hands(joint)
             self.find_joints(child, joint, key)
-            if joint and joint.node is child and joint.name in both_ways:
+            if joint and joint.node is child and joint.name in both_ways and (joint.name == "head" or self.side not in ("front", "behind")):
                 words, wide = both_ways[joint.name]
                 ahead, aside = (ElementTree.Element(f"{{{svg}}}g", {"data-shows": word}) for word in words)
                 ahead.extend(child)
