@@ -134,10 +134,18 @@ class Soft:
         size = self.pixels.get_stride(), self.pixels.get_height()
         return Image.frombytes("L", size, bytes(self.pixels.get_data()))
 
-    def blurred(self, radius):
-        data = bytearray(self.image().filter(ImageFilter.GaussianBlur(radius * coarse)).tobytes())
+    def like(self, image):
+        """With what became of its image."""
         size = self.pixels.get_width(), self.pixels.get_height()
-        return Soft(self.box, cairo.ImageSurface.create_for_data(data, cairo.Format.A8, *size, self.pixels.get_stride()))
+        return Soft(self.box, cairo.ImageSurface.create_for_data(bytearray(image.tobytes()), cairo.Format.A8, *size, self.pixels.get_stride()))
+
+    def blurred(self, radius):
+        return self.like(self.image().filter(ImageFilter.GaussianBlur(radius * coarse)))
+
+    def slope(self, right, down, steep):
+        """Where it rises in this direction, as if its strength were a height."""
+        ahead, back = (ImageChops.offset(self.image(), round(end * right * coarse), round(end * down * coarse)) for end in (-1, 1))
+        return self.like(ImageChops.subtract(ahead, back, 1 / steep))
 
     @cached_property
     def bounds(self):
@@ -167,15 +175,6 @@ class Soft:
         context.scale(1 / coarse, 1 / coarse)
         context.mask_surface(shown.pixels)
         context.restore()
-
-    def without(self, other, by):
-        """What of it the other one leaves when that is moved."""
-        rest = Soft(self.box)
-        context = rest.context()
-        self.paint(context)
-        context.set_operator(cairo.Operator.DEST_OUT)
-        other.paint(context, by=by)
-        return rest
 
 
 def surface_of(picture):
@@ -218,9 +217,18 @@ class Lit:
         context.paint()
         return outline
 
-    def shifted(self, part):
-        """How far its shadow lies away from it on what is that part of its size behind."""
-        return self.away[0] * self.size * part, (0.025 + max(self.away[1], 0) * part) * self.size
+    @cached_property
+    def falls(self):
+        """Which way its shadows fall: away from the lamp, and always a little down, for the room has light from above, too."""
+        x, y = self.away[0], max(self.away[1], 0.35)
+        return x / math.hypot(x, y), y / math.hypot(x, y)
+
+    def cast(self, context, strength, far):
+        """Its shadow on what is close behind it: firm where it touches that, wide and faint so far away from it. There is none
+        on the lamp's side: a dark seam all round a thing would part it from its place."""
+        for part, share in (0.22, 0.5), (0.55, 0.35), (1, 0.3):
+            blur = 0.6 + far * part * 0.3
+            self.outline.blurred(blur).paint(context, strength * share, by=[way * (blur + far * part * 0.75) for way in self.falls])
 
     @cached_property
     def on_things(self):
@@ -228,9 +236,8 @@ class Lit:
         shadow = Soft(self.box)
         if not self.has_shadow:
             return shadow
-        context = shadow.context()
-        self.outline.blurred(0.8 + self.size * 0.015).paint(context, 0.6, by=self.shifted(0.08))
-        self.outline.blurred(2 + self.size * 0.09).paint(context, 0.4, by=(0, self.size * 0.03))
+        self.cast(shadow.context(), 1.1, 4 + self.size * 0.24)
+        fade(shadow.pixels, 6 * coarse)
         return shadow
 
     @cached_property
@@ -241,19 +248,14 @@ class Lit:
             return shadow
         context = shadow.context()
         if not self.stands:
-            self.outline.blurred(3 + self.size * 0.1).paint(context, 0.2, by=(0, self.size * 0.06))
-            self.outline.blurred(1 + self.size * 0.02).paint(context, 0.6, by=self.shifted(0.09 + 0.05 * self.depth))
+            self.cast(context, 0.9, 3 + self.size * (0.14 + 0.08 * self.depth))
+            fade(shadow.pixels, 6 * coarse)
             return shadow
         left, top, right, foot = self.outline.bounds
         high, below = foot - top, foot - self.horizon
         wall = between(0, 1 - below / 260, 1)
         if wall:
-            self.outline.blurred(2 + self.size * 0.045).paint(context, 0.6 * wall, by=self.shifted(0.18))
-            behind = Soft(self.box)  # little light comes to the back of a shelf
-            low = behind.context()
-            low.transform(cairo.Matrix(1, 0, 0, 0.55, 0, foot * 0.45))
-            self.outline.paint(low)
-            behind.blurred(3 + self.size * 0.1).paint(context, 0.5 * wall)
+            self.cast(context, 0.9 * wall, 4 + self.size * 0.26)
 
         # It lies the flatter, the nearer its ground is to the horizon, and comes forward from a lamp in the picture.
         flat, aside = between(0.03, below / 1100, 0.26), self.away[0] * 0.4
@@ -317,10 +319,10 @@ class Lit:
         """Gives it the colours of its distance, a side that the lamp lights, and a dark one."""
         near, closer = math.exp(-((self.far / 480) ** 2)), self.depth - 0.5
         self.pixels = self.coloured(*(
-            far + near * (glow - 0.64) + closer * change for glow, far, change in zip(self.glow, (0.8, 0.86, 0.97), (0.26, 0.2, 0.1))))
+            far + near * (glow - 0.64) + closer * change for glow, far, change in zip(self.glow, (0.8, 0.86, 0.97), (0.36, 0.3, 0.18))))
         context = self.on(self.pixels)
         context.set_operator(cairo.Operator.ATOP)
-        dark = self.pattern(context, self.coloured(0.36, 0.4, 0.52))
+        dark = self.pattern(context, self.coloured(0.26, 0.3, 0.42))
         bright = self.pattern(context, self.coloured(*(0.4 + 1.2 * glow for glow in self.glow)))
 
         beyond = max(0, -self.lamp[1])  # a lamp above the picture is as far from everything
@@ -332,7 +334,7 @@ class Lit:
         for pattern, line, *ends in (
                 (bright, across, (0.1, 0.85 * light), (0.75, 0)),
                 (dark, across, (0.45, 0), (1, shade * (0.2 + 0.5 * light))),
-                (dark, (0, foot, 0, foot - 6 - 0.2 * (foot - top)), (0, 0.6 * shade * self.stands), (1, 0)),
+                (dark, (0, foot + 4, 0, foot - 8 - 0.5 * (foot - top)), (0, 0.66 * shade * (0.6 + 0.4 * self.stands)), (1, 0)),
                 *((dark, (0, y, 0, y + 115), (0, strength), (1, 0)) for y, strength in self.under(middle[0], top))):
             fall = cairo.LinearGradient(*line)
             for end, strength in ends:
@@ -346,14 +348,11 @@ class Lit:
         context.paint()
         context.restore()
 
-        # Its edges turn away from us: a wire has none
-        soft, fine, reach = self.outline.blurred(1 + self.size * 0.05), self.outline.blurred(0.7), self.size * 0.1
-        thick = between(0, (ImageStat.Stat(soft.image(), self.outline.image()).mean[0] / 255 - 0.45) / 0.4, 1)
-        self.outline.without(soft, [-way * reach for way in self.away]).show(context, dark, shade * (0.25 + 0.65 * thick))
-        self.outline.without(soft, [way * reach * 1.4 for way in self.away]).show(context, bright, light * thick * (0.35 + 0.65 * self.is_round))
-        within = Soft(self.box)  # the light's line lies beside the ink
-        fine.paint(within.context(), by=[way * 1.7 for way in self.away])
-        within.without(fine, [way * 4 for way in self.away]).paint(context, light * (0.9 - 0.6 * self.is_round), self.glow)
+        # It bulges: what turns to the lamp is bright, what turns away is dark. A wire has no such sides
+        bulge, reach = self.outline.blurred(1 + self.size * 0.09), self.size * 0.09
+        thick = between(0, (ImageStat.Stat(bulge.image(), self.outline.image()).mean[0] / 255 - 0.35) / 0.4, 1)
+        for pattern, end, strength in (dark, -1, shade * (0.4 + 0.6 * thick)), (bright, 1, light * thick * (0.5 + 0.5 * self.is_round)):
+            bulge.slope(*(end * way * reach for way in self.away), 2.4).show(context, pattern, strength)
         firm = Soft(self.box)  # only glass lets more light through
         for _ in range(2):
             self.outline.paint(firm.context(), operator=cairo.Operator.ADD)
@@ -362,10 +361,12 @@ class Lit:
         return self
 
     def edge(self):
-        """The same with ink round all of it, as the close-ups have it. Glass stays clear."""
+        """The ink round it is heavier where it turns away from the lamp, and runs into its shadow there. Glass stays clear."""
         lit = self.image()
         strength = lit.getchannel("A")
-        line = ImageChops.subtract(strength.filter(ImageFilter.MaxFilter(3)), strength)
+        right, down = (way * 1.1 * zoom for way in self.frame.transform_distance(*self.falls))
+        moved = strength.transform(lit.size, Image.Transform.AFFINE, (1, 0, -right, 0, 1, -down), Image.Resampling.BILINEAR)
+        line = ImageChops.subtract(moved, strength)
         ink = Image.merge("RGBA", [line.point(lambda value, part=part: value * part) for part in (*INK[::-1], 1)])
         self.pixels = surface_of(ImageChops.add(lit, ink))
 

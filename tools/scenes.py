@@ -34,7 +34,7 @@ SCRAP = f"""<filter id="scrap" color-interpolation-filters="sRGB">
 CUT = f'<filter id="cut"><feMorphology operator="dilate" radius="{PAPER}"/><feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0"/></filter>'
 WHITE = '<filter id="white"><feColorMatrix values="0 0 0 0 1  0 0 0 0 1  0 0 0 0 1  0 0 0 1 0"/></filter>'
 HEAD = '<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" '
-INK, EDGE = "#1d120e", 1.4  # the line round each part of a thing, in units of the scene
+INK, EDGE = "#2b1a14", 1.3  # the line round each part of a thing, in units of the scene
 
 
 def with_edges(drawing, key):
