@@ -189,8 +189,10 @@ class Lit:
         self.box = box = thing.reach()
         self.pixels, self.depth, self.shelter = pixels, depth, shelter
         self.frame, self.corner = frame or cairo.Matrix(), corner or box[:2]
-        self.size, self.stands, self.has_shadow = math.sqrt(thing.width * thing.height), not thing.how, "free" not in thing.how
-        self.lamp, self.horizon, self.glow, self.boards = place["lamp"], place["horizon"][0], place.get("glow", WARM), place.get("boards", ())
+        self.size, self.has_shadow = math.sqrt(thing.width * thing.height), "free" not in thing.how
+        self.lamp, self.glow, self.boards = place["lamp"], place.get("glow", WARM), place.get("boards", ())
+        self.horizon, = place.get("horizon", [None])  # a place seen from above has none: there everything lies
+        self.stands = not thing.how and self.horizon is not None
         self.grain = math.radians(thing.angle + 90 * (thing.height > thing.width))  # streaks run along it
         middle = box[0] + box[2] / 2, box[1] + box[3] / 2
         way = middle[0] - self.lamp[0], middle[1] - self.lamp[1]
@@ -242,7 +244,7 @@ class Lit:
 
     @cached_property
     def on_ground(self):
-        """What hangs throws it on the wall; what stands on its shelf or the floor, and on a wall only close behind."""
+        """What hangs or lies throws it on what is behind it; what stands on its shelf or the floor, and on a wall only close by."""
         shadow = Soft(self.box)
         if not self.has_shadow:
             return shadow
@@ -334,7 +336,7 @@ class Lit:
         for pattern, line, *ends in (
                 (bright, across, (0.1, 0.85 * light), (0.75, 0)),
                 (dark, across, (0.45, 0), (1, shade * (0.2 + 0.5 * light))),
-                (dark, (0, foot + 4, 0, foot - 8 - 0.5 * (foot - top)), (0, 0.66 * shade * (0.6 + 0.4 * self.stands)), (1, 0)),
+                (dark, (0, foot + 4, 0, foot - 8 - 0.5 * (foot - top)), (0, shade * (0.66 if self.stands else 0.4 if self.horizon is not None else 0.2)), (1, 0)),
                 *((dark, (0, y, 0, y + 115), (0, strength), (1, 0)) for y, strength in self.under(middle[0], top))):
             fall = cairo.LinearGradient(*line)
             for end, strength in ends:

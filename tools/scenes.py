@@ -26,6 +26,7 @@ from drawings import shapes_of, view_box
 from light import Lit, between, fade, lay, margin
 from render import BrokenDrawing, assets, draw, image, png, surface, text_of, zoom
 
+NARROW = 0.84  # what hangs on a wall that runs away from us, of its width
 PAPER = 1.6  # the edge round a scrap, in units of the scene
 SCRAP = f"""<filter id="scrap" color-interpolation-filters="sRGB">
 <feMorphology in="SourceAlpha" operator="dilate" radius="{PAPER}" result="wide"/><feFlood flood-color="#f3ead6"/><feComposite in2="wide" operator="in" result="edge"/>
@@ -70,7 +71,7 @@ class Thing:
         self.x, self.y, self.scale, self.angle, order = map(float, numbers[:5])
         if not math.isfinite(self.x + self.y + self.scale + self.angle):
             raise ValueError
-        self.order, self.how = int(order), numbers[5:]
+        self.order, self.how, self.slope = int(order), numbers[5:], None
         other = re.sub("_2$", "_1", self.name)  # of a pair that looks the same there is one drawing
         files = folder / f"{self.name}.svg", folder / f"{other}.svg", assets / f"things/{self.name}.svg"
         self.drawing = next(filter(Path.exists, files))
@@ -108,9 +109,16 @@ class Thing:
         left, top = (2 * math.floor((a - b / 2 - edge) / 2) for a, b in ((x, wide), (y, high)))
         return left, top, 2 * math.ceil(wide / 2 + edge + 1), 2 * math.ceil(high / 2 + edge + 1)
 
+    def hang_on(self, walls):
+        """On a wall that runs away from us a thing is narrower, and its upper and lower edges run with the wall."""
+        for left, right, x, y in walls:
+            if "hangs" in self.how and left < self.x < right:
+                self.slope = (y - self.middle()[1]) / (x - self.x)
+
     def placed(self):
+        wall = "" if self.slope is None else f" matrix({NARROW} {NARROW * self.slope:.3f} 0 1 0 0)"
         return (f'<use href="#{self.name}" stroke="{INK}" stroke-width="{EDGE / abs(self.scale):.2f}" '
-                f'transform="translate({self.x} {self.y}) rotate({self.angle}) '
+                f'transform="translate({self.x} {self.y}){wall} rotate({self.angle}) '
                 f'scale({self.scale} {abs(self.scale)}) translate({-self.own_size[0] / 2} {-self.own_size[1]})"/>')
 
 
@@ -118,7 +126,7 @@ class Layout:
     def __init__(self, folder):
         self.folder, self.scene = folder, folder.name
         self.settings, self.pages, page = {}, {}, None
-        file, counts = folder / "layout.txt", {"lamp": 2, "horizon": 1, "glow": 3}
+        file, walls, counts = folder / "layout.txt", [], {"lamp": 2, "horizon": 1, "glow": 3}
         for number, line in enumerate(text_of(file).splitlines(), 1):
             words = line.split("#")[0].split()
             try:
@@ -127,14 +135,19 @@ class Layout:
                 elif words and words[0] == "board":
                     left, right, y = map(float, words[1:])
                     self.settings.setdefault("boards", []).append((left, right, y))
+                elif words and words[0] == "wall":
+                    left, right, x, y = map(float, words[1:])
+                    walls.append((left, right, x, y))
                 elif words and words[0] == "page":
                     page = words[1]
                 elif words:
                     self.pages.setdefault(page, []).append(Thing(folder, words))
             except (ValueError, IndexError, StopIteration):
                 raise BrokenDrawing(f"{file.relative_to(assets.parent)}:{number}: {line.strip()} makes no sense")
-        if None in self.pages and not {"lamp", "horizon"} <= {*self.settings}:
-            raise BrokenDrawing(f"{file.relative_to(assets.parent)}: where are its lamp and its horizon?")
+        if None in self.pages and "lamp" not in self.settings:
+            raise BrokenDrawing(f"{file.relative_to(assets.parent)}: where is its lamp?")
+        for thing in self.pages.get(None, ()):
+            thing.hang_on(walls)
 
     def shapes(self, name):
         return shapes_of(self.folder / f"{name}.svg", name)[1]
@@ -168,6 +181,8 @@ class Layout:
     def depth(self, thing):
         """From 0, far, to 1, near: by what lies before and behind it, and by how low it stands."""
         behind = sum(other.order < thing.order for other in self.still) / len(self.still)
+        if "horizon" not in self.settings:
+            return behind
         return 0.6 * behind + 0.4 * between(0, (thing.y - self.settings["horizon"][0]) / 360, 1)
 
     def shelter(self, thing):
