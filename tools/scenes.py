@@ -112,7 +112,7 @@ class Thing:
     def hang_on(self, walls):
         """On a wall that runs away from us a thing is narrower, and its upper and lower edges run with the wall."""
         for left, right, x, y in walls:
-            if "hangs" in self.how and left < self.x < right:
+            if self.how and left < self.x < right:
                 self.slope = (y - self.middle()[1]) / (x - self.x)
 
     def placed(self):
