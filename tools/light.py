@@ -351,10 +351,10 @@ class Lit:
         context.restore()
 
         # It bulges: what turns to the lamp is bright, what turns away is dark. A wire has no such sides
-        bulge, reach = self.outline.blurred(1 + self.size * 0.09), self.size * 0.09
+        bulge, reach = self.outline.blurred(1 + self.size * 0.11), self.size * 0.1
         thick = between(0, (ImageStat.Stat(bulge.image(), self.outline.image()).mean[0] / 255 - 0.35) / 0.4, 1)
         for pattern, end, strength in (dark, -1, shade * (0.4 + 0.6 * thick)), (bright, 1, light * thick * (0.5 + 0.5 * self.is_round)):
-            bulge.slope(*(end * way * reach for way in self.away), 2.4).show(context, pattern, strength)
+            bulge.slope(*(end * way * reach for way in self.away), 2).show(context, pattern, strength)
         firm = Soft(self.box)  # only glass lets more light through
         for _ in range(2):
             self.outline.paint(firm.context(), operator=cairo.Operator.ADD)
