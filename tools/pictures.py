@@ -23,6 +23,7 @@ from pathlib import Path
 from typing import Callable, NamedTuple
 from zlib import crc32
 
+import arms
 import drawings
 import light
 import living
@@ -94,7 +95,8 @@ def age(file):
 def uses(drawing):
     text = drawing.read_text(errors="replace") if drawing.exists() else ""
     views = drawing.parent.glob(f"{drawing.stem}_*.svg") if drawing.parent.name == "figures" else []
-    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)] + [poses_file] * ("data-does" in text) + [*views]
+    shared = [poses_file] * ("data-does" in text) + [arms.people / half for half in arms.sleeve] * arms.shows_arms(text)
+    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)] + shared + [*views]
 
 
 def source_age(drawing):

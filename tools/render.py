@@ -10,6 +10,7 @@ import cairo
 import gi
 from PIL import Image
 
+from arms import shows_arms, with_arms
 from figures import with_people
 
 gi.require_version("Rsvg", "2.0")
@@ -28,7 +29,8 @@ def text_of(file):
         text = file.read_text()
     except UnicodeDecodeError as fault:
         raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
-    return with_people(text, file.parent) if "data-does" in text else text
+    text = with_people(text, file.parent) if "data-does" in text else text
+    return with_arms(text) if shows_arms(text) else text
 
 
 def size_of(svg):

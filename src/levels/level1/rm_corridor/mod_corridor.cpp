@@ -114,7 +114,8 @@ void rm_corridor::Describe() {
        .plays = {turn_out("spr_showcase_screw_1"), turn_out("spr_showcase_screw_2"),
                  turn_out("spr_showcase_screw_3"), turn_out("spr_showcase_screw_4"),
                  Hide("anm_showcase_screwdriver_hh"), Play("anm_showcase_use_screwdriver")},
-       .room_after = {Delete("spr_corridor_showcase_cap")}});
+       .room_after = {Delete("spr_corridor_showcase_cap")},
+       .glow = "anm_showcase_screwdriver_hh"});  // the glass stays until the last screw is out
   take({.item = "sword", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
   take({.item = "folio", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
 
