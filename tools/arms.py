@@ -17,7 +17,7 @@ from figures import matrix_of, svg
 people = Path(__file__).resolve().parent.parent / "assets/people"
 sleeve = {"sleeve_fore.svg": (-100, -40, 200, 400), "sleeve_upper.svg": (-130, -70, 260, 1200)}  # where each half is drawn
 elbow = 0, 260  # below the wrist, which is 0,0
-most = radians(125)  # so far an elbow bends
+most, easy, limber = radians(125), radians(50), radians(32)  # so far an elbow bends, without effort, and then the wrist, too
 at_rest = [0, 0, 0, 1, 1]
 
 
@@ -27,7 +27,8 @@ def shows_arms(text):
 
 @cache
 def wrist_of(hand):
-    return matrix_of(re.search(r'id="wrist" transform="([^"]*)"', (people / hand).read_text())[1])
+    """Where the sleeve begins, in the words of the hand's drawing."""
+    return re.search(r'id="wrist" transform="([^"]*)"', (people / hand).read_text())[1]
 
 
 def picture(hand, name):
@@ -84,17 +85,22 @@ def bend(carriers, at, box):
     return keys
 
 
+def flexed(keys):
+    """So far the wrist bends, too, where the elbow would have to bend sharply."""
+    middle = sorted(angle for _, angle in keys)[len(keys) // 2]
+    return max(-limber, min(limber, middle - max(-easy, min(easy, middle))))
+
+
 def add_sleeve(image, path, box):
     """Beside the hand, and under what acts with it. The path leads from the whole drawing to what holds the hand."""
-    at = matrix_of(image.get("transform"))
+    wrist, at = wrist_of(image.get("href").rpartition("/")[2]), matrix_of(image.get("transform"))
     for node in path[::-1]:
         at = at * matrix_of(node.get("transform"))
-    at = wrist_of(image.get("href").rpartition("/")[2]) * at
-    keys = bend(path[::-1], at, box)
     mirrored = -1 if at.xx * at.yy < at.xy * at.yx else 1
-    joint = at.transform_point(*elbow)
-    wrist = re.search(r'id="wrist" transform="([^"]*)"', (people / image.get("href").rpartition("/")[2]).read_text())[1]
-    place = f'{image.get("transform", "")} {wrist}'
+    flex = mirrored * flexed(bend(path[::-1], matrix_of(wrist) * at, box))
+    at = cairo.Matrix.init_rotate(flex) * matrix_of(wrist) * at
+    keys, joint = bend(path[::-1], at, box), at.transform_point(*elbow)
+    place = f'{image.get("transform", "")} {wrist} rotate({degrees(flex):.1f})'
     fore, upper = picture(image, "sleeve_fore.svg"), picture(image, "sleeve_upper.svg")
     fore.set("transform", place)
     upper.set("transform", f"{place} translate({elbow[0]},{elbow[1]}) rotate({mirrored * degrees(keys[-1][1]):.1f})")

@@ -15,6 +15,9 @@ namespace {
 // Who has just left a close-up may go on pressing for so long, and means the room, not who begins to speak.
 constexpr double longest_haste = 2;
 
+// A tool that moves comes with the hand that takes it.
+constexpr double taking_time = 0.15;
+
 // Until then the clips play, or are still to come.
 void LeaveNothingBefore(const std::shared_ptr<bool>& is_over, Steps& steps) {
   for (Step& step : steps) {
@@ -80,7 +83,7 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound) {
           path.push_back({time, Ease::smooth, at.x, at.y});
           turns.push_back({time, Ease::smooth, ang + pose.ang});
         }
-        scene[moved].alp = 1;
+        if (scene[moved].alp == 0) scene.Animate(moved, &Properties::alp, {{0, Ease::linear, 0}, {taking_time, Ease::linear, 1}});
         if (!sound.IsEmpty()) place.Get<Audio>().PlayAudio("sfx", sound);
         scene.Animate(moved, &Properties::ang, turns);
         scene.Animate(moved, pos_xy, path, std::move(next));
