@@ -17,7 +17,7 @@ from figures import matrix_of, svg
 people = Path(__file__).resolve().parent.parent / "assets/people"
 sleeve = {"sleeve_fore.svg": (-100, -40, 200, 400), "sleeve_upper.svg": (-130, -70, 260, 1200)}  # where each half is drawn
 elbow = 0, 260  # below the wrist, which is 0,0
-most, easy, limber = radians(125), radians(50), radians(32)  # so far an elbow bends, without effort, and then the wrist, too
+most, easy, limber = radians(125), radians(25), radians(38)  # so far an elbow bends, without effort, and then the wrist, too
 at_rest = [0, 0, 0, 1, 1]
 
 
