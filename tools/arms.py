@@ -3,7 +3,8 @@
   <image href="../../../people/long_arm.svg" width="1300" height="700" transform="translate(190,270) rotate(40) scale(.5) translate(-50,-70)"/>
 
 Each hand tells by its empty group `wrist` where the sleeve begins. The lower half lies over the hand and goes with it. The upper half
-hangs from the elbow and leads down to her, who stands below the picture: while the hand works (`data-acts`), the elbow bends."""
+hangs from the elbow and leads down to her, who stands below the picture: while the hand works (`data-acts`), the elbow bends.
+Where a scene file turns the whole picture, `data-turned="180"` tells how far, and so where below is."""
 import re
 from functools import cache
 from math import atan2, degrees, pi, radians
@@ -67,7 +68,7 @@ def near_zero(angle):
     return (angle + pi) % (2 * pi) - pi
 
 
-def bend(carriers, at, box):
+def bend(carriers, at, box, turned):
     """How the upper half is turned against the lower one at each second, and last as it is drawn."""
     movers = [Mover(node) for node in carriers if node.get("data-acts")]
     times = sorted({key[0] for mover in movers for key in mover.keys}) or [0]
@@ -80,7 +81,7 @@ def bend(carriers, at, box):
             now = now * mover.space(time)
         x, y = now.transform_point(*elbow)
         shoulder = x + (left + wide / 2 - x) * .3, max(top + high, y) + 1.5 * length
-        wanted = atan2(shoulder[1] - y, shoulder[0] - x)
+        wanted = atan2(shoulder[1] - y, shoulder[0] - x) if turned is None else pi / 2 - radians(float(turned))
         keys.append((time, max(-most, min(most, near_zero(wanted - direction(now))))))
     return keys
 
@@ -93,13 +94,14 @@ def flexed(keys):
 
 def add_sleeve(image, path, box):
     """Beside the hand, and under what acts with it. The path leads from the whole drawing to what holds the hand."""
+    turned = image.attrib.pop("data-turned", None)
     wrist, at = wrist_of(image.get("href").rpartition("/")[2]), matrix_of(image.get("transform"))
     for node in path[::-1]:
         at = at * matrix_of(node.get("transform"))
     mirrored = -1 if at.xx * at.yy < at.xy * at.yx else 1
-    flex = mirrored * flexed(bend(path[::-1], matrix_of(wrist) * at, box))
+    flex = mirrored * flexed(bend(path[::-1], matrix_of(wrist) * at, box, turned))
     at = cairo.Matrix.init_rotate(flex) * matrix_of(wrist) * at
-    keys, joint = bend(path[::-1], at, box), at.transform_point(*elbow)
+    keys, joint = bend(path[::-1], at, box, turned), at.transform_point(*elbow)
     place = f'{image.get("transform", "")} {wrist} rotate({degrees(flex):.1f})'
     fore, upper = picture(image, "sleeve_fore.svg"), picture(image, "sleeve_upper.svg")
     fore.set("transform", place)

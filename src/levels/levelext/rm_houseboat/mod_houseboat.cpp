@@ -22,7 +22,7 @@ class rm_houseboat : public StoryRoom {
 void rm_houseboat::Describe() {
   // She soon has the knack of it.
   constexpr auto turn_out = [](Name bolt, double seconds) {
-    return TurnOut("vid_cabin_use_hexwrench", bolt, "aud_use_hexkey_houseboat", 1.4, seconds);
+    return TurnOut("vid_cabin_use_hexwrench", bolt, "aud_use_hexkey_houseboat", 0.6, seconds);
   };
   zone({.name = "cabin"});
   zone({.name = "faxrack"});
@@ -51,6 +51,7 @@ void rm_houseboat::Describe() {
                  Now([](StoryPlace& place) { place.scene["anm_cabin_hexkey_hh"].alp = 0; }),
                  Play("anm_cabin_plate_falls")},
        .room_after = {Delete("spr_houseboat_cabin_bolts")},
+       .glow = "anm_cabin_hexkey_hh",  // the plate stays until the last bolt is out
        .glow_sound = "aud_xx_hide"});
   take({.item = "handbattery",
         .zone = "cabin",
