@@ -83,7 +83,8 @@ Step Move(Name thing, const std::vector<Pose>& way, Name sound) {
           path.push_back({time, Ease::smooth, at.x, at.y});
           turns.push_back({time, Ease::smooth, ang + pose.ang});
         }
-        if (scene[moved].alp == 0) scene.Animate(moved, &Properties::alp, {{0, Ease::linear, 0}, {taking_time, Ease::linear, 1}});
+        if (scene[moved].alp == 0)
+          scene.Animate(moved, &Properties::alp, {{0, Ease::linear, 0}, {taking_time, Ease::linear, 1}});
         if (!sound.IsEmpty()) place.Get<Audio>().PlayAudio("sfx", sound);
         scene.Animate(moved, &Properties::ang, turns);
         scene.Animate(moved, pos_xy, path, std::move(next));

@@ -157,6 +157,18 @@ TEST_F(LivingTest, WhoOnlyStandsIsSeenInAPictureWithinAPicture) {
   EXPECT_GT(ColourAt({100, 30}, 0)[0], 150);
 }
 
+TEST_F(LivingTest, HerArmReachesDownWhereverTheHandTurns) {
+  const std::string people = std::filesystem::current_path().string() + "/assets/people";
+  const std::string hand = people + R"svg(/long_arm.svg" width="1300" height="700"
+      transform="translate(60,8) rotate(66) scale(.04) translate(-50,-70)"/></g>)svg";
+  ASSERT_TRUE(Draw(R"(<g data-acts="0,0,0,-1.5 1,0,0,1.5 2" data-around="60,8"><image href=")" + hand));
+  for (const double acted : {0.0, 0.5, 1.0, 2.0}) {
+    int seen = 0;
+    for (int x = 1; x < 119; ++x) seen += ColourAt({double(x), 38}, 1, 0, acted)[0] > 60;
+    EXPECT_TRUE(seen > 2 && seen < 16) << acted << ": " << seen;
+  }
+}
+
 TEST_F(LivingTest, WhatMakesNoSenseIsTold) {
   const std::string shape = "><path d=\"M0,0 h9 v9 Z\"/></g>";
   EXPECT_TRUE(Draw("<g data-sway=\"0.1,3\"" + shape));
