@@ -69,7 +69,7 @@ def near_zero(angle):
 
 
 def bend(carriers, at, box, turned):
-    """How the upper half is turned against the lower one at each second, and last as it is drawn."""
+    """How the upper half is turned against the lower one at each second, and last as it is drawn; and how high the elbow is."""
     movers = [Mover(node) for node in carriers if node.get("data-acts")]
     times = sorted({key[0] for mover in movers for key in mover.keys}) or [0]
     left, top, wide, high = box
@@ -82,13 +82,13 @@ def bend(carriers, at, box, turned):
         x, y = now.transform_point(*elbow)
         shoulder = x + (left + wide / 2 - x) * .3, max(top + high, y) + 1.5 * length
         wanted = atan2(shoulder[1] - y, shoulder[0] - x) if turned is None else pi / 2 - radians(float(turned))
-        keys.append((time, max(-most, min(most, near_zero(wanted - direction(now))))))
+        keys.append((time, max(-most, min(most, near_zero(wanted - direction(now)))), y))
     return keys
 
 
 def flexed(keys):
     """So far the wrist bends, too, where the elbow would have to bend sharply."""
-    middle = sorted(angle for _, angle in keys)[len(keys) // 2]
+    middle = sorted(angle for _, angle, _ in keys)[len(keys) // 2]
     return max(-limber, min(limber, middle - max(-easy, min(easy, middle))))
 
 
@@ -116,7 +116,9 @@ def add_sleeve(image, path, box):
         group.append(upper)
         upper = group
     if len(keys) > 1:
-        acts = " ".join(f"{time:g},0,0,{angle - keys[-1][1]:.3f}" for time, angle in keys)
+        acts = " ".join(f"{time:g},0,0,{angle - keys[-1][1]:.3f}" for time, angle, _ in keys)
+        # Before it begins it is as far down as the elbow rises: so what then comes into the picture is drawn, too.
+        acts = f"{keys[0][0] - 1:g},0,{max(0, joint[1] - min(y for *_, y in keys)):.0f} {acts}"
         group = ElementTree.Element(f"{{{svg}}}g", {"data-acts": acts, "data-around": f"{joint[0]:.1f},{joint[1]:.1f}"})
         group.append(upper)
         upper = group
