@@ -28,11 +28,20 @@ std::string Person(const std::string& name) { return "spr_int_dialog_character_"
 // "selvane" and "selvane_asks" are one, in two poses.
 std::string WhoIs(const std::string& pose) { return pose.substr(0, pose.find('_')); }
 
-// How he stands until he speaks: what has been done to him is seen already, but not what he will feel.
-std::string Listening(const std::string& pose) {
+// How he stands until he speaks: what has been done to him is seen already, but not what he will feel. Only
+// the heroine's face shows whom she hears: a client, a thief, somebody who is afraid.
+std::string Listening(const std::string& pose, const std::string& heard) {
   for (const char* state : {"kathleen_glows", "rivoru_bandaged", "rivoru_hurt", "selvane_bends"})
     if (pose.starts_with(state)) return state;
-  return WhoIs(pose);
+  if (!IsHeroine(pose)) return WhoIs(pose);
+  constexpr std::pair<const char*, const char*> faces[] = {{"kathleen_glows", "selvane_cares"},
+                                                           {"rivoru_confesses", "selvane_worries"},
+                                                           {"rizidur", "selvane_asks"},
+                                                           {"russell", "selvane_doubts"},
+                                                           {"tobrin", "selvane_doubts"}};
+  for (const auto& [speaker, face] : faces)
+    if (heard.starts_with(speaker)) return face;
+  return heroine;
 }
 
 std::string Row(const char* kind, size_t row) {
@@ -68,10 +77,11 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
   for (const std::string& speaker : speakers) {
     // All but the first listen before they speak.
     if (!people_.empty() && std::ranges::find(people_, WhoIs(speaker), WhoIs) == people_.end())
-      join(Listening(speaker));
+      join(Listening(speaker, speakers.front()));
     join(speaker);
   }
-  if (!people_.empty() && std::ranges::none_of(people_, IsHeroine)) people_.push_back(heroine);
+  if (!people_.empty() && std::ranges::none_of(people_, IsHeroine))
+    people_.push_back(Listening(heroine, people_.front()));
   std::ranges::stable_partition(people_, std::not_fn(IsHeroine));
 
   std::vector<std::string> places;  // one for each, whatever pose he takes
@@ -282,8 +292,20 @@ void int_dialog_character::Speak(const std::string& person, const std::string& t
     head.emplace_back(time, Ease::smooth, lean + platform.Random(-20, 20) / 1000.0);
   if (head.empty()) head.emplace_back(0.4, Ease::smooth, lean / 2);
   head.emplace_back(std::max(seconds, head.back().time) + 0.5, Ease::smooth, 0);
-  scene.Animate(Person(person) + "_mouth", scale_xy, MouthThatSays(text, seconds));
   scene.Animate(Person(person), &Properties::ang, head);
+  MoveLips(person, text, seconds);
+}
+
+// His three open mouths stand side by side. One of them lies before his face, or none.
+void int_dialog_character::MoveLips(const std::string& person, const std::string& text, double seconds) {
+  const std::string mouths = Person(person) + "_mouth";
+  const double wide = scene[mouths].draw_width / 3;
+  std::vector<Key> places;
+  for (const Spoken& now : MouthThatSays(text, seconds)) {
+    if (!places.empty()) places.emplace_back(now.time, Ease::linear, places.back().values[0]);
+    places.emplace_back(now.time, Ease::linear, (2 - int(now.mouth)) * wide);
+  }
+  scene.Animate(mouths, &Properties::pos_x, places);
 }
 
 // --- How it comes and goes. From its first moment until it is gone nothing below takes a press.

@@ -49,6 +49,7 @@ class int_dialog_character : public Panel {
   void HideThing();
   void PutThingBack();
   void Speak(const std::string& person, const std::string& text, double seconds);
+  void MoveLips(const std::string& person, const std::string& text, double seconds);
 
   TalkActions actions_;
   std::vector<std::string> people_;  // from left to right

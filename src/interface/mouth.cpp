@@ -6,18 +6,13 @@
 
 namespace {
 
-struct Shape {
-  double wide, open;
-};
-
-// Between shut and this far open nothing is drawn.
-const std::map<char, Shape> shapes = {
-    {'a', {1, 1}},     {'e', {1, .92}},   {'i', {1, .84}},   {'y', {1, .84}}, {'o', {.95, 1}},
-    {'u', {.94, .88}}, {'w', {.94, .84}}, {'r', {.97, .86}}, {'l', {1, .88}}, {'s', {1, .82}},
-    {'t', {1, .82}},   {'d', {1, .82}},   {'m', {1, 0}},     {'b', {1, 0}},   {'p', {1, 0}},
-    {'.', {1, 0}},     {',', {1, 0}},     {';', {1, 0}},     {':', {1, 0}},   {'?', {1, 0}},
-    {'!', {1, 0}}};
-constexpr double quickest = 0.07;  // seconds in which lips take another shape
+// What a consonant that isn't named does: between two vowels the mouth closes halfway, if there is time.
+const std::map<char, Mouth> shapes = {
+    {'a', Mouth::open},  {'i', Mouth::open},  {'e', Mouth::half_open}, {'y', Mouth::half_open},
+    {'o', Mouth::round}, {'u', Mouth::round}, {'w', Mouth::round},     {'m', Mouth::shut},
+    {'b', Mouth::shut},  {'p', Mouth::shut},  {'.', Mouth::shut},      {',', Mouth::shut},
+    {';', Mouth::shut},  {':', Mouth::shut},  {'?', Mouth::shut},      {'!', Mouth::shut}};
+constexpr double quickest = 0.1;  // seconds; what changes faster flickers
 
 // Against a letter.
 double Length(char sign) {
@@ -27,28 +22,26 @@ double Length(char sign) {
 
 }  // namespace
 
-std::vector<Key> MouthThatSays(const std::string& text, double seconds) {
+std::vector<Spoken> MouthThatSays(const std::string& text, double seconds) {
   double length = 0;
   for (const char sign : text) length += Length(sign);
-  std::vector<Key> keys;
-  Shape now{1, 0};
-  double time = 0, last = 0;
-  const auto take = [&](const Shape& shape) {
-    constexpr double at_once = 0.001;
-    last = std::max(time, last) + quickest;
-    if ((shape.open == 0) != (now.open == 0)) {
-      keys.emplace_back(last - at_once, Ease::linear, now.wide, now.open);
-      keys.emplace_back(last, Ease::linear, shape.wide, shape.open);
-    } else {
-      keys.emplace_back(last, Ease::smooth, shape.wide, shape.open);
-    }
-    now = shape;
+  std::vector<Spoken> spoken = {{0, Mouth::shut}};
+  double time = 0, next = 0;  // when it can change again
+  const auto take = [&](Mouth mouth) {
+    if (mouth == spoken.back().mouth) return;
+    const double begins = std::max(time, next);
+    spoken.push_back({begins, mouth});
+    next = begins + quickest;
   };
   for (const char sign : text) {
     const auto shape = shapes.find(char(std::tolower(static_cast<unsigned char>(sign))));
-    if (shape != shapes.end() && time + quickest / 2 >= last) take(shape->second);
+    if (shape != shapes.end()) {
+      if (time + quickest / 2 >= next) take(shape->second);
+    } else if (std::isalpha(static_cast<unsigned char>(sign)) && time >= next) {
+      take(Mouth::half_open);
+    }
     time += seconds * Length(sign) / length;
   }
-  take({1, 0});
-  return keys;
+  take(Mouth::shut);
+  return spoken;
 }

@@ -4,7 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "platform/object.h"
+// As they stand side by side in the drawing of whoever speaks; the shut one is in his face.
+enum class Mouth { shut, half_open, open, round };
 
-// For `scale_xy` of the open mouth, which lies over the shut one. It ends shut.
-std::vector<Key> MouthThatSays(const std::string& text, double seconds);
+struct Spoken {
+  double time;
+  Mouth mouth;
+};
+
+// Each shape that it takes, and when. It ends shut.
+std::vector<Spoken> MouthThatSays(const std::string& text, double seconds);

@@ -6,6 +6,7 @@
 #include "interface/int_dialog_character.h"
 #include "interface/int_dialog_video.h"
 #include "interface/int_pause.h"
+#include "interface/mouth.h"
 #include "platform/sound_files.h"
 #include "shared/audio.h"
 #include "test_level.h"
@@ -143,6 +144,61 @@ TEST_F(TalksTest, TheHeroineStandsByWhereOnlyOthersSpeak) {
                &selvane = scene()["spr_int_dialog_character_selvane"];
   EXPECT_TRUE(vira.visible && selvane.visible);
   EXPECT_LT(vira.pos_x, selvane.pos_x);
+}
+
+TEST_F(TalksTest, HerFaceShowsWhomSheHearsUntilSheSpeaks) {
+  const std::string she = "spr_int_dialog_character_selvane";
+  for (const auto& [speaker, face] : {std::pair{"vira", ""},
+                                      {"rizidur_grieves", "_asks"},
+                                      {"tobrin", "_doubts"},
+                                      {"rivoru_hurt", ""},
+                                      {"rivoru_confesses", "_worries"}}) {
+    SCOPED_TRACE(speaker);
+    Get<Talks>().DialogCharacterStart("tea", {speaker, "selvane_reads", speaker}, {});
+    Run(1);
+    EXPECT_TRUE(scene()[she + face].visible);
+    for (int phrase = 0; phrase < 2; ++phrase) {
+      PressAt({500, 300});
+      Run(1);
+      EXPECT_TRUE(scene()[she + "_reads"].visible && !scene()[she + face].visible);
+    }
+    GoBack();
+    Run(1);
+  }
+}
+
+TEST_F(TalksTest, LipsFollowTheWordsWithoutHasteAndEndShut) {
+  const auto said = [](const char* text, double seconds) {
+    std::string shapes;
+    double last = -1;
+    for (const Spoken& now : MouthThatSays(text, seconds)) {
+      EXPECT_GT(now.time, last + (last > 0 ? 0.09 : 0)) << text;
+      shapes += "-=Oo"[int(now.mouth)];
+      last = now.time;
+    }
+    EXPECT_LT(last, seconds + 0.2);
+    return shapes;
+  };
+  EXPECT_EQ(said("Mama", 1), "-O-O-");
+  EXPECT_EQ(said("Oh! You?", 2), "-o=-=o-");
+  EXPECT_EQ(said("", 0), "-");
+  EXPECT_EQ(said("...", 1), "-");
+  const std::string quick = said("Bandages in the box on the table, medicine over the hearth.", 2);
+  EXPECT_TRUE(quick.size() > 8 && quick.ends_with('-')) << quick;
+}
+
+TEST_F(TalksTest, OnlyWhoSpeaksShowsAnOpenMouth) {
+  Get<Talks>().DialogCharacterStart("tea", {"vira", "selvane"}, {});
+  const auto opened = [this](const std::string& person) {
+    const Object& mouths = scene()["spr_int_dialog_character_" + person + "_mouth"];
+    const Rect seen = *scene()["obj_int_dialog_character_" + person + "_mouth"].crop;
+    return mouths.pos_x - mouths.draw_width / 2 < seen.x + seen.w;
+  };
+  bool vira = false, selvane = false;
+  for (int i = 0; i < 60; ++i) Run(0.02), vira |= opened("vira"), selvane |= opened("selvane");
+  EXPECT_TRUE(vira && !selvane);
+  Run(5);
+  EXPECT_FALSE(opened("vira"));
 }
 
 TEST_F(TalksTest, WhoTakesAnotherPoseStandsWhereHeStood) {
