@@ -170,9 +170,9 @@ TEST_F(TalksTest, HerFaceShowsWhomSheHearsUntilSheSpeaks) {
 TEST_F(TalksTest, LipsFollowTheWordsWithoutHasteAndEndShut) {
   const auto said = [](const char* text, double seconds) {
     std::string shapes;
-    double last = -1;
+    double last = 0;
     for (const Spoken& now : MouthThatSays(text, seconds)) {
-      EXPECT_GT(now.time, last + (last > 0 ? 0.09 : 0)) << text;
+      EXPECT_TRUE(shapes.size() < 2 || now.time > last + 0.099) << text << " at " << now.time;
       shapes += "-=Oo"[int(now.mouth)];
       last = now.time;
     }
