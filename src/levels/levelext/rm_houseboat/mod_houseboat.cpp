@@ -32,7 +32,8 @@ void rm_houseboat::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_moment2_mus"), Remark("bbt_houseboat_open")}});
   clue({.name = "things4", .bubbles = 2});
-  for (const Name homely : {Name("cat"), Name("stove"), Name("porthole")}) comment({.name = homely});
+  for (const Name homely : {Name("cat"), Name("stove"), Name("porthole"), Name("flag")})
+    comment({.name = homely});
   collect({.piece = 22, .zone = "cabin"});
   take({.item = "rope", .zone = "cabin"});
   take({.item = "magnet4", .zone = "faxrack"});
