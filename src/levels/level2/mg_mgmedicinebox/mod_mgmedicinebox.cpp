@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int recipes = 3, right_recipe = 1;
-constexpr double recipe_size = 0.42, looked_at_size = 0.46, recipe_time = 0.4;
+constexpr double recipe_size = 0.45, looked_at_size = 0.49, recipe_time = 0.4;
 constexpr char choice[] = "obj_mgmedicinebox_paper_chose", things[] = "obj_mgmedicinebox_items_up",
                carrier[] = "obj_mgmedicinebox_drag";
 
