@@ -29,7 +29,8 @@ heel, toe = -24, 76  # before the ankle
 fist = 45  # below the wrist
 head_size = .86  # heads come from talks, where they are larger
 both_ways = {"head": (("ahead", "looks_back"), -1), "near_foot": (("along", "near_aside"), .84), "far_foot": (("along", "far_aside"), .84)}
-grips = "rests", "finger", "grips", "fist", "spread"  # what hands do
+grips = "rests", "finger", "grips", "fist", "spread", "pocket"  # what hands do
+crossings = {"folds": ("far", "near"), "behind_back": ("near", "far")}  # that forearm lies where the other arm is: before his chest, behind it
 sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
 between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
 turning = .15  # seconds for each drawing while he turns round; nobody sees a limb move in so short a time
@@ -42,7 +43,7 @@ def poses():
     side, too, unless there is a ~ before them."""
     found, alternate = {}, set()
     for line in poses_file.read_text().splitlines():
-        name, same, seconds, angles = re.fullmatch(r"(\w*)\s*(~?)([\d.]*)\s*([^#]*)(?:#.*)?", line).groups()
+        name, same, seconds, angles = re.fullmatch(r"([\w.]*)\s*(~?)([\d.]*)\s*([^#]*)(?:#.*)?", line).groups()
         if name:
             alternate.discard(name) if same or not seconds else alternate.add(name)
             turned = {joint: float(angle) for joint, angle in re.findall(r"(\w+) +(-?[\d.]+)", angles)}
@@ -58,7 +59,7 @@ def shown_in():
     """What his hands and feet do in each pose."""
     found = {}
     for name, *words in (line.split() for line in re.sub("#.*", "", poses_file.read_text()).splitlines() if line.strip()):
-        found.setdefault(name, set()).update(word for word in words if is_hand(word) or word.endswith("_aside"))
+        found.setdefault(name, set()).update(word for word in words if is_hand(word) or word.endswith("_aside") or word in crossings)
     return found
 
 
@@ -70,6 +71,13 @@ def by_themselves(words):
     """What a pose shows. A drawing that says what one of his hands does speaks for both."""
     shown = set().union(*(shown_in().get(word, ()) for word in words))
     return {word for word in shown if not is_hand(word)} if any(map(is_hand, words)) else shown
+
+
+def says_arms(use):
+    """Whether a drawing tells what his arms and hands do, or gives him something to hold."""
+    words = re.findall(r"[a-z_]+", use.get("data-does"))
+    return any(word == "both" or is_hand(word) or re.fullmatch("(near|far)_(arm|forearm|hand)", word) for word in words) or any(
+        len(held) and re.search("hand|arm", held.get("data-in", "")) for held in use)
 
 
 def other_side(word):
@@ -98,13 +106,14 @@ class Joint:
         self.node, self.name, self.carrier = node, name, carrier
         self.at = matrix_of(node.get("transform"))
         self.size = head_size if name == "head" else 1
-        self.model, _, self.part = node.attrib.pop("data-follows", f"{name} 1").partition(" ")  # a skirt follows the leg
+        follows = re.findall(r"(\w+) (\S+)", node.attrib.pop("data-follows", f"{name} 1"))  # a skirt its leg, a coat's tail both
+        self.models = {model: float(part) for model, part in follows}
 
     def turn(self, pose):
         """Against what carries it. Legs don't lean with the body, and what follows another joint can be turned further."""
-        angle = pose.get(self.model, 0) + pose.get("body", 0) * self.model.endswith("_leg")
-        further = pose.get(self.name, 0) if self.model != self.name else 0
-        return float(self.part) * angle * (1 if self.model in upright else -1) - further
+        further = pose.get(self.name, 0) if self.name not in self.models else 0
+        return sum(part * (pose.get(model, 0) + pose.get("body", 0) * model.endswith("_leg")) * (1 if model in upright else -1)
+                   for model, part in self.models.items()) - further
 
     def place(self, pose):
         """Before its carrier is turned. A limb that comes towards us or goes away looks shorter. Hips stay level when he leans."""
@@ -167,14 +176,25 @@ class Key(NamedTuple):
 class View:
     """How he looks from one side, by a drawing of its own."""
 
-    def __init__(self, file, key, side, is_brief, width=1):
+    def __init__(self, file, key, side, is_brief, width=1, crossing=None):
         text = ElementTree.tostring(whole(file), "unicode")
         text = re.sub(r'( id="|url\(#|href="#| class="|(?<=[ }>])\.(?=[a-z]+ {))', rf"\g<1>{key}", text)
         self.node, self.joints, self.side, self.is_brief = ElementTree.fromstring(text), [], side, is_brief
         self.width = -width if side == "left" else width
+        if crossing:
+            limbs, (side, other) = {one.get("id"): one for one in self.node.iter()}, crossings[crossing]
+            self.cross(*(limbs[key + limb] for limb in (f"{side}_arm", f"{side}_forearm", f"{other}_arm")))
         self.find_joints(self.node, None, key)
         self.feet = [joint for joint in self.joints if joint.name.endswith("_foot")]
         self.limbs = {joint.name: joint for joint in self.joints}
+
+    def cross(self, arm, forearm, other):
+        """Draws a forearm just before the other arm. His upper arm stays where it is."""
+        arm.remove(forearm)
+        apart = ElementTree.Element(arm.tag, arm.attrib)
+        apart.append(forearm)
+        carrier = next(one for one in self.node.iter() if other in one)
+        carrier.insert(list(carrier).index(other), apart)
 
     def find_joints(self, node, carrier, key):
         for child in node:
@@ -279,7 +299,8 @@ class Figure:
     def __init__(self, use, file, key, space, light):
         self.space, self.keys, self.turns = space, [], []  # all, and which of them are said
         said = self.with_turns([self.understood(*words.split()) for words in use.get("data-does").split(",")])
-        self.views = {side: self.view(side, file, f"{key}{side}_", said) for side in dict.fromkeys(side for *_, side in said)}
+        crossing = None if says_arms(use) else self.find_own(file.stem, said)
+        self.views = {side: self.view(side, file, f"{key}{side}_", said, crossing) for side in dict.fromkeys(side for *_, side in said)}
         self.read(said)
         self.ways = self.find_ways()
         self.node = ElementTree.Element(f"{{{svg}}}g")
@@ -312,12 +333,23 @@ class Figure:
         return found
 
     @staticmethod
-    def view(side, file, key, said):
+    def find_own(who, said):
+        """Adds how he himself stands or walks. His arms are crossed before or behind him all the time, or never: returns which."""
+        ways = [next((way for word in words if (way := f"{who}{sides[side]}.{word}") in poses()), "") for _, words, side in said]
+        crossed = [shown_in().get(way, set()) & {*crossings} for way, (_, words, _) in zip(ways, said) if words[0] != "turns"]
+        always = set.intersection(*crossed)
+        for way, (_, words, _) in zip(ways, said):
+            if way and shown_in()[way] & {*crossings} <= always:
+                words.append(way)
+        return next(iter(always), None)
+
+    @staticmethod
+    def view(side, file, key, said, crossing=None):
         """His drawing for this side. One that is seen briefly is a single picture."""
         longest = max(until - when for (when, _, now), (until, *_) in zip(said, said[1:] + [(9999,)]) if now == side)
         is_brief, drawing = longest < .2, file.with_stem(file.stem + sides[side])
         if drawing.exists():
-            return View(drawing, key, side, is_brief)
+            return View(drawing, key, side, is_brief, crossing=crossing if side in ("right", "left") else None)
         if is_brief:  # while he turns round his other drawing does, if it is narrow
             return View(file, key, next(later for (*_, now), (*_, later) in pairwise(said) if now == side), is_brief, .5)
         raise ValueError(f"there is no {drawing.name}")
@@ -347,7 +379,8 @@ class Figure:
             rows = next((poses()[word] for word in words if word in poses()), None)
             if unknown or not rows:
                 raise ValueError(f"nobody can do this: {' '.join(unknown or words)}")
-            own = {joint: float(angle) for joint, colon, angle in (word.partition(":") for word in words) if colon}
+            own = {joint: angle for word in words if "." in word for _, way in poses().get(word, ()) for joint, angle in way.items()}
+            own |= {joint: float(angle) for joint, colon, angle in (word.partition(":") for word in words) if colon}
             self.turns.append(len(self.keys))
             for seconds, pose in cycle(rows):
                 self.keys.append(Key(when, pose | own, words, side, any(word.endswith(("arm", "grips")) for word in (*own, *words))))
