@@ -73,11 +73,14 @@ def by_themselves(words):
     return {word for word in shown if not is_hand(word)} if any(map(is_hand, words)) else shown
 
 
-def says_arms(use):
-    """Whether a drawing tells what his arms and hands do, or gives him something to hold."""
-    words = re.findall(r"[a-z_]+", use.get("data-does"))
-    return any(word == "both" or is_hand(word) or re.fullmatch("(near|far)_(arm|forearm|hand)", word) for word in words) or any(
-        len(held) and re.search("hand|arm", held.get("data-in", "")) for held in use)
+def is_at_ease(words):
+    """Whether he can do it in his own way: nobody gasps with a hand on his hip, and a drawing may tell what his hands do."""
+    return not any(word in ("both", "gasps") or is_hand(word) or re.fullmatch("(near|far)_(arm|forearm|hand)", word)
+               for word in (word.partition(":")[0] for word in words))
+
+
+def has_hands_free(use):
+    return not any(len(held) and re.search("hand|arm", held.get("data-in", "")) for held in use)
 
 
 def other_side(word):
@@ -299,7 +302,7 @@ class Figure:
     def __init__(self, use, file, key, space, light):
         self.space, self.keys, self.turns = space, [], []  # all, and which of them are said
         said = self.with_turns([self.understood(*words.split()) for words in use.get("data-does").split(",")])
-        crossing = None if says_arms(use) else self.find_own(file.stem, said)
+        crossing = self.find_own(file.stem, said) if has_hands_free(use) else None
         self.views = {side: self.view(side, file, f"{key}{side}_", said, crossing) for side in dict.fromkeys(side for *_, side in said)}
         self.read(said)
         self.ways = self.find_ways()
@@ -335,7 +338,8 @@ class Figure:
     @staticmethod
     def find_own(who, said):
         """Adds how he himself stands or walks. His arms are crossed before or behind him all the time, or never: returns which."""
-        ways = [next((way for word in words if (way := f"{who}{sides[side]}.{word}") in poses()), "") for _, words, side in said]
+        ways = [next((way for word in words if (way := f"{who}{sides[side]}.{word}") in poses() and is_at_ease(words)), "")
+                for _, words, side in said]
         crossed = [shown_in().get(way, set()) & {*crossings} for way, (_, words, _) in zip(ways, said) if words[0] != "turns"]
         always = set.intersection(*crossed)
         for way, (_, words, _) in zip(ways, said):
