@@ -30,7 +30,7 @@ fist = 45  # below the wrist
 head_size = .86  # heads come from talks, where they are larger
 both_ways = {"head": (("ahead", "looks_back"), -1), "near_foot": (("along", "near_aside"), .84), "far_foot": (("along", "far_aside"), .84)}
 grips = "rests", "finger", "grips", "fist", "spread", "pocket"  # what hands do
-crossings = {"folds": ("far", "near"), "behind_back": ("near", "far")}  # that forearm lies where the other arm is: before his chest, behind it
+crossings = {"folds": ("far", "near"), "behind_back": ("near", "far")}  # the first forearm lies where the other arm does
 sides = {"right": "", "left": "", "front": "_front", "behind": "_behind"}  # from where he is seen, and which drawing shows that
 between = {frozenset(("right", "left")): "front", frozenset(("front", "behind")): "right"}
 turning = .15  # seconds for each drawing while he turns round; nobody sees a limb move in so short a time
@@ -185,8 +185,8 @@ class View:
         self.node, self.joints, self.side, self.is_brief = ElementTree.fromstring(text), [], side, is_brief
         self.width = -width if side == "left" else width
         if crossing:
-            limbs, (side, other) = {one.get("id"): one for one in self.node.iter()}, crossings[crossing]
-            self.cross(*(limbs[key + limb] for limb in (f"{side}_arm", f"{side}_forearm", f"{other}_arm")))
+            named, (one, other) = {node.get("id"): node for node in self.node.iter()}, crossings[crossing]
+            self.cross(*(named[key + limb] for limb in (f"{one}_arm", f"{one}_forearm", f"{other}_arm")))
         self.find_joints(self.node, None, key)
         self.feet = [joint for joint in self.joints if joint.name.endswith("_foot")]
         self.limbs = {joint.name: joint for joint in self.joints}
