@@ -17,7 +17,8 @@ Step LeapAway(const std::string& cat) {
     place.scene.Animate(cat, &Properties::pos_x, {{1, Ease::linear, across}}, std::move(next));
     place.scene.Animate(cat, &Properties::alp, {{0.6, Ease::linear, 1}, {1, Ease::linear, 0}});
   });
-  return At(appear_time, {leap});
+  constexpr double struck = 0.26;  // by the broom
+  return At(appear_time + struck, {leap});
 }
 
 // The clip's own flames burn from now on, and go out one by one. Then it is dark, until the morning comes.
