@@ -121,7 +121,7 @@ void rm_boardinghousehall::Describe() {
   use({.item = "coppertower", .zone = "diorama", .at_drop = {Show("obj_diorama_over_tower1")}});
   use({.item = "bridge",
        .zone = "diorama",
-       .at_drop = {At(1.6, {Show("obj_diorama_over_bridge")})},  // where the clip's boat has sailed
+       .at_drop = {At(1.36, {Show("obj_diorama_over_bridge")})},  // where the clip's boat has sailed
        .zone_after = {Show("obj_diorama_over_bridge")}});
   use({.item = "silvertower", .zone = "diorama"});
   together({.events = {"use_coppertower", "use_bridge", "use_silvertower"},
