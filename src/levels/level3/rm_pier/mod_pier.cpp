@@ -88,7 +88,7 @@ void rm_pier::Describe() {
   use({.item = "bucket",
        .zone = "boat",
        .at_drop = {Delete({"obj_boat_water", "spr_boat_back_boat_water"})},
-       .plays = {At(2.35, {Ended("anm_boat_use_basket")}),
+       .plays = {At(2.48, {Ended("anm_boat_use_basket")}),
                  Play("anm_boat_use_bucket", "aud_use_bucket_pier")},
        .clip_goes = true,
        .zone_after = {Ended("anm_boat_use_basket")},
