@@ -20,8 +20,13 @@ install_packages() {
   echo "${packages[*]}" >"$stamp"
 }
 
-# build_in FOLDER TARGETS [cmake options]: silent unless something goes wrong.
+# build_in FOLDER TARGETS [cmake options]: silent unless something goes wrong. Who comes second waits.
 build_in() {
+  mkdir -p build
+  { flock 9 && build_alone "$@"; } 9>build/lock
+}
+
+build_alone() {
   local folder=$1 targets=$2 log out
   shift 2
   install_packages
