@@ -303,3 +303,15 @@ void PuzzleModule::Fade(const std::string& object, double alp, double seconds, A
 }
 
 void PuzzleModule::Sound(const std::string& sound) { Get<Audio>().PlayAudio("sfx", sound); }
+
+void PuzzleModule::Jolt(const std::string& place, double when) {
+  if (!scene.DoDecorationsMove()) return;
+  if (!at_rest_) at_rest_ = {scene[place].pos_x, scene[place].pos_y};
+  const auto [x, y] = *at_rest_;
+  scene.Animate(place, pos_xy,
+                {{when, Ease::linear, x, y},
+                 {when + 0.03, Ease::linear, x - 3, y + 7},
+                 {when + 0.09, Ease::smooth, x + 5, y - 6},
+                 {when + 0.15, Ease::smooth, x - 3, y + 3},
+                 {when + 0.22, Ease::smooth, x, y}});
+}

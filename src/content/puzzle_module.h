@@ -85,6 +85,7 @@ class PuzzleModule : public Minigame {
   void Span(const std::string& line, Point from, Point to);                 // turned and stretched
   void Fade(const std::string& object, double alp, double seconds = 0.5, Action end = {});
   void Sound(const std::string& sound);
+  void Jolt(const std::string& place, double when = 0);  // a shot, a bolt: everything feels it
   // The piece's own picture, added to it: "spr_a_1_light", or what the scene file has under that name.
   void Light(const std::string& piece, double alp, const std::string& light = "_light");
 
@@ -99,6 +100,7 @@ class PuzzleModule : public Minigame {
   StoryPlace* room_ = nullptr;
   PuzzleStory story_;
   bool is_shown_ = false;
-  std::weak_ptr<void> moving_;  // the hold of its pieces; others may hold the lock longer
-  int forgotten_ = 0;           // how often it has forgotten the presses that still waited
+  std::optional<Point> at_rest_;  // the place that is jolted
+  std::weak_ptr<void> moving_;    // the hold of its pieces; others may hold the lock longer
+  int forgotten_ = 0;             // how often it has forgotten the presses that still waited
 };

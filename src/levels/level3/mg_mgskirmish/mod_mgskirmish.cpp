@@ -48,7 +48,6 @@ class mg_mgskirmish : public PuzzleModule {
       if (stage < SkirmishBoard::stages) Need(Wreck(stage));
     }
     for (const char* object : {line, beaten, bows, fire, flash, dusk, gloom}) Need(object);
-    home_ = {scene[whole_game].pos_x, scene[whole_game].pos_y};
     for (int miss = 1; miss < SkirmishBoard::most_misses; ++miss) Need(Hole(miss));
   }
 
@@ -135,12 +134,7 @@ class mg_mgskirmish : public PuzzleModule {
     if (!scene.DoDecorationsMove()) return;
     Get<Timing>().AnimPlay(fire, [this] { scene[fire].alp = 0; });
     scene.Animate(flash, &Properties::alp, {{0.03, Ease::linear, 0.75}, {0.24, Ease::decelerate, 0}});
-    const auto [x, y] = home_;
-    scene.Animate(whole_game, pos_xy,
-                  {{0.03, Ease::linear, x - 3, y + 9},
-                   {0.09, Ease::smooth, x + 5, y - 6},
-                   {0.15, Ease::smooth, x - 3, y + 3},
-                   {0.22, Ease::smooth, x, y}});
+    Jolt(whole_game);
   }
 
   void SoundIn(double seconds, const std::string& sound) {
@@ -200,7 +194,6 @@ class mg_mgskirmish : public PuzzleModule {
   }
 
   SkirmishBoard board_;
-  Point home_;
   bool is_last_to_come_ = false;  // of a skip
 };
 

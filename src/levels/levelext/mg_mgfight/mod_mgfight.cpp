@@ -55,7 +55,6 @@ class mg_mgfight : public PuzzleModule {
       }
     }
     for (const char* object : {vira, falls, sparks, fixed_sparks}) Need(object);
-    home_ = {scene[whole_game].pos_x, scene[whole_game].pos_y};
     vira_at_ = scene[vira].pos_x;
   }
 
@@ -151,13 +150,7 @@ class mg_mgfight : public PuzzleModule {
     scene.Animate(
         Bolt(stage), &Properties::pos_x,
         {{0, Ease::linear, 0}, {0.08, Ease::accelerate, bolt_way + 7}, {0.16, Ease::smooth, bolt_way}});
-    if (!scene.DoDecorationsMove()) return;
-    const auto [x, y] = home_;
-    scene.Animate(whole_game, pos_xy,
-                  {{0.06, Ease::linear, x, y},
-                   {0.09, Ease::linear, x + 5, y - 5},
-                   {0.15, Ease::smooth, x - 4, y + 3},
-                   {0.24, Ease::smooth, x, y}});
+    Jolt(whole_game, 0.06);
   }
 
   void GoOn(double seconds) override {
@@ -182,7 +175,6 @@ class mg_mgfight : public PuzzleModule {
   }
 
   FightBoard board_;
-  Point home_;
   double vira_at_ = 0;
   bool is_last_shut_ = false;  // until all signs lie there
 };
