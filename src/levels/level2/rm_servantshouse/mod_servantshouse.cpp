@@ -8,6 +8,8 @@ class rm_servantshouse : public StoryRoom {
 };
 
 void rm_servantshouse::Describe() {
+  constexpr Name crowbar = "vid_kitchenstove_crowbar";
+
   zone({.name = "mannequin", .frame = "not_frame", .close_at = Point{200, -170}});
   zone({.name = "fridge"});
   zone({.name = "clock", .frame = "under_frame", .at = {512, 400}});
@@ -76,9 +78,10 @@ void rm_servantshouse::Describe() {
   use({.item = "crowbar",
        .zone = "kitchenstove",
        .takes_first = {"iptornstrainer"},
-       .plays = {Move("vid_kitchenstove_crowbar", {{"", -0.3, 0.4}, {"", -0.1, 0.2}, {"", -0.5, 0.4}},
+       .plays = {Move(crowbar, {{"", -0.3, 0.4}, {"", -0.1, 0.2}, {"", -0.5, 0.4}},
                       "aud_use_crowbar_servantshouse"),
-                 Play("anm_kitchenstove_use_crowbar")},
+                 Beside({Move(crowbar, {{"obj_kitchenstove_away", -0.4, 0.35}})}),
+                 Play("anm_kitchenstove_use_crowbar"), Hide(crowbar)},
        .room_after = {Delete("spr_servantshouse_kitchenstove_door")},
        .glow_sound = "aud_xx_lock"});
   take({.item = "keychain", .zone = "kitchenstove", .after = {"use_crowbar"}});

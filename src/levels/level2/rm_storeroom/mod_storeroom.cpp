@@ -118,7 +118,7 @@ void rm_storeroom::Describe() {
                       "aud_use_corkscrew_storeroom"),
                  Hide("anm_sink_corkscrew_hh"),
                  Move("anm_sink_use_corkscrew",
-                      {{"", 0.05, 0.4}, {"obj_sink_cork_out", 0.3, 0.4}, {"obj_sink_cork_laid", 1.6, 0.5}})},
+                      {{"", 0.08, 0.3}, {"", -0.04, 0.25}, {"obj_sink_cork_out", 0.12, 0.2}, {"obj_sink_cork_away", 0, 0.6}})},
        .clip_goes = true,
        .room_after = {Delete("spr_storeroom_sink_whitevinegar_1")},
        .glow_sound = "aud_xx_cork"});
