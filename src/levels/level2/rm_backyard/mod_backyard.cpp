@@ -63,8 +63,8 @@ void rm_backyard::Describe() {
                  Move(hammer, {{"", 0.6, 0.25}, {"", 0, 0.15}}, "aud_use_rockhammer_backyard"),
                  Show("spr_wall_crack2"), Move(hammer, {{"", 0.8, 0.25}, {"", 0, 0.15}}),
                  At(0.15, {Delete({"spr_wall_crack1", "spr_wall_crack2"})}),
-                 Beside({Move(hammer, {{"obj_wall_away", 0.5, 0.35}})}),
-                 Beside({Play("anm_wall_howl", "aud_wall_howl")}), Play("anm_wall_use_rockhammer"), Hide(hammer)},
+                 Beside({Move(hammer, {{"obj_wall_away", 0.5, 0.3}})}),
+                 Beside({Play("anm_wall_howl", "aud_wall_howl")}), Play("anm_wall_use_rockhammer")},
        .room_after = {Delete("spr_backyard_wall_close"), Show("spr_backyard_wall_open")},
        .glow_sound = "aud_xx_metal_glow",
        .then = {Remark("bbt_wall_howl")}});

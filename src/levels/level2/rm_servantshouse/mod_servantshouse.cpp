@@ -80,8 +80,8 @@ void rm_servantshouse::Describe() {
        .takes_first = {"iptornstrainer"},
        .plays = {Move(crowbar, {{"", -0.3, 0.4}, {"", -0.1, 0.2}, {"", -0.5, 0.4}},
                       "aud_use_crowbar_servantshouse"),
-                 Beside({Move(crowbar, {{"obj_kitchenstove_away", -0.4, 0.35}})}),
-                 Play("anm_kitchenstove_use_crowbar"), Hide(crowbar)},
+                 Beside({Move(crowbar, {{"obj_kitchenstove_away", -0.4, 0.3}})}),
+                 Play("anm_kitchenstove_use_crowbar")},
        .room_after = {Delete("spr_servantshouse_kitchenstove_door")},
        .glow_sound = "aud_xx_lock"});
   take({.item = "keychain", .zone = "kitchenstove", .after = {"use_crowbar"}});

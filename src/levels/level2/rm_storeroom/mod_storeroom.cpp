@@ -117,8 +117,10 @@ void rm_storeroom::Describe() {
        .plays = {Move("vid_sink_corkscrew", {{"obj_sink_cork_1"}, {"obj_sink_cork_2"}, {"obj_sink_cork_3"}},
                       "aud_use_corkscrew_storeroom"),
                  Hide("anm_sink_corkscrew_hh"),
-                 Move("anm_sink_use_corkscrew",
-                      {{"", 0.08, 0.3}, {"", -0.04, 0.25}, {"obj_sink_cork_out", 0.12, 0.2}, {"obj_sink_cork_away", 0, 0.6}})},
+                 Move("anm_sink_use_corkscrew", {{"", 0.08, 0.3},
+                                                 {"", -0.04, 0.25},
+                                                 {"obj_sink_cork_out", 0.12, 0.2},
+                                                 {"obj_sink_cork_away", 0, 0.6}})},
        .clip_goes = true,
        .room_after = {Delete("spr_storeroom_sink_whitevinegar_1")},
        .glow_sound = "aud_xx_cork"});
