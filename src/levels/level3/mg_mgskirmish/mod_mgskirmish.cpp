@@ -47,7 +47,7 @@ class mg_mgskirmish : public PuzzleModule {
       Need(ShotAt(stage));
       if (stage < SkirmishBoard::stages) Need(Wreck(stage));
     }
-    for (const char* object : {line, beaten, bows, fire, flash, dusk, gloom}) Need(object);
+    for (const char* object : {lines, line, beaten, bows, fire, flash, dusk, gloom}) Need(object);
     for (int miss = 1; miss < SkirmishBoard::most_misses; ++miss) Need(Hole(miss));
   }
 
