@@ -444,7 +444,9 @@ class Living:
             return
         usual, veil = (Image.new("RGBa", alone.size, tuple(round((total + bare * colour) / (count + bare)) for total in ImageStat.Stat(one, seen).sum))
                        for one, colour in ((light, 255), (black, 0)))
-        brightest = here(brightest, beside)
+        # What covers half a pixel leaves its colour there, which would be seen as a thread as soon as the part moves.
+        bare_light = ImageChops.subtract(strongest(light), strongest(brightest).point(lambda value: value * 9 // 10))
+        brightest = here(spread(where(bare_light, light)), beside)
         whole = lit(Image.composite(brightest, usual, full(strongest(brightest))), veil)
         part.picture = Image.composite(part.picture, whole, ImageChops.invert(spread(ImageChops.invert(here(seen, beside)))))
         cover = ImageChops.invert(seen)

@@ -28,17 +28,17 @@ std::string Person(const std::string& name) { return "spr_int_dialog_character_"
 // "selvane" and "selvane_asks" are one, in two poses.
 std::string WhoIs(const std::string& pose) { return pose.substr(0, pose.find('_')); }
 
-// How he stands until he speaks: what has been done to him is seen already, but not what he will feel. Only
-// the heroine's face shows whom she hears: a client, a thief, somebody who is afraid.
+// How he stands until he speaks: what has been done to him is seen already, but not what he will feel. The
+// heroine's face shows whom she hears: a client, a thief, somebody who is afraid.
 std::string Listening(const std::string& pose, const std::string& heard) {
   for (const char* state : {"kathleen_glows", "rivoru_bandaged", "rivoru_hurt", "selvane_bends"})
     if (pose.starts_with(state)) return state;
   if (!IsHeroine(pose)) return WhoIs(pose);
-  constexpr std::pair<const char*, const char*> faces[] = {{"kathleen_glows", "selvane_cares"},
-                                                           {"rivoru_confesses", "selvane_worries"},
-                                                           {"rizidur", "selvane_asks"},
-                                                           {"russell", "selvane_doubts"},
-                                                           {"tobrin", "selvane_doubts"}};
+  constexpr std::pair<const char*, const char*> faces[] = {
+      {"kathleen_glows", "selvane_cares"}, {"rivoru_bandaged", "selvane_cares"},
+      {"rivoru_begs", "selvane_worries"},  {"rivoru_confesses", "selvane_worries"},
+      {"rizidur", "selvane_asks"},         {"russell", "selvane_doubts"},
+      {"tobrin", "selvane_doubts"}};
   for (const auto& [speaker, face] : faces)
     if (heard.starts_with(speaker)) return face;
   return heroine;
@@ -80,8 +80,12 @@ void int_dialog_character::DialogCharacterShow(const std::vector<std::string>& s
       join(Listening(speaker, speakers.front()));
     join(speaker);
   }
-  if (!people_.empty() && std::ranges::none_of(people_, IsHeroine))
-    people_.push_back(Listening(heroine, people_.front()));
+  const auto first = std::ranges::find_if(people_, IsHeroine);
+  she_ = first != people_.end() ? *first : people_.empty() ? "" : Listening(heroine, people_.front());
+  listens_ = !people_.empty() && !IsHeroine(people_.front());
+  join(she_);
+  for (const std::string& speaker : speakers)
+    if (!speaker.empty() && !IsHeroine(speaker)) join(Listening(she_, speaker));
   std::ranges::stable_partition(people_, std::not_fn(IsHeroine));
 
   std::vector<std::string> places;  // one for each, whatever pose he takes
@@ -121,30 +125,50 @@ double int_dialog_character::Towards(const std::string& person) const {
   return IsHeroine(person) || IsBehind(person) ? -1 : 1;
 }
 
-// In the place and the light of the one before, who fades below it.
+// In the place and the light of the one before, who stays whole below it until it covers him: nobody is seen
+// through.
 void int_dialog_character::TakePose(const std::string& pose) {
+  if (IsHeroine(pose)) she_ = pose;
   for (const std::string& other : people_) {
     const Object& last = scene[Person(other)];
     if (other == pose || WhoIs(other) != WhoIs(pose) || !last.visible) continue;
     Object& now = scene[Person(pose)];
     const double seen = now.visible ? now.alp : 0;
     now.visible = true;
+    now.pos_z = std::max(now.pos_z, last.pos_z + 0.5);
     now.scale_x = last.scale_x, now.scale_y = last.scale_y;
     now.color_r = last.color_r, now.color_g = last.color_g, now.color_b = last.color_b;
     scene.Animate(Person(pose), &Properties::alp,
                   {{0, Ease::linear, seen}, {pose_time, Ease::decelerate, 1}});
-    scene.Animate(Person(other), &Properties::alp, {{pose_time, Ease::accelerate, 0}},
+    scene.Animate(Person(other), &Properties::alp,
+                  {{pose_time, Ease::linear, 1}, {2 * pose_time, Ease::accelerate, 0}},
                   [this, gone = Person(other)] { scene[gone].visible = false; });
   }
 }
 
+// When another one begins to speak, the heroine ends her gesture and turns to him. That face stays until she
+// speaks again.
+void int_dialog_character::Hear(const std::string& speaker) {
+  if (speaker.empty() || std::exchange(listens_, !IsHeroine(speaker)) || IsHeroine(speaker)) return;
+  const std::string face = Listening(she_, speaker);
+  Object& drawn = scene[Person(she_)];
+  if (!drawn.playing || drawn.frame >= int(gesture_end * frames_per_second)) return TakePose(face);
+  drawn.end_trigger = [this, face, before = she_] {
+    if (!listens_ || she_ != before) return;
+    TakePose(face);
+    Gesture(face, false);
+  };
+}
+
 void int_dialog_character::LetSpeak(const std::string& speaker, const std::string& text, double seconds) {
+  for (const std::string& person : people_)
+    scene[Person(person)].pos_z = IsBehind(person) ? 0 : person == speaker ? 10 : 1;
   TakePose(speaker);
+  Hear(speaker);
   for (const std::string& person : people_) {
     const bool speaks = person == speaker;
     const double size = (speaks ? 1 : resting_size) * Size(person);
     const Colour& light = speaks ? lit : resting;
-    scene[Person(person)].pos_z = IsBehind(person) ? 0 : speaks ? 10 : 1;
     scene.Animate(Person(person), scale_xy, {{speaker_time, Ease::smooth, size, size}});
     scene.Animate(Person(person), color_rgb, {{speaker_time, Ease::linear, light.r, light.g, light.b}});
     Speak(person, speaks ? text : "", speaks ? seconds : 0);
@@ -184,7 +208,7 @@ void int_dialog_character::Gesture(const std::string& person, bool speaks) {
     scene.Play(Person(person));
     drawn.frame = speaks ? 0 : answer;
   }
-  drawn.length = speaks ? gesture_end : answer_end;
+  drawn.length = speaks || drawn.end_trigger ? gesture_end : answer_end;
 }
 
 // His own hand comes up beside the speaker, towards whom he talks to.
@@ -235,9 +259,7 @@ void int_dialog_character::ShowChoices() {
   if (std::exchange(are_choices_shown_, true)) return;
   if (!platform.input().IsAnswering()) platform.input().ChangesByItself(choices_name, choices_time);
   HideThing();
-  const auto asks = std::ranges::find_if(
-      people_, [this](const std::string& pose) { return IsHeroine(pose) && scene[Person(pose)].visible; });
-  LetSpeak(asks == people_.end() ? "" : *asks);
+  LetSpeak(she_);
   Get<Audio>().PlayAudio("sfx", "audio/aud_answers_open");
   scene[go_on].visible = false;
   scene[choices_name].visible = true;

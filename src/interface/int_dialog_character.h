@@ -42,6 +42,7 @@ class int_dialog_character : public Panel {
   double Towards(const std::string& person) const;  // whom he talks to: 1 is right, -1 left
   void Write(const std::string& text, const std::string& speaker);
   void TakePose(const std::string& pose);
+  void Hear(const std::string& speaker);
   void LetSpeak(const std::string& speaker, const std::string& text = "", double seconds = 0);
   void Choose(const Action& chosen);
   void Gesture(const std::string& person, bool speaks);
@@ -54,6 +55,8 @@ class int_dialog_character : public Panel {
   TalkActions actions_;
   std::vector<std::string> people_;  // from left to right
   std::string behind_;               // the others, if three talk
+  std::string she_;                  // the heroine's pose
+  bool listens_ = false;             // she does
   bool is_first_phrase_ = true;
   bool are_choices_shown_ = false;
   double reading_time_ = 0;

@@ -146,7 +146,7 @@ TEST_F(TalksTest, TheHeroineStandsByWhereOnlyOthersSpeak) {
   EXPECT_LT(vira.pos_x, selvane.pos_x);
 }
 
-TEST_F(TalksTest, HerFaceShowsWhomSheHearsUntilSheSpeaks) {
+TEST_F(TalksTest, HerFaceShowsWhomSheHearsWheneverSheDoesntSpeak) {
   const std::string she = "spr_int_dialog_character_selvane";
   for (const auto& [speaker, face] : {std::pair{"vira", ""},
                                       {"rizidur_grieves", "_asks"},
@@ -157,11 +157,14 @@ TEST_F(TalksTest, HerFaceShowsWhomSheHearsUntilSheSpeaks) {
     Get<Talks>().DialogCharacterStart("tea", {speaker, "selvane_reads", speaker}, {});
     Run(1);
     EXPECT_TRUE(scene()[she + face].visible);
-    for (int phrase = 0; phrase < 2; ++phrase) {
-      PressAt({500, 300});
-      Run(1);
-      EXPECT_TRUE(scene()[she + "_reads"].visible && !scene()[she + face].visible);
-    }
+    PressAt({500, 300});
+    Run(1);
+    EXPECT_TRUE(scene()[she + "_reads"].visible && !scene()[she + face].visible);
+    PressAt({500, 300});
+    Run(1);
+    EXPECT_TRUE(scene()[she + "_reads"].visible) << "she ends her gesture first";
+    Run(2);
+    EXPECT_TRUE(scene()[she + face].visible && !scene()[she + "_reads"].visible);
     GoBack();
     Run(1);
   }
@@ -207,7 +210,11 @@ TEST_F(TalksTest, WhoTakesAnotherPoseStandsWhereHeStood) {
   const Object &calm = scene()["spr_int_dialog_character_selvane"],
                &asking = scene()["spr_int_dialog_character_selvane_asks"];
   EXPECT_TRUE(calm.visible && !asking.visible);
-  for (int phrase = 0; phrase < 2; ++phrase) PressAt({500, 300}), Run(1);
+  for (int phrase = 0; phrase < 2; ++phrase) PressAt({500, 300}), Run(phrase == 0 ? 1 : step_time);
+  for (double waited = 0; waited < 1; waited += step_time, Run(step_time)) {
+    EXPECT_TRUE((calm.visible && calm.alp == 1) || (asking.visible && asking.alp == 1)) << "seen through";
+    EXPECT_GT(asking.pos_z, calm.pos_z);
+  }
   EXPECT_TRUE(asking.visible && !calm.visible);
   EXPECT_EQ(asking.pos_x, calm.pos_x);
 }
