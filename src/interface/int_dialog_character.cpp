@@ -17,7 +17,7 @@ constexpr char heroine[] = "selvane";
 constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
 constexpr size_t most_choices = 3;
-constexpr double pose_time = 0.15, speaker_time = 0.3, resting_size = 0.93, above_people = 101, feet = 645;
+constexpr double pose_time = 0.1, speaker_time = 0.3, resting_size = 0.93, above_people = 101, feet = 645;
 constexpr double size_behind = 0.84, feet_behind = 632;
 // Seconds of each person's drawing: first the gesture with which he speaks, then how he takes what he hears.
 constexpr double gesture_end = 3, answer_end = 4.5;
