@@ -12,7 +12,7 @@ constexpr char look[] = "int_dialog_character_impl", words[] = "obj_int_dialog_c
                go_on[] = "txt_int_dialog_character_continue",
                choices_name[] = "obj_int_dialog_character_choise", skip[] = "obj_int_dialog_character_skip",
                plate[] = "obj_int_dialog_character_name", hand[] = "spr_int_dialog_character_hand",
-               held[] = "spr_int_dialog_character_held";
+               held[] = "spr_int_dialog_character_held", thumb[] = "spr_int_dialog_character_thumb";
 constexpr char heroine[] = "selvane";
 constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
@@ -220,6 +220,10 @@ void int_dialog_character::HoldOut(const std::string& item, const std::string& s
     scene[hand].pos_x = scene[Person(speaker)].pos_x + beside * towards;
     scene[hand].scale_x = scene[held].scale_x = towards;
     scene[hand].res = "assets/people/" + WhoIs(speaker) + "_hand";
+    scene[thumb].res = "assets/people/" + WhoIs(speaker) + "_thumb";
+    // Who lies has his elbow on the ground beside him.
+    scene[hand].ang = speaker == "rivoru_hurt" ? 0.6 : 0;
+    scene[held].ang = -scene[hand].ang;
     scene[held].title = item;
   }
   scene.Animate(hand, &Properties::pos_y, {{time, Ease::smooth, item.empty() ? below : up}});
