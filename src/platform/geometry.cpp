@@ -35,6 +35,16 @@ bool ApartAcrossSidesOf(const Corners& shape, const Corners& other) {
 
 }  // namespace
 
+bool IsWithin(const std::vector<Point>& outline, Point p) {
+  bool is_within = false;
+  for (size_t i = 0; i < outline.size(); ++i) {
+    const Point from = outline[i], to = outline[(i + 1) % outline.size()];
+    if ((from.y > p.y) != (to.y > p.y) && p.x < from.x + (to.x - from.x) * (p.y - from.y) / (to.y - from.y))
+      is_within = !is_within;
+  }
+  return is_within;
+}
+
 bool Overlap(const Rect& a, const Matrix& a_space, const Rect& b, const Matrix& b_space) {
   const Corners first = CornersOf(a, a_space), second = CornersOf(b, b_space);
   return !ApartAcrossSidesOf(first, second) && !ApartAcrossSidesOf(second, first);

@@ -1,6 +1,8 @@
 // Points, sizes and the flat transforms that place objects on the game field.
 #pragma once
 
+#include <vector>
+
 struct Point {
   double x = 0, y = 0;
   bool operator==(const Point&) const = default;
@@ -38,6 +40,9 @@ struct Matrix {
 
   bool operator==(const Matrix&) const = default;
 };
+
+// Whether the point lies within an outline. One that crosses itself leaves out what it goes round twice.
+bool IsWithin(const std::vector<Point>& outline, Point p);
 
 // Whether two rectangles, each in a space of its own, share an area; touching edges do not.
 bool Overlap(const Rect& a, const Matrix& a_space, const Rect& b, const Matrix& b_space);

@@ -37,7 +37,7 @@ Object* Input::HitBelow(Object& object, const Matrix& space, Point at) const {
   auto child = children.rbegin();
   for (; child != children.rend() && (*child)->pos_z >= 0; ++child)
     if (Object* hit = HitBelow(**child, inside, at)) return hit;
-  if (const auto area = scene_.PressRect(object); area && area->Contains(inside.Unmap(at))) return &object;
+  if (scene_.Catches(object, inside.Unmap(at))) return &object;
   for (; child != children.rend(); ++child)
     if (Object* hit = HitBelow(**child, inside, at)) return hit;
   return nullptr;

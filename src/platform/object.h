@@ -72,6 +72,7 @@ struct Properties {
   double draw_width = 0, draw_height = 0;  // of the picture, without the object's own scale
 
   std::optional<Rect> inputrect;  // press area around the origin; without it the drawn picture
+  std::vector<Point> inputshape;  // the outline of that area, where it is no rectangle
   bool is_cover = false;          // hands on what it takes: a press there is meant for what lies below
   std::optional<Rect> crop;       // clips the drawing and input of everything below
   bool drag = false;              // a press and a few units of movement start a drag

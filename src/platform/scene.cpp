@@ -254,9 +254,14 @@ std::optional<Rect> Scene::PressRect(const Object& object) const {
   return picture;
 }
 
-bool Scene::IsAt(const Object& object, Point at) const {
+bool Scene::Catches(const Object& object, Point inside) const {
+  if (!object.inputshape.empty()) return IsWithin(object.inputshape, inside);
   const std::optional<Rect> area = PressRect(object);
-  return area && area->Contains(FieldMatrix(object).Unmap(at));
+  return area && area->Contains(inside);
+}
+
+bool Scene::IsAt(const Object& object, Point at) const {
+  return Catches(object, FieldMatrix(object).Unmap(at));
 }
 
 bool Scene::Frozen(const Object& object) {

@@ -80,6 +80,7 @@ class Scene {
   Rect PictureRect(const Object& object) const;
   std::optional<Rect> PressRect(const Object& object) const;  // none: never catches a press
   bool IsAt(const Object& object, Point at) const;            // whether the point lies within it
+  bool Catches(const Object& object, Point inside) const;     // the same for one in its own space
   static bool Frozen(const Object& object);                   // some object above, or itself, is inactive
   // Whether anything that takes input may have changed since this was last asked.
   bool TakeChanged() { return std::exchange(changed_, false); }

@@ -8,6 +8,7 @@
 #include <map>
 #include <pugixml.hpp>
 #include <set>
+#include <sstream>
 
 #include "platform/files.h"
 
@@ -47,6 +48,18 @@ double NotNegative(double number) {
 Rect Area(const char* text) {
   const auto [x, y, w, h] = Numbers<4>(text);
   return {x, y, NotNegative(w), NotNegative(h)};
+}
+
+// "0,0 10,0 5,8"
+std::vector<Point> Outline(const std::string& text) {
+  std::vector<Point> corners;
+  std::istringstream words(text);
+  for (std::string word; words >> word;) {
+    const auto [x, y] = Numbers<2>(word.c_str());
+    corners.push_back({x, y});
+  }
+  if (corners.size() < 3) throw BadValue();
+  return corners;
 }
 
 bool Flag(const std::string& text) {
@@ -95,6 +108,7 @@ const std::map<std::string, Read> attributes = {
     {"active", OnOff(&Properties::active)},
     {"input", OnOff(&Properties::input)},
     {"area", [](Object& o, const char* text) { o.inputrect = Area(text); }},
+    {"shape", [](Object& o, const char* text) { o.inputshape = Outline(text); }},
     {"crop", [](Object& o, const char* text) { o.crop = Area(text); }},
     {"drag", OnOff(&Properties::drag)},
     {"drawoff", Pair(&Properties::drawoff_x, &Properties::drawoff_y)},

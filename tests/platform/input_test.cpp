@@ -88,6 +88,22 @@ TEST_F(InputTest, AnObjectIsPressedOnItsPictureOrItsPressArea) {
   EXPECT_EQ(Hit({300, 200}), "");
 }
 
+TEST_F(InputTest, AnObjectWithAnOutlineIsPressedOnlyWithinIt) {
+  Make("below");
+  Object& arch = Make("arch");
+  // Two pillars and what joins them; then, by a way that is gone twice, a foot that stands alone.
+  arch.inputshape = {{-40, 40}, {-40, -40}, {40, -40}, {40, 40}, {20, 40},  {20, -20},
+                     {-20, -20}, {-20, 40}, {-40, 40}, {-5, 30}, {5, 30}, {5, 60}, {-5, 60}, {-5, 30}};
+  EXPECT_EQ(Hit({-30, 30}), "arch");
+  EXPECT_EQ(Hit({0, -30}), "arch");
+  EXPECT_EQ(Hit({0, 10}), "below") << "through the arch";
+  EXPECT_EQ(Hit({-14, 39}), "below") << "on the way to the foot";
+  EXPECT_EQ(Hit({0, 55}), "arch") << "beyond its picture";
+  arch.ang = 3.14159265358979 / 2;
+  EXPECT_EQ(Hit({10, 0}), "below") << "it turns with its object";
+  EXPECT_EQ(Hit({-30, 0}), "arch");
+}
+
 TEST_F(InputTest, WhatIsShownNearerIsHitFirst) {
   Make("parent");
   Make("behind", {30, 0}, "parent").pos_z = -1;

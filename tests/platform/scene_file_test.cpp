@@ -16,7 +16,7 @@ TEST_F(SceneFileTest, BringsTheTreeWithItsRootsDetached) {
   ASSERT_TRUE(Load(R"(<scene>
     <!-- a zone -->
     <sprite name="zz_desk" size="740,500" z="-3" look="zone">
-      <plain name="gzz_drawer" at="-110,13.5" area="-20,-10,40,20"/>
+      <plain name="gzz_drawer" at="-110,13.5" area="-20,-10,40,20" shape="0,0 9,0 9,7.5"/>
       <clip name="anm_open" visible="off" length="2.5"/>
       <clip name="anm_usual"/>
       <text name="txt_desk" text="desk" font="1,0.5,0" align="0"/>
@@ -29,6 +29,7 @@ TEST_F(SceneFileTest, BringsTheTreeWithItsRootsDetached) {
   EXPECT_EQ(scene()["zz_desk"].pos_z, -3);
   EXPECT_EQ(scene()["gzz_drawer"].pos_y, 13.5);
   EXPECT_EQ(scene()["gzz_drawer"].inputrect->w, 40);
+  EXPECT_EQ(scene()["gzz_drawer"].inputshape, (std::vector<Point>{{0, 0}, {9, 0}, {9, 7.5}}));
   EXPECT_EQ(scene()["anm_open"].length, 2.5);
   EXPECT_EQ(scene()["anm_usual"].length, 1);
   EXPECT_FALSE(scene()["anm_open"].visible);
@@ -141,6 +142,8 @@ TEST_F(SceneFileTest, ADamagedFileNamesFileAndLine) {
                                                {"<scene>\n<plain name='a' at='nan,0'/></scene>", 2},
                                                {"<scene>\n<plain name='a' ang='1e308'/></scene>", 2},
                                                {"<scene>\n<plain name='a' size='10,-10'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' shape='0,0 9,0'/></scene>", 2},
+                                               {"<scene>\n<plain name='a' shape='0,0 9,0 9'/></scene>", 2},
                                                {"<scene>\n<text name='a' fontsize='-1'/></scene>", 2},
                                                {"<scene>\n<plain name='zt_interface_internal'/></scene>", 2},
                                                {"<scene>\n<plain name='a' input='yes'/></scene>", 2},
