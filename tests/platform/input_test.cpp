@@ -92,8 +92,8 @@ TEST_F(InputTest, AnObjectWithAnOutlineIsPressedOnlyWithinIt) {
   Make("below");
   Object& arch = Make("arch");
   // Two pillars and what joins them; then, by a way that is gone twice, a foot that stands alone.
-  arch.inputshape = {{-40, 40}, {-40, -40}, {40, -40}, {40, 40}, {20, 40},  {20, -20},
-                     {-20, -20}, {-20, 40}, {-40, 40}, {-5, 30}, {5, 30}, {5, 60}, {-5, 60}, {-5, 30}};
+  arch.inputshape = {{-40, 40}, {-40, -40}, {40, -40}, {40, 40}, {20, 40}, {20, -20}, {-20, -20},
+                     {-20, 40}, {-40, 40},  {-5, 30},  {5, 30},  {5, 60},  {-5, 60},  {-5, 30}};
   EXPECT_EQ(Hit({-30, 30}), "arch");
   EXPECT_EQ(Hit({0, -30}), "arch");
   EXPECT_EQ(Hit({0, 10}), "below") << "through the arch";
