@@ -28,7 +28,7 @@ import drawings
 import light
 import living
 from figures import poses_file
-from render import BrokenDrawing, assets, pack, png, save
+from render import BrokenDrawing, assets, pack, png, save, tools
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
@@ -37,7 +37,6 @@ beginnings = "rm_menu", "rm_intro", "rm_agency"
 drawn = "[!.]*.svg"  # an editor hides its own files among them
 processors = len(os.sched_getaffinity(0))
 forks = multiprocessing.get_context("fork")
-tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("[!.]*.py"))
 
 
 class Job(NamedTuple):

@@ -1,10 +1,13 @@
 """Turns SVG into PNG with the system's library. It is called in this process, since most drawings are small:
 starting a program for each would take longer than drawing it."""
+import fcntl
 import io
 import re
 from base64 import b64encode
 from functools import cache
+from hashlib import sha256
 from pathlib import Path
+from urllib.parse import unquote, urlsplit
 
 import cairo
 import gi
@@ -18,6 +21,8 @@ from gi.repository import GLib, Rsvg
 
 assets = Path(__file__).resolve().parent.parent / "assets"
 zoom = 1.5  # pixels for a unit
+tools = max(file.stat().st_mtime for file in Path(__file__).parent.glob("[!.]*.py"))
+shared = assets.parent / "build/shared"
 
 
 class BrokenDrawing(Exception):
@@ -54,9 +59,26 @@ def unbounded(svg):
 def used(drawing, part):
     """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library looks no deeper."""
     if not part and drawing.suffix == ".svg" and re.search(r'<(image|use)[^>]* href="[^#"]+\.svg', drawing.read_text(errors="replace")):
-        from living import picture_of  # which needs this file, too
-        return f"data:image/png;base64,{b64encode(picture_of(drawing)).decode()}"
+        return f"data:image/png;base64,{b64encode(drawn_once(drawing)).decode()}"
     return drawing.as_uri()  # the folder of the game can have any name
+
+
+def drawn_once(drawing):
+    """Many drawings show the same room, and each process draws some of them: what one has drawn the others take."""
+    from living import picture_of  # which needs this file, too
+    text = with_others(drawing)
+    sources = [Path(unquote(urlsplit(other).path)) for other in re.findall(r'href="(file:[^#"]+)', text)]
+    made_of = text, tools, [source.exists() and source.stat().st_mtime for source in sources]
+    place = sha256(str(drawing).encode()).hexdigest()[:16]
+    picture = shared / f"{place}.{sha256(repr(made_of).encode()).hexdigest()[:16]}.png"
+    shared.mkdir(parents=True, exist_ok=True)
+    with open(shared / f"{place}.lock", "a") as lock:
+        fcntl.flock(lock, fcntl.LOCK_EX)
+        if not picture.exists():
+            save(picture_of(text), picture)
+            for old in {*shared.glob(f"{place}.*.png")} - {picture}:
+                old.unlink()
+        return picture.read_bytes()
 
 
 def with_others(drawing):
