@@ -16,6 +16,7 @@
 #include "rules/progress.h"
 #include "rules/searches.h"
 #include "rules/tutorial.h"
+#include "shared/audio.h"
 
 namespace {
 
@@ -206,6 +207,10 @@ class SearchFact : public Fact {
       search.tasks.push_back(Asked(task));
       LetBePressed(task);
     }
+    // Who presses something else hears that it isn't asked for.
+    place.scene[Place()].event_mdown = [this] {
+      if (IsShown()) place.Get<Audio>().PlayAudio("sfx", "audio/aud_ho_nothing");
+    };
     if (halves_) halves_->Show();
     if (strip_) strip_->MoveUp(FoundTasks(), 0);
     frame_.Begin();

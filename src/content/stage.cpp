@@ -1,11 +1,17 @@
 #include "content/stage.h"
 
+#include <algorithm>
+
 #include "content/light.h"
 #include "content/story_place.h"
 #include "interface/int_inventory.h"
 #include "rules/items.h"
 
 namespace {
+
+constexpr double nearer = 1.7, nearer_time = 0.4;
+constexpr Point looked_at = {512, 340};                 // where that comes to lie, over the bar
+constexpr double left = -171, right = 1195, low = 768;  // the edges of a place
 
 bool IsSeen(const Object& object) {
   const bool has_picture = object.kind != Kind::plain || !object.children.empty();
@@ -92,4 +98,19 @@ void Stage::Apply(const Change& change) {
         break;
     }
   }
+}
+
+void Stage::ComeNearer(const std::string& object) {
+  if (!scene_.DoDecorationsMove()) return;
+  const Point at = scene_.FieldPosition(object);
+  const double x = std::clamp(looked_at.x - nearer * at.x, right * (1 - nearer), left * (1 - nearer));
+  const double y = std::clamp(looked_at.y - nearer * at.y, low * (1 - nearer), 0.0);
+  scene_.Animate(place_.name, scale_xy, {{nearer_time, Ease::smooth, nearer, nearer}});
+  scene_.Animate(place_.name, pos_xy, {{nearer_time, Ease::smooth, x, y}});
+}
+
+void Stage::GoBack(Action end) {
+  if (scene_[place_.name].scale_x == 1) return end();
+  scene_.Animate(place_.name, scale_xy, {{nearer_time, Ease::smooth, 1, 1}});
+  scene_.Animate(place_.name, pos_xy, {{nearer_time, Ease::smooth, 0, 0}}, std::move(end));
 }

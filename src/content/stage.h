@@ -15,6 +15,9 @@ class Stage {
   void Apply(const Change& change);
   // For all to see: what is new appears, and only then goes what it replaces.
   void Fade(const Change& change);
+  // The whole place comes nearer to what is done there, and goes back.
+  void ComeNearer(const std::string& object);
+  void GoBack(Action end);
 
  private:
   void FadePicture(const std::string& object, const std::string& picture);

@@ -52,7 +52,11 @@ class UseFact : public Fact {
     place.scene[clip_].alp = 0;
     landing_.Make();
     place.props.Press(spot_, CURSOR_USE, [this] { AnswerPress(); });
-    if (record_.never) return;
+    if (record_.never) {
+      if (!record_.after.empty())
+        place.outcomes.ChangeAfter({record_.after.begin(), record_.after.end()}, zone_, {spot_}, Enable);
+      return;
+    }
 
     Outcome outcome{.event = event,
                     .zone = zone_,
@@ -88,6 +92,7 @@ class UseFact : public Fact {
 
   bool UseItem(const std::string& item) override {
     if (place.Get<Progress>().IsEventDone(event)) return false;
+    if (record_.never && !place.scene[spot_].input) return false;
     const bool is_tried = place.scene[spot_].input &&
                           std::ranges::find(record_.not_with, item, &Name::text) != record_.not_with.end();
     const bool is_unfinished = IsUnfinished(item);
@@ -239,7 +244,10 @@ class UseFact : public Fact {
       };
       record_.stays ? arrived() : landing_.Land(glow_, arrived);
     };
+    // In a room it would be done far away.
+    const bool is_far = zone_.empty() && place.View() == place.name && landing_.IsActedOut();
     Steps plays = {{arrive}};
+    if (is_far) plays.push_back(Now([this](StoryPlace& at) { at.stage.ComeNearer(spot_); }));
     plays.insert(plays.end(), record_.at_drop.begin(), record_.at_drop.end());
     if (!record_.plays.empty())
       plays.insert(plays.end(), record_.plays.begin(), record_.plays.end());
@@ -247,6 +255,7 @@ class UseFact : public Fact {
       plays.push_back(clip);
     else
       plays.insert(plays.end(), {clip, Ended.To({clip_})});
+    if (is_far) plays.push_back({[](StoryPlace& at, Action next) { at.stage.GoBack(std::move(next)); }});
     place.playback.PlayThen(plays, event, record_.then);
   }
 

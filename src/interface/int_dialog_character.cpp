@@ -5,6 +5,7 @@
 
 #include "interface/mouth.h"
 #include "shared/audio.h"
+#include "shared/cast.h"
 
 namespace {
 
@@ -13,7 +14,6 @@ constexpr char look[] = "int_dialog_character_impl", words[] = "obj_int_dialog_c
                choices_name[] = "obj_int_dialog_character_choise", skip[] = "obj_int_dialog_character_skip",
                plate[] = "obj_int_dialog_character_name", hand[] = "spr_int_dialog_character_hand",
                held[] = "spr_int_dialog_character_held", thumb[] = "spr_int_dialog_character_thumb";
-constexpr char heroine[] = "selvane";
 constexpr double talk_time = 0.5, hide_time = 0.3, change_time = 0.4;
 constexpr double choices_time = 0.5, choices_shown = 512, choices_hidden = 1600;
 constexpr size_t most_choices = 3;
@@ -21,25 +21,19 @@ constexpr double pose_time = 0.1, speaker_time = 0.3, resting_size = 0.93, above
 constexpr double size_behind = 0.84, feet_behind = 632;
 // Seconds of each person's drawing: first the gesture with which he speaks, then how he takes what he hears.
 constexpr double gesture_end = 3, answer_end = 4.5;
-constexpr Colour lit, resting{0.8, 0.8, 0.8};
+constexpr Colour lit, resting{0.87, 0.87, 0.93};  // who listens stands in cooler light
 
 bool IsHeroine(const std::string& person) { return person.starts_with(heroine); }  // in any pose
 std::string Person(const std::string& name) { return "spr_int_dialog_character_" + name; }
 // "selvane" and "selvane_asks" are one, in two poses.
 std::string WhoIs(const std::string& pose) { return pose.substr(0, pose.find('_')); }
 
-// How he stands until he speaks: what has been done to him is seen already, but not what he will feel. The
-// heroine's face shows whom she hears: a client, a thief, somebody who is afraid.
+// How he stands until he speaks.
 std::string Listening(const std::string& pose, const std::string& heard) {
-  for (const char* state : {"kathleen_glows", "rivoru_bandaged", "rivoru_hurt", "selvane_bends"})
+  for (const char* state : lasting_states)
     if (pose.starts_with(state)) return state;
   if (!IsHeroine(pose)) return WhoIs(pose);
-  constexpr std::pair<const char*, const char*> faces[] = {
-      {"kathleen_glows", "selvane_cares"}, {"rivoru_bandaged", "selvane_cares"},
-      {"rivoru_begs", "selvane_worries"},  {"rivoru_confesses", "selvane_worries"},
-      {"rizidur", "selvane_asks"},         {"russell", "selvane_doubts"},
-      {"tobrin", "selvane_doubts"}};
-  for (const auto& [speaker, face] : faces)
+  for (const auto& [speaker, face] : faces_for)
     if (heard.starts_with(speaker)) return face;
   return heroine;
 }
@@ -221,8 +215,7 @@ void int_dialog_character::HoldOut(const std::string& item, const std::string& s
     scene[hand].scale_x = scene[held].scale_x = towards;
     scene[hand].res = "assets/people/" + WhoIs(speaker) + "_hand";
     scene[thumb].res = "assets/people/" + WhoIs(speaker) + "_thumb";
-    // Who lies has his elbow on the ground beside him.
-    scene[hand].ang = speaker == "rivoru_hurt" ? 0.6 : 0;
+    scene[hand].ang = speaker == who_lies ? 0.6 : 0;
     scene[held].ang = -scene[hand].ang;
     scene[held].title = item;
   }

@@ -60,8 +60,9 @@ void int_dialog_video::DialogVideoShow(const std::string& film, End end, const F
   if (!pictures.empty()) scene[film].length = pictures.back().ends;
   Get<Timing>().AnimPlay(film, [this] {
     Finish(false);
-    // The first phrase of a talk that follows.
-    platform.input().ChangesByItself("int_dialog_character_impl", late);
+    // The first phrase of a talk that follows, or a room that has never been seen.
+    for (const char* next : {"int_dialog_character_impl", "zt_level_internal"})
+      platform.input().ChangesByItself(next, late);
   });
   TellPicture(1);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/int_popup.h"
 #include "interface/timing.h"
 #include "shared/audio.h"
 #include "shared/names.h"
@@ -37,6 +38,7 @@ void TaskList::ShowTasks(const std::vector<TaskLine>& tasks, const std::string& 
     own_list_home_ = scene.Parent(own_list);
     scene.Attach(own_list, frame_);
     scene[own_list].alp = 1;
+    scene[own_list].input = true;
   }
   scene[lines_].visible = own_list_.empty();
   Show();
@@ -66,6 +68,10 @@ void TaskList::Write(size_t line, const TaskLine& task) {
   Object& strike = scene["spr_" + GetObjectName(name) + "_task_line_" + std::to_string(line + 1)];
   strike.visible = is_found;
   strike.draw_width = scene.DrawSize(Line("txt", line)).w + 16;
+  // The pointer tells what a picture stands for.
+  Object& picture = scene[task.picture];
+  picture.input = !is_found;
+  picture.event_menter = [this, name = task.text] { Get<int_popup>().PopupShow(name); };
 }
 
 void TaskList::Collect(const std::string& thing, size_t line, Action end) {
@@ -90,6 +96,7 @@ void TaskList::Collect(const std::string& thing, size_t line, Action end) {
 void TaskList::Closed() {
   if (own_list_.empty()) return;
   scene[own_list_].alp = 0;
+  scene[own_list_].input = false;
   scene.Attach(own_list_, own_list_home_);
   own_list_.clear();
 }

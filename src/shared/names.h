@@ -6,7 +6,9 @@
 //   spr_ anm_ vid_       a picture, a clip, a film
 //   obj_                 what only holds others or takes presses
 //   txt_ gfx_ tmr_       a text, particles, a timer
-//   int_                 a widget
+//   int_ wnd_ btn_       a widget, a window, a button
+//   grd_ pnt_ ted_       a frame that grows with what it holds, its corners, a field to write in
+//   zt_                  a layer of the screen
 //   bbt_ not_            a remark, a note
 //   ifo_ tsk_            how a puzzle is played, what a search asks for
 //

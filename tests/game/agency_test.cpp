@@ -9,6 +9,11 @@ class AgencyTest : public StoryTest {
   }
 };
 
+TEST_F(AgencyTest, WhatAUseUncoversIsSeenFromTheRoom) {
+  Start("level1", "get_gloves");
+  EXPECT_EQ(scene()["spr_frontarea_car_gloves"].alp, 1);
+}
+
 TEST_F(AgencyTest, WhatLiesTogetherIsTakenTogether) {
   Start("level1", "get_glasscutter");
   GoTo("zz_correspondence");

@@ -106,6 +106,7 @@ TEST_F(BoardinghouseHallTest, ToolsFollowThePointerToOnePointAfterTheOther) {
   };
   Start("levelext", "win_pulse");
   GoTo("zz_corpse");
+  EXPECT_FALSE(scene()["obj_mmgpulse_level2"].input) << "her hand comes after the stethoscope";
   press(1, 2);
   EXPECT_TRUE(IsSeen(stethoscope));
   EXPECT_EQ(scene()["txt_int_blackbartext"].text, "bbt_mmgpulse_missclick");

@@ -1,6 +1,7 @@
 // What the game tells and counts beside the story: tips, tasks, achievements and the collection.
 #include "interface/int_blackbartext.h"
 #include "interface/int_dialog_task.h"
+#include "interface/int_inventory.h"
 #include "interface/windows.h"
 #include "rules/achievements.h"
 #include "rules/collection.h"
@@ -90,6 +91,18 @@ TEST_F(DeedsTest, ATipThatIsDueComesAlsoAfterTheGameWasClosed) {
   Start();
   WaitForTip();
   EXPECT_EQ(Tip(), "str_tutorial_map_1");
+}
+
+TEST_F(DeedsTest, ATipThatPointsIntoTheBarOpensIt) {
+  Start("level1", "use_decorativehandle");
+  app->zt_global.inventory_autohide = true;
+  app->zt_global.Played().common.tutorial = {
+      .wanted = TutorialRecord::everything,
+      .shown = {"tutorial_start", "tutorial_page_1", "tutorial_page_2"}};
+  Start();
+  Run(5);
+  EXPECT_EQ(Tip(), "str_tutorial_page_3_1");
+  EXPECT_TRUE(Get<int_inventory>().IsOpen());
 }
 
 TEST_F(DeedsTest, TheFirstTipAsksHowMuchIsWanted) {

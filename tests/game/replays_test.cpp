@@ -53,6 +53,17 @@ TEST_F(ReplaysTest, EachMinigameIsPlayedToItsEndAnyNumberOfTimes) {
   EXPECT_TRUE(app->zt_global.feats.minigames.empty());
 }
 
+TEST_F(ReplaysTest, WhatIsWonAgainCountsForNoAchievement) {
+  Start("level1", "mg_mggripsack");
+  for (int stone :
+       {8, 15, 1, 14, 2, 18, 19, 10, 2, 18, 9, 11, 17, 3, 15, 2, 18, 9, 14, 1, 15, 2, 15, 1, 14, 12, 7})
+    Press("spr_mggripsack_gem" + std::to_string(stone));
+  Run(5);
+  EXPECT_TRUE(Done("win_mggripsack"));
+  EXPECT_EQ(app->zt_global.feats.quick_minigames, 0);
+  EXPECT_TRUE(app->zt_global.feats.minigames.empty());
+}
+
 TEST_F(ReplaysTest, AllThatTheLanternShowsCanBePlayed) {
   Enter("mysteryroom");
   std::set<std::string> played;

@@ -93,7 +93,10 @@ void rm_corridor::Describe() {
        .zone = "officedoor",
        .room_after = {Show("spr_corridor_officedoor_cap_open"), Delete("spr_corridor_officedoor_cap_close")},
        .glow_sound = "aud_xx_cabinet_door2"});
-  take({.item = "visor", .zone = "officedoor", .after = {"use_birdpendant"}});
+  take({.item = "visor",
+        .zone = "officedoor",
+        .after = {"use_birdpendant"},
+        .zone_after = {Delete("obj_officedoor_use_cobweb")}});
   take({.item = "turnlock1", .zone = "officedoor", .after = {"use_birdpendant"}});
 
   // A knight that is whole again opens his breastplate.
@@ -114,8 +117,14 @@ void rm_corridor::Describe() {
        .plays = {turn_out("spr_showcase_screw_1"), turn_out("spr_showcase_screw_2"),
                  turn_out("spr_showcase_screw_3"), turn_out("spr_showcase_screw_4"),
                  Hide("anm_showcase_screwdriver_hh"), Play("anm_showcase_use_screwdriver")},
+       .zone_after = {Delete("obj_showcase_use_glass")},
        .room_after = {Delete("spr_corridor_showcase_cap")},
        .glow = "anm_showcase_screwdriver_hh"});  // the glass stays until the last screw is out
+  use({.item = "diamondring",
+       .zone = "showcase",
+       .event = "use_glass",
+       .glow_sound = "aud_xx_window",
+       .never = true});  // it is glass, too
   take({.item = "sword", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
   take({.item = "folio", .zone = "showcase", .after = {"use_screwdriver"}, .in_sight = true});
 
@@ -142,6 +151,12 @@ void rm_corridor::Describe() {
        .room_after = {Delete({"spr_corridor_armor_gauntlet_items", "spr_corridor_armor_gauntlet_2"})},
        .glow_sound = "aud_xx_metal_squeak",
        .then = {Take("earthmodel"), Take("stampkey")}});
+  use({.item = "fabric",
+       .zone = "officedoor",
+       .event = "use_cobweb",
+       .after = {"use_birdpendant"},
+       .glow_sound = "aud_xx_window",
+       .never = true});
   take({.item = "earthmodel", .zone = "armor", .after = {"use_fabric"}, .in_sight = true});
   take({.item = "stampkey", .zone = "armor", .after = {"use_fabric"}, .in_sight = true});
 

@@ -39,8 +39,9 @@ void rm_backyard::Describe() {
                    Talk("kathleen1", {"selvane_asks", "kathleen_fibs", "selvane_muses", "kathleen_crosses"},
                         "obj_backyard_kathleen")},
          .then = {Remark("bbt_backyard_kathleen1"), Music("audio/aud_danger_1_mus"), Task("task2_1")}});
-  comment({.name = "dress", .after = {"dlg_kathleen1"}});
-  comment({.name = "kitchen", .after = {"dlg_kathleen1"}});
+  for (const Name seen : {Name("dress"), Name("kitchen"), Name("pantry"), Name("cat"), Name("owl")})
+    comment({.name = seen, .after = {"dlg_kathleen1"}});
+  comment({.name = "sheet", .after = {"use_saw"}});
   comment({.name = "aviary", .after = {"win_hodragonflies"}});
   clue({.name = "handle", .zone = "storeroomdoor", .after = {"dlg_kathleen1"}, .bubbles = 1});
   clue({.name = "crack", .after = {"dlg_kathleen1"}, .bubbles = 1});

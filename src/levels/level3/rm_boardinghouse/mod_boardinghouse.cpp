@@ -149,7 +149,7 @@ void rm_boardinghouse::Describe() {
          .room_after = {Enable("obj_boardinghouse_use_revolver")},
          .then = {Music("audio/aud_danger_moment1_mus"), Remark("bbt_boardinghouse_tobrin2"), Task("task3_7"),
                   OfferOtherGames()}});
-  use({.item = "revolver", .after = {"dlg_tobrin2"}, .clip_goes = true});
+  use({.item = "revolver", .after = {"dlg_tobrin2"}, .at_drop = {Hide("spr_boardinghouse_tobrin")}});
   minigame({.name = "mgskirmish",
             .after = {"use_revolver"},
             .has_map = false,

@@ -102,6 +102,7 @@ void rm_docks::Describe() {
        .glow_sound = "aud_xx_cat",
        .at_rest = "anm_stormdrain_cat_static"});
   take({.item = "fastener", .zone = "stormdrain", .after = {"use_broom"}, .in_sight = true});
+  comment({.name = "bars", .zone = "stormdrain", .after = {"use_broom"}});
 
   // The garden cart: wheel, pin and hammer mend it, and then its drawer wants to be solved.
   const Name under_cart = "anm_gardencart_cart_hh";

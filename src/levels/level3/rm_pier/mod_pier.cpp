@@ -151,13 +151,16 @@ void rm_pier::Describe() {
        .in_sight = true,
        .plays = {PlayToEnd("anm_boat_use_fuel", "aud_use_fuel_pier"), Slowly({Delete("anm_boat_use_fuel")})},
        .clip_goes = true});
-  const auto cut = [](Name rope) { return std::vector<Pose>{{rope, 0, 0.5}, {rope, 0.6, 0.2}}; };
+  const double stroke = 0.6;  // of the knife; before the next one it goes back
+  const auto cut = [=](Name rope, double ang) {
+    return std::vector<Pose>{{rope, ang, 0.5}, {rope, ang + stroke, 0.2}};
+  };
   together(
       {.events = {"use_address3", "use_fuel", "use_handstarter"},
        .open = {Remark("bbt_boat_cut"), Delete({"obj_boat_use_stern", "obj_boat_use_bow"}), KnifeInBar(false),
-                Move("spr_boat_fishingknife", cut("obj_boat_cut_bow"), "aud_cut_rope"),
+                Move("spr_boat_fishingknife", cut("obj_boat_cut_bow", 0), "aud_cut_rope"),
                 Delete("spr_boat_rope_bow"),
-                Move("spr_boat_fishingknife", cut("obj_boat_cut_stern"), "aud_cut_rope"),
+                Move("spr_boat_fishingknife", cut("obj_boat_cut_stern", -stroke), "aud_cut_rope"),
                 Delete({"spr_boat_rope_stern", "spr_boat_fishingknife"}), KnifeInBar(true),
                 Hide("anm_boat_use_handstarter"), Play("anm_boat_starter_start_app", "aud_start_engine")},
        .room_after = {Delete("spr_pier_boat_rope")},
