@@ -15,6 +15,7 @@ from PIL import Image
 
 from arms import shows_arms, with_arms
 from figures import with_people
+from models import with_flipbooks
 
 gi.require_version("Rsvg", "2.0")
 from gi.repository import GLib, Rsvg
@@ -34,7 +35,7 @@ def text_of(file):
         text = file.read_text()
     except UnicodeDecodeError as fault:
         raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
-    text = with_people(text, file.parent) if "data-does" in text else text
+    text = with_people(with_flipbooks(text), file.parent) if "data-does" in text else text
     return with_arms(text) if shows_arms(text) else text
 
 
@@ -83,7 +84,7 @@ def drawn_once(drawing):
 
 def with_others(drawing):
     """The text of a drawing with what it uses, which can lie in any folder of the assets."""
-    return re.sub(r'href="([^#"]+)(?=(#?))', lambda other: f'href="{used((drawing.parent / other[1]).resolve(), other[2])}', text_of(drawing))
+    return re.sub(r'href="(?!data:)([^#"]+)(?=(#?))', lambda other: f'href="{used((drawing.parent / other[1]).resolve(), other[2])}', text_of(drawing))
 
 
 class Parsed:

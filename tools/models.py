@@ -1,0 +1,458 @@
+"""People as flipbooks. What figures.py is told by `data-does` is drawn from a model, picture by picture: about ten a second while
+somebody moves, one while he stands still. A picture that comes again is kept once. Heads are those of people/figures."""
+import subprocess
+import tempfile
+from base64 import b64encode
+from functools import cache
+from io import BytesIO
+from itertools import cycle, pairwise
+from math import atan2, cos, degrees, radians
+from pathlib import Path
+from typing import NamedTuple
+from xml.etree import ElementTree
+
+import cairo
+from PIL import Image
+
+import figures
+from figures import matrix_of, other_side, poses, svg
+
+game = Path(__file__).resolve().parent.parent
+program, people = game / "build/people", game / "assets/people/models"
+beat, slow_beat = .1, .15  # seconds for a picture
+turning = .3  # seconds for a turn
+alike = 2.6  # degrees that nobody sees
+fine = 1.3  # pixels for a unit of the drawing
+softer = .5  # what is seen only for a moment is drawn smaller: that is blur enough. After half a second more it is sharp
+weight, most = 31_000, 330_000  # bytes of a picture with a pixel for a unit, and of all his pictures; else there are fewer
+sides = {"right": 50, "front": 86, "left": 130, "behind": -90}  # how far he is turned to us
+on_the_way = {"right": 27, "left": 153}  # who walks shows more of his side
+above = 3  # degrees from which we look down
+faces = {"calm", "smiles", "laughs", "worries", "gasps", "angry", "scowls", "shut", "shuts", "speaks", "tired"}  # one at a time
+switched = {"folds", "behind_back"}
+
+
+class Key(NamedTuple):
+    when: float
+    pose: dict
+    words: tuple
+    hands: tuple
+    walks: bool  # then, or on the way to the next key
+
+
+class Shown(NamedTuple):
+    """A picture, and while it is seen how far he is from his place."""
+    number: int
+    when: float
+    until: float | None
+    across: float
+
+
+def understood(who, said, has_hands_free):
+    """His pose at each key. What is near when he looks to the left is his other arm."""
+    keys, walked, before = [], 0, None
+    for (when, words, side), (until, *_) in zip(said, said[1:] + said[-1:]):
+        pose_word = next(word for word in words if word in poses())
+        walked, before = walked if pose_word == before else 0, pose_word  # who goes on walking takes the next step
+        own = f"{who}.{pose_word}" if has_hands_free and f"{who}.{pose_word}" in poses() and figures.is_at_ease(words) else None
+        shown = {*words} | figures.by_themselves([*words, own] if own else words)
+        said_joints = {joint: float(angle) for joint, colon, angle in (word.partition(":") for word in words) if colon}
+        rows, moves = poses()[pose_word], poses()[pose_word][0][0] > 0
+        view = (on_the_way if moves else sides).get(side, sides[side])
+        hands = [hand_of(shown, "near"), hand_of(shown, "far")]
+        extra = {word: 1 for word in shown & switched} | {f"{one}_pocket": 1 for one, hand in zip(("near", "far"), hands) if hand == "pocket"}
+        if side in ("front", "behind"):
+            extra["aside"] = 62
+        for seconds, angles in cycle(rows[walked % len(rows):] + rows[:walked % len(rows)]):
+            pose = angles | (poses()[own][0][1] if own else {}) | said_joints | extra
+            if side == "left":
+                pose = {other_side(joint): -angle if joint == "twist" else angle for joint, angle in pose.items()}
+            keys.append(Key(when, pose | {"view": view}, tuple(words), tuple(hands if side != "left" else hands[::-1]), moves))
+            when += seconds
+            walked += 1
+            if not seconds or when > until - seconds / 2:
+                break
+    return with_turns(keys)
+
+
+def hand_of(shown, side):
+    other = "far_" if side == "near" else "near_"
+    own = (word for word in sorted(shown, key=len, reverse=True) if figures.is_hand(word) and not word.startswith(other))
+    return next(own, "rests").removeprefix(f"{side}_")
+
+
+def with_turns(keys):
+    """He turns round just before he needs to, the shorter way."""
+    found = keys[:1]
+    for before, key in pairwise(keys):
+        old = found[-1].pose["view"]
+        new = key.pose["view"]
+        new += 360 * round((old - new) / 360)
+        key = key._replace(pose=key.pose | {"view": new})
+        begins = key.when - turning
+        if abs(new - old) > 30 and begins > found[-1].when + .05:
+            part = (begins - before.when) / (key.when - before.when)
+            middle = {joint: mixed(before.pose, key.pose, joint, part) for joint in {*before.pose, *key.pose}}
+            found.append(before._replace(when=begins, pose=middle | {"view": old}))
+        found.append(key)
+    return found
+
+
+def mixed(one, other, joint, part):
+    return one.get(joint, 0) + (other.get(joint, 0) - one.get(joint, 0)) * part
+
+
+def moments(keys, slower=1):
+    """When there is a new picture, and how he stands then. Joints go through the keys without a stop, except where they turn back."""
+    def slope(joint, number):
+        if not 0 < number < len(keys) - 1:
+            return 0
+        speeds = [(b.pose.get(joint, 0) - a.pose.get(joint, 0)) / (b.when - a.when) for a, b in pairwise(keys[number - 1:number + 2])]
+        return 2 * speeds[0] * speeds[1] / sum(speeds) if speeds[0] * speeds[1] > 0 else 0
+
+    for number, (key, after) in enumerate(pairwise(keys)):
+        joints, lasts = {*key.pose, *after.pose}, after.when - key.when
+        still = all(abs(key.pose.get(joint, 0) - after.pose.get(joint, 0)) < 1.5 for joint in joints)
+        steps = 1 if still else max(1, round(lasts / slower / (beat if lasts < .4 else slow_beat)))
+        for step in range(steps):
+            t = step / steps
+            pose = {}
+            for joint in joints:
+                a, b, rest = key.pose.get(joint, 0), after.pose.get(joint, 0), 1 - t
+                swing = slope(joint, number) * rest - slope(joint, number + 1) * t
+                pose[joint] = a + (b - a) * t * t * (3 - 2 * t) + lasts * t * rest * swing
+            yield key._replace(when=key.when + lasts * t, pose=pose, walks=key.walks or after.walks)
+    yield keys[-1]
+
+
+@cache
+def head(who, words, side, zoom):
+    """His head alone, and where the joint of his neck lies in its picture."""
+    import render  # which needs this file, too
+    file = figures.poses_file.parent / f"figures/{who}.svg"
+    side = side if file.with_stem(f"{who}_{side}").exists() else ""
+    text = (f'<svg xmlns="{svg}" viewBox="-400 -1400 800 1500" width="800" height="1500"><use href="{file}" '
+            f'data-does="0 stands near_arm:0 head:0 body:0 {" ".join(words)} {side}"/></svg>')
+    root = ElementTree.fromstring(figures.with_people(text, Path("/")))
+    parents = {child: parent for parent in root.iter() for child in parent}
+    own = next(node for node in root.iter(f"{{{svg}}}g") if (node.get("id") or "").endswith("_head"))
+    place, carriers, node = cairo.Matrix(), {own}, own
+    while node is not None:
+        place, node = place * matrix_of(node.get("transform")), parents.get(node)
+        carriers.add(node)
+    colours = {f"{{{svg}}}{tag}" for tag in ("defs", "style", "clipPath", "filter")}
+    for carrier in carriers - {own, None}:
+        carrier[:] = [child for child in carrier if child in carriers or child.tag in colours]
+    for node in root.iter():
+        node.attrib = {name: value for name, value in node.items() if not name.startswith("data-")}
+    image = Image.open(BytesIO(render.png(ElementTree.tostring(root, "unicode"), zoom))).convert("RGBA")
+    left, top, right, bottom = image.getbbox()
+    return image.crop((left, top, right, bottom)), ((place.x0 + 400) * zoom - left, (place.y0 + 1400) * zoom - top)
+
+
+def side_of(view):
+    view = (view + 180) % 360 - 180
+    return "behind" if -165 < view < -15 else "front" if 66 < view < 114 else "left" if abs(view) > 90 else "right"
+
+
+def drawn_behind(who):
+    return (figures.poses_file.parent / f"figures/{who}_behind.svg").exists()
+
+
+class Drawn:
+    """A picture of his body, and where things are in it."""
+    names = "ground", "neck", "near_hand", "near_palm", "far_hand", "far_palm", "near_forearm", "far_forearm", "body", "waist"
+    ends = {"near_hand": "near_palm", "far_hand": "far_palm", "near_forearm": "near_hand", "far_forearm": "far_hand",
+            "body": "waist", "waist": "neck"}
+
+    def __init__(self, moment, size, line, layers):
+        self.moment, self.scale = moment, size
+        file, wide, high, *places = line.split()
+        self.size = int(wide), int(high)
+        self.body, *over = self.pixels(file)
+        self.before_face = over[0] if over else None
+        self.layers = {hand: self.pixels(layer)[0] for hand, layer in layers}  # what covers a thing that this hand holds
+        pairs = list(zip(*(iter(map(float, places)),) * 2))
+        self.at = dict(zip(self.names, pairs))
+        self.feet = pairs[-6:-3], pairs[-3:]  # how far ahead his ankles, heels and toes are, and how high
+
+    def pixels(self, file):
+        raw = Path(file).read_bytes()
+        data, length = raw[raw.index(b"ENDHDR\n") + 7:], self.size[0] * self.size[1] * 4
+        return [Image.frombytes("RGBA", self.size, data[first:first + length]) for first in range(0, len(data), length)]
+
+    def side(self):
+        return side_of(self.moment.pose["view"])
+
+    def turned(self, limb):
+        """How far a limb is turned, as a drawing of it must be."""
+        pose = self.moment.pose
+        if limb == "head":
+            return (pose.get("body", 0) + pose.get("head", 0)) * cos(radians(pose["view"]))
+        (x, y), (to_x, to_y) = self.at[limb], self.at[self.ends[limb]]
+        return degrees(atan2(x - to_x, to_y - y)) + (180 if limb in ("body", "waist") else 0)
+
+    def place(self, limb):
+        """From the ground below his hips."""
+        (x, y), (from_x, from_y) = self.at["neck" if limb == "head" else limb], self.at["ground"]
+        return (x - from_x) / self.scale, (y - from_y) / self.scale
+
+    def with_head(self, who, words):
+        """And where the ground is in that picture."""
+        side = self.side()
+        if side == "behind" and not drawn_behind(who):
+            return self.body, self.at["ground"]
+        face, (x, y) = head(who, () if side == "behind" else words, side if side in ("front", "behind") else "", round(self.scale, 3))
+        if side == "left":
+            face, x = face.transpose(Image.FLIP_LEFT_RIGHT), face.width - x
+        room = max(face.size)  # a head that is turned needs more
+        turned = Image.new("RGBA", (2 * room, 2 * room))
+        turned.alpha_composite(face, (int(room - x), int(room - y)))
+        turned = turned.rotate(-self.turned("head"), Image.BICUBIC)
+        box = turned.getbbox()
+        left, top = (round(self.at["neck"][i] - room + box[i]) for i in (0, 1))
+        more = max(0, -left), max(0, -top)
+        right, bottom = left + box[2] - box[0], top + box[3] - box[1]
+        whole = Image.new("RGBA", (max(self.size[0], right) + more[0], max(self.size[1], bottom) + more[1]))
+        whole.alpha_composite(self.body, more)
+        whole.alpha_composite(turned.crop(box), (left + more[0], top + more[1]))
+        if self.before_face:
+            whole.alpha_composite(self.before_face, more)
+        return whole, tuple(self.at["ground"][i] + more[i] for i in (0, 1))
+
+
+class Rig(figures.Figure):
+    """His drawing with its joints: where that is at each key that is said."""
+
+    def __init__(self, who, said, has_hands_free):
+        file, self.keys, self.turns = figures.poses_file.parent / f"figures/{who}.svg", [], []
+        said = self.with_turns([(when, list(words), side) for when, words, side in said])
+        crossing = self.find_own(who, said) if has_hands_free else None
+        self.views = {side: self.view(side, file, f"{side}_", said, crossing) for side in dict.fromkeys(side for *_, side in said)}
+        self.read(said)
+        self.marks = {round(self.keys[number].when, 3): way for (_, number), (way, _) in self.find_ways().items() if number in self.turns}
+
+
+class Flipbook:
+    def __init__(self, use, space, is_carried=False, bottom=None):
+        self.who, self.space, self.use, self.is_carried = Path(use.get("href")).stem, space, use, is_carried
+        # What of him lies below the drawing is left out
+        self.ends = (bottom - space.y0) / space.yy if bottom and space.yy > 0 and not space.xy and not is_carried else 9999
+        self.size = min(1.4, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine)
+        self.said = [figures.Figure.understood(*words.split()) for words in use.get("data-does").split(",")]
+        is_left = self.said[0][-1] == "left"  # then his near hand is the other one
+        self.held = [(other_side(one.get("data-in")) if is_left else one.get("data-in"), one) for one in use if len(one)]
+        keys = understood(self.who, self.said, figures.has_hands_free(use))
+        for slower in (1, 1.3, 1.7, 2.2):
+            self.moments = list(moments(keys, slower))
+            self.number_pictures()
+            if sum(self.sizes) * weight < most:
+                break
+        self.draw()
+
+    def number_pictures(self):
+        """Nearly the same pose with the same face is the same picture."""
+        self.numbers, self.firsts = [], []
+        for moment in self.moments:
+            number = next((number for number, first in enumerate(self.firsts) if self.are_alike(first, moment)), len(self.firsts))
+            if number == len(self.firsts):
+                self.firsts.append(moment)
+            self.numbers.append(number)
+        longest = [0] * len(self.firsts)
+        for number, (moment, after) in zip(self.numbers, pairwise([*self.moments, None])):
+            longest[number] = max(longest[number], after.when - moment.when if after else 1)
+        self.sizes = [self.size * min(1, max(softer, round(softer + seconds - slow_beat, 1))) for seconds in longest]
+
+    def are_alike(self, one, other):
+        return (one.hands == other.hands and self.words(one) == self.words(other)
+                and all(abs(one.pose.get(joint, 0) - other.pose.get(joint, 0)) < alike for joint in {*one.pose, *other.pose}))
+
+    @staticmethod
+    def words(moment):
+        """What is said of his face, his hat and his clothes."""
+        return tuple(word for word in moment.words if word not in poses() and word not in switched and word != "both"
+                     and not (":" in word or figures.is_hand(word) or word.endswith("_aside")))
+
+    def draw(self):
+        """All his pictures at once."""
+        with tempfile.TemporaryDirectory() as folder:
+            hands = sorted({limb for limb, _ in self.held if limb.endswith("_hand")})
+            layers = [[(hand, f"{folder}/{number}_{hand}") for hand in hands] for number in range(len(self.firsts))]
+            orders = [f"person {people / self.who}.txt"]
+            for number, moment in enumerate(self.firsts):
+                view = moment.pose["view"]
+                joints = " ".join(f"{joint} {round(angle)}" for joint, angle in moment.pose.items() if joint != "view")
+                grips = " ".join("fist" if hand == "pocket" else hand for hand in moment.hands)
+                orders += [f"size {self.sizes[number]:.3f} view {view:.0f} {above} hands {grips}",
+                           f"wears {' '.join(self.words(moment))} end pose {joints} end",
+                           f"head {side_of(view) == 'behind' and not drawn_behind(self.who):d}",
+                           *(f"holds {hand} {file}" for hand, file in layers[number]), f"draw {folder}/{number}"]
+            told = subprocess.run([program], input="\n".join(orders), capture_output=True, text=True, check=True).stdout
+            self.drawn = [Drawn(*one) for one in zip(self.firsts, self.sizes, told.splitlines(), layers)]
+
+    def ways(self):
+        """How far he is from his place at each moment: the heel or the toes that carry him stay. Who runs does so evenly."""
+        across = [0]
+        for (old, new), moment in zip(pairwise(self.numbers), self.moments):
+            places = [pair for feet in zip(self.drawn[old].feet, self.drawn[new].feet) for pair in zip(*feet)]
+            if moment.walks:  # the foot that goes back carries him
+                ahead = 1 if cos(radians(moment.pose["view"])) > 0 else -1
+                back = [before[0] - after[0] for before, after in places if before[1] + after[1] < 30]
+                step = max([0, *back], key=lambda one: ahead * one)
+            else:
+                before, after = min(places[0], places[3], key=lambda ankle: ankle[0][1] + ankle[1][1])
+                step = before[0] - after[0]
+            across.append(across[-1] + step)
+        runs = [any(0 < poses().get(word, [(0,)])[0][0] < .2 for word in moment.words) for moment in self.moments]
+        first = 0
+        for number, is_running in enumerate([*runs, False]):
+            if not is_running:
+                last = min(number, len(across) - 1)
+                for one in range(first + 1, last):
+                    across[one] = across[first] + (across[last] - across[first]) * self.part(first, one, last)
+                first = number
+        return self.with_marks([way - across[-1] for way in across])
+
+    def part(self, *numbers):
+        first, now, last = (self.moments[number].when for number in numbers)
+        return (now - first) / (last - first)
+
+    def with_marks(self, across):
+        """Films know where he begins to walk and where he stops: his steps become a little longer or shorter for that."""
+        if not any(moment.walks for moment in self.moments):
+            return across
+        marks, found = Rig(self.who, self.said, figures.has_hands_free(self.use)).marks, across[:]
+        stops = [number for number, moment in enumerate(self.moments) if number in (0, len(across) - 1)
+                 or round(moment.when, 3) in marks and not (moment.walks and self.moments[number - 1].walks)]
+        for first, last in reversed(list(pairwise(stops))):
+            way, longer = across[last] - across[first], 1
+            if self.moments[first].walks and abs(way) > 60:
+                longer = min(1.25, max(.8, (found[last] - marks[round(self.moments[first].when, 3)]) / way))
+            for number in range(first, last):
+                found[number] = found[last] - (across[last] - across[number]) * longer
+        return found
+
+    def shown(self):
+        """When each picture is seen. Who stands still has one for all that time."""
+        found = []
+        for moment, number, across in zip(self.moments, self.numbers, self.ways()):
+            if found and found[-1].number == number and abs(found[-1].across - across) < .6:
+                continue
+            if found:
+                found[-1] = found[-1]._replace(until=moment.when)
+            found.append(Shown(number, moment.when, None, across))
+        return found
+
+    def picture(self, number, words=None):
+        """With his head, and where the ground below his hips is in it."""
+        return self.drawn[number].with_head(self.who, words or self.words(self.firsts[number]))
+
+    def as_group(self):
+        """What stands in the drawing instead of him."""
+        self.node, seen = ElementTree.Element(f"{{{svg}}}g", self.breath()), self.shown()
+        self.node.set("transform", self.use.get("transform", ""))
+        for limb, held in self.held:
+            if not limb.endswith("_hand"):
+                self.carry(limb, held, seen)  # behind him
+        for number in range(len(self.drawn)):
+            own = [one for one in seen if one.number == number]
+            group = self.group(own, seen[0].when)
+            group.append(self.image(*self.picture(number), self.sizes[number], own[-1].across))
+            self.blink(group, number, own)
+        for limb, held in self.held:
+            if limb.endswith("_hand"):
+                self.carry(limb, held, seen)
+                self.close_hand(limb, seen)
+        return self.node
+
+    def breath(self):
+        """His body breathes: as the drawing says, or a little by itself, unless something that lives carries him."""
+        own = {} if self.is_carried else {"data-swell": ".005,3.6"}
+        said = next((one.attrib for one in self.use if not len(one) and one.get("data-in") == "body"), own)
+        x, y = self.space.transform_point(0, 0)
+        return {name: value for name, value in said.items() if name != "data-in"} | ({"data-around": f"{x:.1f},{y:.1f}"} if said else {})
+
+    def group(self, own, begins):
+        """It is seen while its picture is, wherever he is then."""
+        group, keys = ElementTree.SubElement(self.node, f"{{{svg}}}g"), []
+        for one in own:
+            x, y = self.space.transform_distance(one.across - own[-1].across, 0)
+            place = f"{x:.1f},{y:.1f},0,1"
+            # The next picture is there before this one goes
+            keys += [f"{one.when - .001:g},{place},0"] * (one.when > begins) + [f"{one.when:g},{place},1"]
+            keys += [f"{one.until:g},{place},1", f"{one.until + .001:g},{place},0"] if one.until is not None else []
+        if keys[1:]:
+            group.set("data-acts", " ".join(keys))
+        if own[-1].until is not None:
+            group.set("visibility", "hidden")
+        return group
+
+    def image(self, picture, ground, size, across):
+        picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, int(ground[1] + self.ends * size)))))
+        out = BytesIO()
+        picture.save(out, "png", compress_level=1)
+        place = f"data:image/png;base64,{b64encode(out.getvalue()).decode()}"
+        numbers = across - ground[0] / size, -ground[1] / size, picture.width / size, picture.height / size
+        box = {name: f"{number:.2f}" for name, number in zip(("x", "y", "width", "height"), numbers)}
+        light = {"filter": self.use.get("filter")} if self.use.get("filter") else {}
+        return ElementTree.Element(f"{{{svg}}}image", box | light | {"href": place})
+
+    def blink(self, group, number, own):
+        """Now and then he shows another face, in a picture that is seen for long."""
+        if self.drawn[number].side() == "behind" or all(one.until is not None and one.until - one.when < 1 for one in own):
+            return
+        for one in self.use:
+            if not len(one) and (face := one.get("data-shows")):
+                others = (word for word in self.words(self.firsts[number]) if face not in faces or word not in faces)
+                other = ElementTree.SubElement(group, f"{{{svg}}}g", {"data-blink": one.get("data-blink"), "visibility": "hidden"})
+                other.append(self.image(*self.picture(number, (face, *others)), self.sizes[number], own[-1].across))
+
+    def carry(self, limb, held, seen):
+        """What lies in a limb goes with it, and can act by itself."""
+        places = []
+        for one in seen:
+            x, y = self.drawn[one.number].place(limb)
+            angle = self.drawn[one.number].turned(limb)
+            angle += 360 * round((places[-1][2] - angle) / 360) if places else 0  # the shorter way
+            places.append((x + one.across, y, angle))
+        last_x, last_y, last_angle = places[-1]
+        mirrored, keys = -1 if self.space.xx * self.space.yy < self.space.xy * self.space.yx else 1, []
+        for one, (x, y, angle) in zip(seen, places):
+            dx, dy = self.space.transform_distance(x - last_x, y - last_y)
+            place = f"{dx:.1f},{dy:.1f},{mirrored * radians(angle - last_angle):.4f}"
+            keys += [f"{one.when:g},{place}"] + ([f"{one.until - .001:g},{place}"] if one.until is not None else [])
+        group = ElementTree.SubElement(self.node, f"{{{svg}}}g")
+        if keys[1:]:
+            group.set("data-acts", " ".join(keys))
+            group.set("data-around", ",".join(f"{number:.1f}" for number in self.space.transform_point(last_x, last_y)))
+        size = figures.head_size if limb == "head" else 1
+        wide = -size if self.drawn[seen[-1].number].side() == "left" else size
+        transform = f"translate({last_x:.1f},{last_y:.1f}) rotate({last_angle:.1f}) scale({wide},{size})"
+        has_own_light = any(name.startswith("data-") for one in held.iter() if one is not held for name in one.attrib)
+        light = {"filter": self.use.get("filter")} if self.use.get("filter") and not has_own_light else {}
+        ElementTree.SubElement(group, f"{{{svg}}}g", {"transform": transform} | light).extend(list(held))
+
+    def close_hand(self, hand, seen):
+        """What is nearer to us than his palm covers what he holds."""
+        for number, drawn in enumerate(self.drawn):
+            if box := drawn.layers[hand].getbbox():
+                own = [one for one in seen if one.number == number]
+                ground = [drawn.at["ground"][i] - box[i] for i in (0, 1)]
+                self.group(own, seen[0].when).append(self.image(drawn.layers[hand].crop(box), ground, drawn.scale, own[-1].across))
+
+
+def with_flipbooks(text):
+    """A drawing in which those who have a model are flipbooks."""
+    root = ElementTree.fromstring(text)
+    _, top, _, high = map(float, root.get("viewBox").replace(",", " ").split())
+
+    def look_through(node, space, lives):
+        for number, child in enumerate(node):
+            own = matrix_of(child.get("transform")) * space
+            if "data-does" not in child.attrib:
+                look_through(child, own, lives or any(name.startswith("data-") for name in child.attrib))
+            elif (people / f"{Path(child.get('href')).stem}.txt").exists():
+                node[number] = Flipbook(child, own, lives, top + high + 12).as_group()
+
+    look_through(root, cairo.Matrix(), False)
+    return ElementTree.tostring(root, "unicode")
