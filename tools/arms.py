@@ -13,6 +13,7 @@ from xml.etree import ElementTree
 
 import cairo
 
+import near
 from figures import matrix_of, svg
 
 people = Path(__file__).resolve().parent.parent / "assets/people"
@@ -29,7 +30,7 @@ def shows_arms(text):
 @cache
 def wrist_of(hand):
     """Where the sleeve begins, in the words of the hand's drawing."""
-    return re.search(r'id="wrist" transform="([^"]*)"', (people / hand).read_text())[1]
+    return re.search(r'id="wrist" transform="([^"]*)"', near.drawn_once(people / hand).read_text())[1]
 
 
 def picture(hand, name):

@@ -13,6 +13,7 @@ import cairo
 import gi
 from PIL import Image
 
+import near
 from arms import shows_arms, with_arms
 from figures import with_people
 from models import with_flipbooks
@@ -35,6 +36,7 @@ def text_of(file):
         text = file.read_text()
     except UnicodeDecodeError as fault:
         raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
+    text = near.drawn_once(file).read_text() if near.is_modelled(text) else text
     text = with_people(with_flipbooks(text), file.parent) if "data-does" in text else text
     return with_arms(text) if shows_arms(text) else text
 
@@ -61,6 +63,8 @@ def used(drawing, part):
     """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library looks no deeper."""
     if not part and drawing.suffix == ".svg" and re.search(r'<(image|use)[^>]* href="[^#"]+\.svg', drawing.read_text(errors="replace")):
         return f"data:image/png;base64,{b64encode(drawn_once(drawing)).decode()}"
+    if drawing.suffix == ".svg" and near.is_modelled(drawing.read_text(errors="replace")):
+        return near.drawn_once(drawing).as_uri()
     return drawing.as_uri()  # the folder of the game can have any name
 
 
@@ -92,7 +96,7 @@ class Parsed:
 
     def __init__(self, text):
         self.handle, self.style = Rsvg.Handle.new_with_flags(Rsvg.HandleFlags.FLAG_UNLIMITED), ""
-        self.handle.set_base_uri((assets / "a drawing").as_uri())
+        self.handle.set_base_uri((assets.parent / "a drawing").as_uri())
         try:
             self.handle.write(unbounded(text).encode())
             self.handle.close()

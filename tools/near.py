@@ -1,0 +1,75 @@
+#!/usr/bin/python3
+"""What is very near to us: hands, sleeves and the bride are modelled, not drawn. A drawing says in one line what it shows, and the
+program of people/model/ draws that (near.h). `tools/near.py DRAWING...` tells where things are in it, such as fingertips.
+
+  <svg xmlns="http://www.w3.org/2000/svg" viewBox="-150 -300 400 500" width="400" height="500">
+    <!-- Hand: selvane pinches view 20,-30 turn 140 -->
+  </svg>"""
+import fcntl
+import re
+import subprocess
+import sys
+import tempfile
+from base64 import b64encode
+from hashlib import sha256
+from io import BytesIO
+from math import atan2, degrees
+from pathlib import Path
+
+from PIL import Image
+
+game = Path(__file__).resolve().parent.parent
+program, drawn = game / "build/people", game / "build/near"
+fine = 3  # pixels for a unit: films show it at twice its size
+line = re.compile(r"<!-- (Hand): (.*?) -->")
+
+
+def is_modelled(text):
+    return line.search(text) is not None
+
+
+def with_models(text):
+    """A drawing with what its lines say."""
+    box = re.search(r'viewBox="([^"]+)"', text)[1].replace(",", " ")
+    return line.sub(lambda said: picture(said[1].lower(), box, said[2]), text)
+
+
+def picture(kind, box, said):
+    with tempfile.TemporaryDirectory() as folder:
+        order = f"{kind} {folder}/picture {fine} {box} {said}\n"
+        told = subprocess.run([program], input=order, capture_output=True, text=True, check=True).stdout
+        raw = Path(f"{folder}/picture").read_bytes()
+    size, pixels = map(int, re.findall(rb"(?:WIDTH|HEIGHT) (\d+)", raw[:99])), raw[raw.index(b"ENDHDR\n") + 7:]
+    out = BytesIO()
+    Image.frombytes("RGBA", tuple(size), pixels).save(out, "png", compress_level=1)
+    told, _, shape = told.partition(" shape ")
+    at = dict(re.findall(r"([a-z]+) ([-\d. ]+)", told))
+    place = "x='{}' y='{}' width='{}' height='{}'".format(*at["box"].split())
+    shown = f'<image {place} href="data:image/png;base64,{b64encode(out.getvalue()).decode()}"/>'
+    (x, y), (across, down) = at["wrist"].split(), map(float, at["arm"].split())
+    size = float((re.search(r" size ([\d.]+)", said) or (0, .5))[1]) / .47
+    wrist = f'<g id="wrist" transform="translate({x},{y}) rotate({degrees(atan2(-across, down)):.0f}) scale({size:.2g})"/>'
+    return f"<!-- {told.strip()} -->{wrist}{shown}" + (f'<defs><path id="shape" d="{shape.strip()}"/></defs>' if shape else "")
+
+
+def drawn_once(drawing):
+    """Many drawings show the same hand, and each process draws some of them: what one has drawn the others take."""
+    text = drawing.read_text()
+    place = f"{drawing.stem}.{sha256(str(drawing).encode()).hexdigest()[:8]}"
+    file = drawn / f"{place}.{sha256(f'{text}{program.stat().st_mtime}{Path(__file__).stat().st_mtime}'.encode()).hexdigest()[:16]}.svg"
+    if not file.exists():
+        drawn.mkdir(parents=True, exist_ok=True)
+        with open(drawn / f"{place}.lock", "a") as lock:
+            fcntl.flock(lock, fcntl.LOCK_EX)
+            if not file.exists():
+                fresh = file.with_suffix(".new")
+                fresh.write_text(with_models(text))
+                for old in drawn.glob(f"{place}.*.svg"):
+                    old.unlink()
+                fresh.replace(file)
+    return file
+
+
+if __name__ == "__main__":
+    for one in map(Path, sys.argv[1:] or sys.exit(__doc__)):
+        print(one.name, re.search("<!-- (box.*?) -->", drawn_once(one.resolve()).read_text())[1])

@@ -1,0 +1,69 @@
+// A hand near to us, with bones and joints, its cuff and its sleeve. The right one in millimetres: its wrist at
+// 0, the fingers along x, the thumb towards y, its back towards z.
+#pragma once
+#include <map>
+#include <optional>
+
+#include "solid.h"
+
+// Whose it is, what it does, and the numbers that follow their names: assets/README.md tells them.
+struct HandSaid {
+  std::string who, pose;
+  std::map<std::string, std::vector<float>> numbers;
+  float operator()(const std::string& name, float otherwise, size_t i = 0) const {
+    const auto found = numbers.find(name);
+    return found == numbers.end() || found->second.size() <= i ? otherwise : found->second[i];
+  }
+};
+
+class LargeHand : public Solid {
+ public:
+  enum Part { palm = 0, thumb = 50, cuff = 60, sleeve = 70 };  // a finger's bones are 10, 11, 12 and so on
+
+  explicit LargeHand(const HandSaid& said);
+  float Far(V p, int* part = nullptr) const override;
+  Finish Look(V p, V normal, int part) const override;
+
+  V Tip(int finger) const;
+  V Held() const { return held_; }
+  V Ink() const { return ink_; }
+  V Back() const { return back_; }  // where the arm leads
+  std::vector<V> Ends() const;              // it lies between these, and a little round them
+
+ private:
+  struct Bone {
+    V start, along, back;
+    float length, first, last;
+  };
+  // Side by side: so the processor takes several at once.
+  struct Cones {
+    static constexpr size_t most = 12;
+    Cones() = default;
+    explicit Cones(const std::vector<Cone>& all);
+    std::array<float, most> Far(V p) const;
+    std::array<float, most> x, y, z, along, aside, up, part, first, more;
+  };
+  struct Finger {
+    Cone bone;
+    V back;
+    float Far(V p) const;
+  };
+  struct Thumb {
+    V ways[3], nail;
+  };
+  Thumb Bend(const HandSaid& said, float plump, float long_);
+  float Cloth(V p, int* part) const;
+  Finish LookAtCloth(V p, V normal, int part) const;
+
+  std::vector<Cone> whole_;
+  Cones flesh_;
+  std::vector<Bone> bones_;  // of the fingers, three by three, and the thumb's two
+  std::vector<Finger> fingers_;
+  std::array<V, 5> middles_;
+  std::array<float, 5> reaches_;  // round each finger
+  V held_, back_, beside_, above_;
+  float arm_, wide_;
+  Ramp skin_, cuff_, sleeve_;
+  V nail_, ink_;
+  bool is_glove_ = false, is_leather_ = false;
+};

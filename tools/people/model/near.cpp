@@ -1,0 +1,117 @@
+#include "near.h"
+
+#include <iomanip>
+#include <iostream>
+#include <sstream>
+
+#include "large_hand.h"
+
+namespace {
+
+constexpr float scale = 2;  // units for a millimetre
+
+// What is seen in a drawing, and where.
+struct Page {
+  float left, top, wide, high;  // its box
+  float fine;                   // pixels for a unit
+  float size = 1, x = 0, y = 0;  // of a form in it, and where its 0,0 lies
+  float Across(V seen) const { return x + scale * size * seen.x; }
+  float Down(V seen) const { return y - scale * size * seen.y; }
+
+  // No more than there is to be seen.
+  void Crop(const std::vector<V>& ends, float more) {
+    float right = -1e9f, low = 1e9f, first = 1e9f, high_end = -1e9f;
+    for (const V end : ends)
+      first = std::min(first, end.x), right = std::max(right, end.x), low = std::min(low, end.y),
+      high_end = std::max(high_end, end.y);
+    const float x1 = std::min(left + wide, Across({right + more, 0, 0})),
+                y1 = std::min(top + high, Down({0, low - more, 0}));
+    left = std::max(left, std::floor(Across({first - more, 0, 0})));
+    top = std::max(top, std::floor(Down({0, high_end + more, 0})));
+    wide = std::max(1.f, std::ceil(x1 - left)), high = std::max(1.f, std::ceil(y1 - top));
+  }
+  Sight Look(const Solid& solid, const Eye& eye, float reach) const {
+    return {solid,
+            eye,
+            (left - x) / (scale * size),
+            (y - top) / (scale * size),
+            int(std::round(wide * fine)),
+            int(std::round(high * fine)),
+            fine * scale * size,
+            reach};
+  }
+};
+
+std::istream& operator>>(std::istream& words, Page& page) {
+  return words >> page.fine >> page.left >> page.top >> page.wide >> page.high;
+}
+
+std::vector<float> Numbers(std::string text) {
+  std::replace(text.begin(), text.end(), ',', ' ');
+  std::istringstream words(text);
+  std::vector<float> numbers;
+  for (float number; words >> number;) numbers.push_back(number);
+  return numbers;
+}
+
+// Seen at 0,0 with its back towards us; turned round its own length, lifted, and turned in the picture.
+Eye Turned(float around, float lift, float turn, bool is_left) {
+  const float a = Rad(around), b = Rad(lift), c = Rad(turn);
+  const auto seen = [&](V p) {
+    if (is_left) p.y = -p.y;
+    p = {p.x, std::cos(a) * p.y - std::sin(a) * p.z, std::sin(a) * p.y + std::cos(a) * p.z};
+    p = {std::cos(b) * p.x - std::sin(b) * p.z, p.y, std::sin(b) * p.x + std::cos(b) * p.z};
+    return V{std::cos(c) * p.x - std::sin(c) * p.y, std::sin(c) * p.x + std::cos(c) * p.y, p.z};
+  };
+  const V x = seen({1, 0, 0}), y = seen({0, 1, 0}), z = seen({0, 0, 1});
+  return {{x.x, y.x, z.x}, {x.y, y.y, z.y}, {x.z, y.z, z.z}};
+}
+
+}  // namespace
+
+void DrawHand(std::istream& orders, std::ostream& told) {
+  std::string line;
+  std::getline(orders, line);
+  std::istringstream words(line);
+  std::string file, only;
+  Page page;
+  HandSaid said;
+  words >> file >> page >> said.who >> said.pose;
+  bool is_left = false;
+  for (std::string name, value; words >> name;) {
+    if (name == "left")
+      is_left = true;
+    else if (name == "only")
+      words >> only;
+    else
+      words >> value, said.numbers[name] = Numbers(value);
+  }
+  const LargeHand hand(said);
+  const Eye eye = Turned(said("view", 0), said("view", 0, 1), said("turn", 0), is_left);
+  const V held = eye.Seen(hand.Held());
+  page.size = said("size", said.numbers.count("at") ? .5f : 1);
+  page.x = said("moved", 0), page.y = said("moved", 0, 1);
+  if (said.numbers.count("at"))
+    page.x = said("at", 0) - page.size * scale * held.x, page.y = said("at", 0, 1) + page.size * scale * held.y;
+  std::vector<V> ends;
+  for (const V end : hand.Ends()) ends.push_back(eye.Seen(end));
+  float reach = 0;
+  for (const V end : ends) reach = std::max(reach, std::abs(end.z) + 60);
+  page.Crop(ends, 24);
+  Sight sight = page.Look(hand, eye, reach);
+  const int first = only == "thumb" ? LargeHand::thumb : only == "fingers" ? 10 : 0,
+            last = only == "thumb" ? 59 : only == "fingers" ? 49 : 99;
+  sight.Draw(first, last, 1.5f, hand.Ink(), {});
+  sight.Save(file);
+  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide << ' ' << page.high;
+  const auto tell = [&](const char* name, V place) {
+    told << ' ' << name << ' ' << page.Across(place) << ' ' << page.Down(place);
+  };
+  tell("wrist", {}), tell("held", held);
+  for (int finger = 0; finger < 5; ++finger)
+    tell(std::array{"index", "middle", "ring", "little", "thumb"}[finger], eye.Seen(hand.Tip(finger)));
+  const V back = eye.Seen(hand.Back());
+  told << " arm " << back.x << ' ' << -back.y;
+  if (said("sleeve", 0) > 0) told << " shape " << sight.Outline(scale);
+  told << std::endl;
+}

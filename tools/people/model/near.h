@@ -1,0 +1,6 @@
+// Draws what is very near to us, from one line, and tells where things are in its picture.
+#pragma once
+#include <iosfwd>
+
+// hand FILE FINE LEFT TOP WIDE HIGH WHO POSE WORDS: with so many pixels for a unit, what lies in that box
+void DrawHand(std::istream& orders, std::ostream& told);
