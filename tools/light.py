@@ -36,7 +36,7 @@ def light(size, way):
     far = math.hypot(*way) + 1
     dx, dy, near = way[0] / far, way[1] / far, math.exp(-((far / 480) ** 2))
     return FILTER.format(
-        blur=1 + size * 0.05, cast_x=dx * size * 0.08, cast_y=(0.03 + max(dy, 0) * 0.05) * size,
+        blur=1 + size * 0.04, cast_x=dx * size * 0.1, cast_y=(0.045 + max(dy, 0) * 0.06) * size,
         red=0.895 + 0.158 * near, green=0.92 + 0.105 * near, blue=0.972 - 0.014 * near,
         shade_x=-dx * size * 0.1, shade_y=-dy * size * 0.1, edge_x=dx * 2.2, edge_y=dy * 2.2, warmth=0.25 + 0.55 * near)
 
@@ -75,6 +75,7 @@ def lit_thing(drawing, node, place):
 
 coarse = zoom / 2  # pixels for a unit of what is soft
 INK, DARK, WARM = (0.11, 0.07, 0.055), (0.03, 0.045, 0.07), (1, 0.84, 0.64)
+FAINTER = [round(value * 0.84) for value in range(256)]
 
 
 def between(least, number, most):
@@ -190,6 +191,7 @@ class Lit:
         self.pixels, self.depth, self.shelter = pixels, depth, shelter
         self.frame, self.corner = frame or cairo.Matrix(), corner or box[:2]
         self.size, self.has_shadow = math.sqrt(thing.width * thing.height), "free" not in thing.how
+        self.margin = margin(thing.width, thing.height)
         self.lamp, self.glow, self.boards = place["lamp"], place.get("glow", WARM), place.get("boards", ())
         self.horizon, = place.get("horizon", [None])  # a place seen from above has none: there everything lies
         self.stands = not thing.how and self.horizon is not None
@@ -221,25 +223,31 @@ class Lit:
 
     @cached_property
     def falls(self):
-        """Which way its shadows fall: away from the lamp, and always a little down, for the room has light from above, too."""
-        x, y = self.away[0], max(self.away[1], 0.35)
+        """Which way its shadows fall: away from the lamp, and a little down, for the room has light from above, too."""
+        x, y = self.away[0], self.away[1] + 0.3
         return x / math.hypot(x, y), y / math.hypot(x, y)
 
-    def cast(self, context, strength, far):
-        """Its shadow on what is close behind it: firm where it touches that, wide and faint so far away from it. There is none
-        on the lamp's side: a dark seam all round a thing would part it from its place."""
-        for part, share in (0.22, 0.5), (0.55, 0.35), (1, 0.3):
-            blur = 0.6 + far * part * 0.3
-            self.outline.blurred(blur).paint(context, strength * share, by=[way * (blur + far * part * 0.75) for way in self.falls])
+    @cached_property
+    def shadow(self):
+        """On what is close behind it. It begins where the thing touches that, dark and firm, and grows wide and faint: the
+        longer, the thicker the thing and the flatter the light. On the lamp's side there is none."""
+        left, top, right, foot = self.outline.bounds
+        thick = min(right - left, foot - top, self.size)
+        far = min((4 + thick * (0.25 if self.stands else 0.2 + 0.08 * self.depth)) * between(0.7, 0.5 + self.far / 600, 1.5), 2 + 0.8 * self.margin)
+        all_of_it = self.outline.image()
+        for part in 0.14, 0.28, 0.58:  # each time as far again as it reaches already
+            right, down = (round(way * far * part * coarse) for way in self.falls)
+            beyond = ImageChops.offset(all_of_it, right, down).filter(ImageFilter.GaussianBlur(far * part * 0.3 * coarse))
+            all_of_it = ImageChops.lighter(all_of_it, beyond.point(FAINTER))
+        return self.outline.like(all_of_it)
 
     @cached_property
     def on_things(self):
-        """Its shadow on what lies close behind it: the more lies before a thing, the darker that is."""
+        """The more lies before a thing, the darker that is."""
         shadow = Soft(self.box)
-        if not self.has_shadow:
-            return shadow
-        self.cast(shadow.context(), 1.1, 4 + self.size * 0.24)
-        fade(shadow.pixels, 6 * coarse)
+        if self.has_shadow:
+            self.shadow.paint(shadow.context(), 0.85)
+            fade(shadow.pixels, 6 * coarse)
         return shadow
 
     @cached_property
@@ -250,38 +258,31 @@ class Lit:
             return shadow
         context = shadow.context()
         if not self.stands:
-            self.cast(context, 0.9, 3 + self.size * (0.14 + 0.08 * self.depth))
+            self.shadow.paint(context, 0.8)
             fade(shadow.pixels, 6 * coarse)
             return shadow
         left, top, right, foot = self.outline.bounds
         high, below = foot - top, foot - self.horizon
-        wall = between(0, 1 - below / 260, 1)
-        if wall:
-            self.cast(context, 0.9 * wall, 4 + self.size * 0.26)
+        if wall := between(0, 1 - below / 260, 1):
+            self.shadow.paint(context, 0.8 * wall)
 
         # It lies the flatter, the nearer its ground is to the horizon, and comes forward from a lamp in the picture.
-        flat, aside = between(0.03, below / 1100, 0.26), self.away[0] * 0.4
+        flat, aside = between(0.05, below / 900, 0.34), self.away[0] * 0.55
         lying, forward = Soft(self.box), flat if self.lamp[1] > 0 else -flat
         across = lying.context()
         across.transform(cairo.Matrix(1, 0, -aside, -forward, aside * foot, foot + forward * foot))
         fading = cairo.LinearGradient(0, foot, 0, foot - high)
-        for end, strength in ((0, 1), (0.5, 0.7), (1, 0)):
+        for end, strength in ((0, 1), (0.4, 0.65), (1, 0)):
             fading.add_color_stop_rgba(end, 0, 0, 0, strength)
         self.outline.show(across, fading)
-        lying.blurred(1.5 + self.size * 0.03).paint(context, 0.95)
-
-        under = Soft(self.box)
-        across = under.context()
-        across.transform(cairo.Matrix(1, 0, 0, flat * 0.65, 0, foot - flat * 0.65 * (foot - high * 0.6)))
-        self.outline.paint(across)
-        under.blurred(1.5 + self.size * 0.03).paint(context, 0.85)
+        lying.blurred(1 + self.size * 0.022).paint(context, 0.9)
 
         contact = Soft(self.box)
         line = contact.context()
-        line.rectangle(left, foot - 4 - high * 0.2, right - left, high)
+        line.rectangle(left, foot - 3 - high * 0.1, right - left, high)
         line.clip()
         self.outline.paint(line)
-        contact.blurred(1.2 + self.size * 0.015).paint(context, 0.95, by=(0, 2 + self.size * 0.015))
+        contact.blurred(1 + self.size * 0.008).paint(context, 0.95, by=(self.away[0] * 2, 1.5 + self.size * 0.01))
         fade(shadow.pixels, 10 * coarse)
         return shadow
 
@@ -359,16 +360,21 @@ class Lit:
         for _ in range(2):
             self.outline.paint(firm.context(), operator=cairo.Operator.ADD)
         firm.paint(context, operator=cairo.Operator.DEST_IN)
-        self.edge()
+        self.edge(light)
         return self
 
-    def edge(self):
-        """The ink round it is heavier where it turns away from the lamp, and runs into its shadow there. Glass stays clear."""
+    def edge(self, light):
+        """The ink round it is heavier where it turns away from the lamp, and runs into its shadow there. Where it turns to the
+        lamp there is a line of light instead: a dark one all round would part it from its place. Glass stays clear."""
         lit = self.image()
         strength = lit.getchannel("A")
-        right, down = (way * 1.1 * zoom for way in self.frame.transform_distance(*self.falls))
-        moved = strength.transform(lit.size, Image.Transform.AFFINE, (1, 0, -right, 0, 1, -down), Image.Resampling.BILINEAR)
-        line = ImageChops.subtract(moved, strength)
+
+        def moved(units):
+            return ImageChops.offset(strength, *(round(way * units * zoom) for way in self.frame.transform_distance(*self.falls)))
+
+        bright = ImageChops.subtract(strength, moved(1.5)).point([round(value * (0.25 + 0.55 * light)) for value in range(256)])
+        lit.paste(tuple(round(255 * part * (0.45 + 0.4 * light)) for part in self.glow[::-1]) + (255,), mask=bright)
+        line = ImageChops.subtract(moved(1.1), strength)
         ink = Image.merge("RGBA", [line.point(lambda value, part=part: value * part) for part in (*INK[::-1], 1)])
         self.pixels = surface_of(ImageChops.add(lit, ink))
 
