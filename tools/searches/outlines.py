@@ -17,7 +17,7 @@ from render import BrokenDrawing, zoom
 from scenes import Layout, touch
 
 exactness = 2.5  # units by which a corner may be left out
-notch = 12  # what is narrower than twice that belongs to it: nobody means what lies between two arms of a starfish
+notch = 15  # what is narrower than twice that belongs to it: nobody means what lies between two arms of a starfish, or the pans of scales
 speck = 60  # square units: smaller pieces are nothing to press
 
 
@@ -107,12 +107,19 @@ def shape(layout, thing):
     def drawn(things):
         return seen(layout.alone(things, box, upright), zoom)
 
-    own, near = drawn([thing]), [other for other in page if other is not thing and touch(other.reach(), thing.reach())]
-    if covers := [other for other in near if not other.can_be_pressed() and other.order > thing.order]:
-        own = ImageChops.subtract(own, drawn(covers))
+    near = [other for other in page if touch(other.reach(), thing.reach())]
+
+    def uncovered(one):
+        """A press takes what is seen: who lies below a chest's front gives it no room there."""
+        covers = [other for other in near if not other.can_be_pressed() and other.order > one.order]
+        return ImageChops.subtract(drawn([one]), drawn(covers)) if covers else drawn([one])
+
+    own = uncovered(thing)
     wide = widened(own, room)
-    if others := list(filter(is_sought, near)):
-        wide = ImageChops.lighter(own, ImageChops.subtract(wide, drawn(others)))
+    for other in near:
+        if other is not thing and is_sought(other):
+            wide = ImageChops.subtract(wide, uncovered(other))
+    wide = ImageChops.lighter(own, wide)
     return " ".join(f"{x - width // 2},{y - height // 2}" for x, y in corners(wide))
 
 
