@@ -239,7 +239,7 @@ def drawn(comment):
         shown.append("\n    <!-- By candlelight -->" + seen.shades(glow / np.percentile(glow[seen.mask], 99.7), size, np.linspace(.05, .9, 12), flame, ' fill-opacity=".22"'))
     x, y, wide, high = (round(side * size) for side in (box[0], -box[1], *box[2:]))
     back = "" if "only" in said else f'\n  <path d="{outline}" fill="{colours[:7]}"/>'
-    body = f'<clipPath id="veil"><path d="{outline}"/></clipPath>{back}\n  <g clip-path="url(#veil)">{"".join(shown)}\n  </g>'
+    body = f'<defs><clipPath id="veil"><path d="{outline}"/></clipPath></defs>\n  <g id="bride">{back}\n  <g clip-path="url(#veil)">{"".join(shown)}\n  </g></g>'
     if "mist" in numbers:
         begins = numbers["mist"][0]
         body = (f'<linearGradient id="ends" x2="0" y2="1"><stop offset="{begins:g}" stop-color="#fff"/><stop offset=".98"/></linearGradient>'
