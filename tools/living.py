@@ -12,8 +12,9 @@ from zlib import crc32
 import cairo
 from PIL import Image, ImageChops, ImageStat
 
-from figures import svg
-from render import BrokenDrawing, Parsed, png, png_of, size_of, with_others, zoom
+import embedded
+from figures import matrix_of, svg
+from render import BrokenDrawing, Parsed, image_of, png, png_of, size_of, with_others, zoom
 
 
 # How many numbers each has: first lengths, angles or parts, then seconds. What blinks comes first: the rest begins anew
@@ -23,6 +24,7 @@ moving = {"sway", "swell", "wander", "drift", "acts", "depth"}  # the others sta
 at_rest = [0, 0, 0, 0, 1, 1]  # a key of what acts: when, how far from its place, how far turned, how large and how strong
 elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn only where something uses it
 directions = [cmath.rect(1, number * cmath.pi / 8) for number in range(16)]
+even_blends = {"normal", "multiply", "screen"}  # what comes through them is the same part of each colour
 rough = 0.25  # pixels for a unit, to find where something lies
 
 
@@ -110,11 +112,12 @@ class Part:
         self.is_seen = is_seen  # where nothing moves
         self.carriers = [*carrier.carriers, carrier] if carrier else []
         self.moves = any(moving & {*part.said} for part in [*self.carriers, self])
-        self.picture = self.cover = None  # the second one shows what lies before it
-        self.box = self.cover_box = Box(0, 0, 0, 0)
+        self.picture, self.box, self.step = None, Box(0, 0, 0, 0), [1, 1]  # and how large its pixels are
+        self.veil = None  # what lies before it where it moves
         self.pieces, self.is_inside = [], False  # in which it lies: of its own, or one that holds others, too
         self.slots = []  # lie at its place, a white and a black one; inside a piece it is one that can have a colour
         self.below = None  # what is drawn before it and its carriers, and where
+        self.over, self.is_even = [], False  # what lies before it, and whether that takes the same part of each colour everywhere
 
 
 class Piece:
@@ -126,7 +129,9 @@ class Piece:
         drawn = list(with_used(node, known))
         has_others = None in drawn
         self.is_filtered = has_others or any(one.get("filter") or "filter" in one.get("style", "") for one in drawn)
-        self.is_blended = has_others or any("blend" in one.get("style", "") for one in drawn)
+        blends = {blend for one in drawn if one is not None for blend in re.findall(r"blend-mode: *([\w-]+)", one.get("style", ""))}
+        self.is_blended = has_others or bool(blends)
+        self.is_odd = has_others or not blends <= even_blends
         looks = {value for one in drawn if one is not None for value in one.attrib.values()}
         has_pattern = any(one.tag.endswith("}pattern") and f"url(#{name})" in looks for name, one in known.items())
         self.is_slow = not self.is_filtered and (has_pattern or any(one.tag.endswith("}image") for one in drawn if one is not None))
@@ -135,6 +140,7 @@ class Piece:
         self.sketch = self.box = None  # how strong it is at each place, and the box around that
         self.holds_parts = False
         self.drawn = None
+        self.flat = None  # it is but one picture, which is known
 
     def is_steady(self):
         """Whether it looks the same over everything, so that what takes long is drawn once: filters, patterns and pictures."""
@@ -145,6 +151,14 @@ class Piece:
         group = ElementTree.Element("g", id=self.name)
         group.append(node)
         return group
+
+
+class Veil:
+    """What lies before some parts, wherever they move."""
+
+    def __init__(self):
+        self.area, self.pixels, self.is_there = Box(0, 0, 0, 0), 0, None
+        self.cover, self.box = None, Box(0, 0, 0, 0)  # where it hides them
 
 
 class Living:
@@ -163,6 +177,8 @@ class Living:
         patterns = [one for one in root.iter(f"{{{svg}}}pattern") if not all(map(is_plain, one.iter()))]
         self.patterns = {one.get("id"): largest_side(one) for one in patterns}
         self.known = {one.get("id"): one for one in root.iter() if one.get("id")}
+        self.flats = {}
+        self.find_flats(root, cairo.Matrix())
         self.find_parts(root, None, True)
         # The library draws each element by its name, and a style moves the drawing: so it is read only once.
         root.attrib.update(x=f"{beside[0]}", y=f"{beside[1]}", width=f"{wide}", height=f"{high}", overflow="visible")
@@ -178,6 +194,24 @@ class Living:
             if keeps_outline(light):
                 text = text.replace(f' filter="url(#{light.get("id")})"', "")
         self.unlit = Parsed(text)  # tells sooner where something lies
+
+    def find_flats(self, node, space):
+        for child in node:
+            here = matrix_of(child.get("transform")) * space
+            if picture := embedded.pictures.get(child.get("href")):
+                x, y, wide, high = (float(child.get(side)) for side in ("x", "y", "width", "height"))
+                own = cairo.Matrix(xx=wide / picture.width, yy=high / picture.height, x0=x, y0=y)
+                self.flats[child] = embedded.Flat(picture, own * here)
+            elif not child.tag.endswith("}svg"):
+                self.find_flats(child, here)
+
+    def flat_of(self, node):
+        while len(node) == 1 and is_plain(node) and not node.get("class"):
+            node = node[0]
+        flat = self.flats.get(node) if is_plain(node) else None
+        if flat:
+            del node.attrib["href"]  # the library needn't know it
+        return flat
 
     def find_parts(self, node, carrier, is_seen):
         def seen(node, before):
@@ -209,6 +243,8 @@ class Living:
             if not holder and not is_open:
                 piece = Piece(f"living-{first}", child, self.patterns, self.known, part or owner)
                 self.pieces.append(piece)
+                if self.flats and not (holds or is_cut or "clip-path" in child.keys()):
+                    piece.flat = self.flat_of(child)
                 children[-1] = piece.wrap(child)
             if holds or is_open:
                 self.take_to_pieces(child, part or owner, piece, is_cut or "clip-path" in child.keys() or "clip-path" in child.get("style", ""))
@@ -245,14 +281,24 @@ class Living:
     def sketch(self, pieces, shown, style=""):
         """How strong they are at each place, small."""
         pixels = cairo.ImageSurface(cairo.Format.ARGB32, *self.area.size())
-        self.unlit.restyle(moved_to(self.area, rough) + self.looks(shown, style))
         for piece in pieces:
+            if piece.flat:
+                piece.flat.lay(pixels, self.view(rough, self.area))
+                continue
+            self.unlit.restyle(moved_to(self.area, rough) + self.looks(shown, style))
             self.unlit.draw(pixels, piece.name, Box(0, 0, *self.area.size()).at_least(piece.least * rough))
         return Image.frombytes("L", self.area.size(), bytes(pixels.get_data())[3::4])
+
+    def view(self, scale, box):
+        """From units to the pixels of a box."""
+        return cairo.Matrix(scale, 0, 0, scale, -self.corner[0] * scale - box[0], -self.corner[1] * scale - box[1])
 
     def draw(self, pixels, box, pieces, shown, style="", filled=None):
         """One of the pieces can be filled by a colour, also beside its box."""
         for piece in pieces:
+            if piece.flat:
+                piece.flat.lay(pixels, self.view(self.scale, box))
+                continue
             if (piece.is_filtered or piece.is_slow) and piece.is_steady():
                 self.lay_down(piece, pixels, box)
                 continue
@@ -334,10 +380,12 @@ class Living:
     def draw_still(self):
         """What doesn't live."""
         still = cut(self.ground, self.whole)
+        self.find_veils()
         for piece in self.pieces[self.first:]:
             for part in self.parts:
                 here = part.box.within(self.whole)
-                if (part.carriers or [part])[0].pieces[0] is piece and min(here.size()) > 0:
+                is_needed = not (part.is_even and (part.veil or not part.over))
+                if is_needed and (part.carriers or [part])[0].pieces[0] is piece and min(here.size()) > 0:
                     part.below = cut(still, here), here
             if not piece.owner:
                 self.draw(still, self.whole, [piece], [])
@@ -381,16 +429,40 @@ class Living:
                 corners = outermost([middle + (corner - middle) * way + far for corner in corners for way in ways for far in shifts])
         return around(corners).grown(2, 2)
 
+    def find_veils(self):
+        """Parts that are near to each other and have the same things before them share these."""
+        known = {}
+        for part in filter(lambda part: any(part.box), self.parts):
+            area = self.reach(part).within(self.whole) if part.moves else Box(0, 0, 0, 0)
+            if min(area.size()) <= 0:
+                continue
+            next_one = next((piece.name for piece in self.pieces_after(part) if not piece.owner or piece.owner in part.carriers), "")
+            is_blended = any(piece.is_blended for piece in part.pieces)
+            own = known.setdefault(id(part) if part.is_inside or part.is_cut else (next_one, is_blended, *map(id, part.carriers)), [])
+            for veil in own:
+                if (wider := around(veil.area.corners() + area.corners())).pixels() <= 1.2 * (veil.pixels + area.pixels()):
+                    break
+            else:
+                own.append(veil := Veil())
+                wider = area
+            part.veil, veil.area, veil.pixels = veil, wider, veil.pixels + area.pixels()
+        for part in filter(lambda part: any(part.box), self.parts):
+            part.over = self.seen(part.veil.area if part.veil else part.box, self.pieces_after(part), part.carriers)
+            part.is_even = not (part.is_inside or part.is_cut or any(piece.is_blended for piece in part.pieces) or any(piece.is_odd for piece in part.over))
+
     def take_out(self, part):
         """Finds its picture: what lies over the rest of the drawing, with all the light that falls on it there."""
         if not any(part.box):
             return  # a pause between frames, or a group that only carries others
         pieces, style = self.alone(part)
+        if part.is_even and part.veil and len(pieces) == 1 and pieces[0].flat and pieces[0].flat.is_upright():
+            part.picture, corner, units = pieces[0].flat.upright()
+            part.step = [size * self.scale for size in units]
+            left, top = ((place - side) * self.scale for place, side in zip(corner, self.corner))
+            part.box = Box(left, top, *(side + size * step for side, size, step in zip((left, top), part.picture.size, part.step)))
+            return self.uncover(part, part.picture) if part.over else None
         part.picture = alone = self.paint(part.box, pieces, [part], style=style)
-        area = self.reach(part).within(self.whole) if part.moves else None
-        over = self.before_it(part, area) if part.moves and min(area.size()) > 0 else []
-        is_plain = part.moves and not (part.is_inside or part.is_cut or any(piece.is_blended for piece in part.pieces + over))
-        if part.below and not is_plain:
+        if part.below:
             here = part.below[1]
             inside = here.moved(-part.box[0], -part.box[1])
             before = self.with_parts(part, part.carriers) if part.carriers else self.still.crop(here)
@@ -401,57 +473,68 @@ class Living:
                 lit = where(strongest(ImageChops.difference(before, after)), lit)
             part.picture = alone.copy()
             part.picture.paste(lit, inside)
-        if over or part.moves and not is_plain:
-            self.uncover(part, alone, area, over, is_plain)
+        if part.veil and (part.over or not part.is_even):
+            self.uncover(part, alone)
         seen = part.picture.getbbox() or (0, 0, 1, 1)
         part.picture, part.box = part.picture.crop(seen), Box(*seen).moved(*part.box[:2])
 
-    def before_it(self, part, box):
-        """The pieces that are drawn after it."""
-        return self.seen(box, self.pieces[0 if part.is_inside else self.pieces.index(part.pieces[-1]) + 1:], part.carriers)
+    def pieces_after(self, part):
+        return self.pieces[0 if part.is_inside else self.pieces.index(part.pieces[-1]) + 1:]
 
-    def uncover(self, part, alone, area, pieces, is_plain):
+    def uncover(self, part, alone):
         """What lies before it stays there when it moves. So its picture becomes whole, and another one tells what covers it."""
-        if min(area.size()) <= 0:
+        veil = part.veil
+        if veil.is_there is None:
+            self.lay_out_veil(part)
+        if not veil.is_there or veil.is_plain and min(part.box.within(veil.area).size()) <= 0:
             return
-        bare = area.pixels()
-        if is_plain:  # beside them nothing lies before it
-            corners = [corner for piece in pieces for corner in piece.box.grown(3, 3).corners()]
-            area = around(corners).within(area)
-            if min(area.size()) <= 0:
-                return
-        bare -= area.pixels()
-        light, black = self.before(part, area, pieces, is_plain)
-        if min(least for least, _ in light.getextrema()[:3]) > 253:
-            return  # nothing lies before it
+        (x, y), (wide, high) = (a - b for a, b in zip(part.box[:2], veil.area)), part.step
 
         def here(image, beside=0):
+            if part.step != [1, 1]:
+                colour = beside if image.mode == "L" else (beside,) * 4
+                return image.transform(alone.size, Image.AFFINE, (wide, 0, x, 0, high, y), Image.BILINEAR, fillcolor=colour)
             piece = Image.new(image.mode, alone.size, beside if image.mode == "L" else (beside,) * 4)
-            piece.paste(image, (area[0] - part.box[0], area[1] - part.box[1]))
+            piece.paste(image, (-x, -y))
             return piece
 
         def lit(light, black):
             both = ImageChops.add(ImageChops.multiply(alone, light), ImageChops.multiply(every(strength), black))
             return Image.merge("RGBa", [*both.split()[:3], strength])
 
-        strength, beside = alone.getchannel("a"), 255 * is_plain
-        if is_plain:
-            part.picture = lit(here(light, 255), here(black))
-        brightest = spread(light)  # also where half a pixel is covered
-        seen = full(ImageChops.subtract(strongest(light), strongest(brightest).point(lambda value: value // 2)))
-        count = seen.histogram()[255]
-        if not count + bare:
+        strength, beside = alone.getchannel("a"), 255 * veil.is_plain
+        if part.is_even:
+            part.picture = lit(here(veil.light, 255), here(veil.black))
+        seen = here(veil.seen, beside)
+        if veil.usual and seen.getextrema()[0] < 255:
+            brightest, usual, black = here(veil.brightest, beside), *(Image.new("RGBa", alone.size, colour) for colour in veil.usual)
+            whole = lit(Image.composite(brightest, usual, full(strongest(brightest))), black)
+            part.picture = Image.composite(part.picture, whole, ImageChops.invert(spread(ImageChops.invert(seen))))
+
+    def lay_out_veil(self, part):
+        """Finds how much light comes through it, and where that is least."""
+        veil, over = part.veil, part.over
+        bare, veil.is_plain = veil.area.pixels(), not (part.is_inside or part.is_cut or any(piece.is_blended for piece in part.pieces + over))
+        if veil.is_plain:  # beside them nothing lies before it
+            corners = [corner for piece in over for corner in piece.box.grown(3, 3).corners()]
+            veil.area = around(corners).within(veil.area)
+        veil.is_there = min(veil.area.size()) > 0
+        if not veil.is_there:
             return
-        usual, veil = (Image.new("RGBa", alone.size, tuple(round((total + bare * colour) / (count + bare)) for total in ImageStat.Stat(one, seen).sum))
-                       for one, colour in ((light, 255), (black, 0)))
+        veil.light, veil.black = self.before(part, veil.area, over, veil.is_plain)
+        veil.is_there = min(least for least, _ in veil.light.getextrema()[:3]) <= 253
+        bare -= veil.area.pixels()
+        brightest = spread(veil.light)  # also where half a pixel is covered
+        veil.seen = full(ImageChops.subtract(strongest(veil.light), strongest(brightest).point(lambda value: value // 2)))
+        count = veil.seen.histogram()[255]
+        veil.usual = count + bare and [tuple(round((total + bare * colour) / (count + bare)) for total in ImageStat.Stat(one, veil.seen).sum)
+                                       for one, colour in ((veil.light, 255), (veil.black, 0))]
         # What covers half a pixel leaves its colour there, which would be seen as a thread as soon as the part moves.
-        bare_light = ImageChops.subtract(strongest(light), strongest(brightest).point(lambda value: value * 9 // 10))
-        brightest = here(spread(where(bare_light, light)), beside)
-        whole = lit(Image.composite(brightest, usual, full(strongest(brightest))), veil)
-        part.picture = Image.composite(part.picture, whole, ImageChops.invert(spread(ImageChops.invert(here(seen, beside)))))
-        cover = ImageChops.invert(seen)
-        if kept := cover.getbbox():
-            part.cover, part.cover_box = every(cover.crop(kept)), Box(*kept).moved(*area[:2])
+        bare_light = ImageChops.subtract(strongest(veil.light), strongest(brightest).point(lambda value: value * 9 // 10))
+        veil.brightest = spread(where(bare_light, veil.light))
+        cover = ImageChops.invert(veil.seen)
+        if veil.usual and (kept := cover.getbbox()):
+            veil.cover, veil.box = every(cover.crop(kept)), Box(*kept).moved(*veil.area[:2])
 
     def before(self, part, box, pieces, is_plain):
         """How much light comes through what lies before the part, and the colour of that."""
@@ -480,25 +563,30 @@ class Living:
                 raise BrokenDrawing(f"what lives in it comes to the place of {name}: {part.said}")
 
     def take_apart(self):
-        """The text, which begins with the size of the first picture, an empty line, and all pictures."""
+        """A text, an empty line, and all pictures. The text begins with the size of the still one and how many covers there are: each
+        has a line, and then each part."""
         self.draw_still()
-        pictures = [packed(self.still, False)]
-        lines = [str(len(pictures[0]))]
+        covers, parts, lines = [], [], []
         for part in self.parts:
             self.take_out(part)
             self.check_rest(part)
+            cover = -1
+            if part.veil and part.veil.cover and min(self.reach(part).within(part.veil.box).size()) > 0:
+                covers += [part.veil] * (part.veil not in covers)
+                cover = covers.index(part.veil)
             is_small = part.picture and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
-            pictures += [packed(part.picture, is_small), packed(part.cover, True)]
-            lines.append(self.line(part, [len(picture) for picture in pictures[-2:]]))
-        return "\n".join(lines).encode() + b"\n\n" + b"".join(pictures)
+            parts.append(packed(part.picture, is_small))
+            lines.append(self.line(part, len(parts[-1]), cover))
+        still, hidden = packed(self.still, False), [packed(veil.cover, True) for veil in covers]
+        heads = [f"{len(still)} {len(covers)}", *(" ".join(map(str, [*veil.box[:2], *veil.box.size(), len(data)])) for veil, data in zip(covers, hidden))]
+        return "\n".join(heads + lines).encode() + b"\n\n" + b"".join([still, *hidden, *parts])
 
-    def line(self, part, sizes):
-        """Where it lies, what moves it, its point, how far it is ahead of others, and how it moves: all in pixels."""
+    def line(self, part, size, cover):
+        """Where it lies, what hides it, what moves it, its point, how far it is ahead of others, and how it moves: all in pixels."""
         first = next(number for number, one in enumerate(self.parts) if one.said is part.said)
         middle, ahead = self.around(part), crc32(f"{self.name} {first}".encode()) % 1000 / 1000
         box = part.box if any(part.box) or not len(part.node) else Box(0, 0, 1, 1)  # nothing is seen of it, but it isn't the camera
-        line = [*box[:2], *box.size(), sizes[0], *part.cover_box[:2], *part.cover_box.size(), sizes[1],
-                self.parts.index(part.carrier) if part.carrier else -1, middle.real, middle.imag, ahead]
+        line = [*box[:2], *box.size(), size, cover, self.parts.index(part.carrier) if part.carrier else -1, middle.real, middle.imag, ahead]
         for name in [name for name in words if name in part.said and name != "around"]:
             numbers = [part.frame, part.frames] * (name == "frames") + part.said[name]
             if name == "acts":
@@ -581,12 +669,6 @@ def cut(pixels, box):
     context.set_source_surface(pixels, -box[0], -box[1])
     context.paint()
     return piece
-
-
-def image_of(pixels):
-    """Each colour is as strong as it is seen."""
-    size = pixels.get_width(), pixels.get_height()
-    return Image.frombuffer("RGBa", size, bytes(pixels.get_data()), "raw", "BGRa", pixels.get_stride(), 1)
 
 
 def strongest(image):

@@ -2,8 +2,7 @@
 somebody moves, one while he stands still. A picture that comes again is kept once. Heads are those of people/figures."""
 import subprocess
 import tempfile
-from base64 import b64encode
-from functools import cache
+from functools import cache, lru_cache
 from io import BytesIO
 from itertools import cycle, pairwise
 from math import atan2, cos, degrees, radians
@@ -14,6 +13,7 @@ from xml.etree import ElementTree
 import cairo
 from PIL import Image
 
+import embedded
 import figures
 from figures import matrix_of, other_side, poses, svg
 
@@ -22,7 +22,7 @@ program, people = game / "build/people", game / "assets/people/models"
 beat, slow_beat = .1, .15  # seconds for a picture
 turning = .3  # seconds for a turn
 alike = 2.6  # degrees that nobody sees
-fine = 1.3  # pixels for a unit of the drawing
+fine, finest = 1.3, 1.4  # pixels for a unit of the drawing, and of his own
 softer = .5  # what is seen only for a moment is drawn smaller: that is blur enough. After half a second more it is sharp
 weight, most = 31_000, 330_000  # bytes of a picture with a pixel for a unit, and of all his pictures; else there are fewer
 sides = {"right": 50, "front": 86, "left": 130, "behind": -90}  # how far he is turned to us
@@ -126,11 +126,17 @@ def moments(keys, slower=1):
 
 
 @cache
-def head(who, words, side, zoom):
-    """His head alone, and where the joint of his neck lies in its picture."""
-    import render  # which needs this file, too
+def head(who, words, side):
+    """His head alone, as large as it is ever needed; the joint of his neck is in the middle."""
+    from render import kept  # which needs this file, too
     file = figures.poses_file.parent / f"figures/{who}.svg"
     side = side if file.with_stem(f"{who}_{side}").exists() else ""
+    made_of = [one.stat().st_mtime for one in (*sorted(file.parent.glob("*.svg")), figures.poses_file)]
+    return Image.open(BytesIO(kept(f"head of {who} {words} {side}", made_of, lambda: draw_head(file, words, side))))
+
+
+def draw_head(file, words, side):
+    import render
     text = (f'<svg xmlns="{svg}" viewBox="-400 -1400 800 1500" width="800" height="1500"><use href="{file}" '
             f'data-does="0 stands near_arm:0 head:0 body:0 {" ".join(words)} {side}"/></svg>')
     root = ElementTree.fromstring(figures.with_people(text, Path("/")))
@@ -145,9 +151,20 @@ def head(who, words, side, zoom):
         carrier[:] = [child for child in carrier if child in carriers or child.tag in colours]
     for node in root.iter():
         node.attrib = {name: value for name, value in node.items() if not name.startswith("data-")}
-    image = Image.open(BytesIO(render.png(ElementTree.tostring(root, "unicode"), zoom))).convert("RGBA")
+    image = render.image_of(render.surface(ElementTree.tostring(root, "unicode"), finest)).convert("RGBA")
+    x, y = round((place.x0 + 400) * finest), round((place.y0 + 1400) * finest)
     left, top, right, bottom = image.getbbox()
-    return image.crop((left, top, right, bottom)), ((place.x0 + 400) * zoom - left, (place.y0 + 1400) * zoom - top)
+    room = max(x - left, y - top, right - x, bottom - y)
+    out = BytesIO()
+    image.crop((x - room, y - room, x + room, y + room)).save(out, "png")
+    return out.getvalue()
+
+
+@lru_cache(64)
+def head_of_size(size, *whose):
+    face = head(*whose)
+    wide = 2 * round(face.width * size / finest / 2)
+    return face.convert("RGBa").resize((wide, wide), Image.BOX if size < finest / 2 else Image.BICUBIC, reducing_gap=2).convert("RGBA")
 
 
 def side_of(view):
@@ -202,13 +219,9 @@ class Drawn:
         side = self.side()
         if side == "behind" and not drawn_behind(who):
             return self.body, self.at["ground"]
-        face, (x, y) = head(who, () if side == "behind" else words, side if side in ("front", "behind") else "", round(self.scale, 3))
-        if side == "left":
-            face, x = face.transpose(Image.FLIP_LEFT_RIGHT), face.width - x
-        room = max(face.size)  # a head that is turned needs more
-        turned = Image.new("RGBA", (2 * room, 2 * room))
-        turned.alpha_composite(face, (int(room - x), int(room - y)))
-        turned = turned.rotate(-self.turned("head"), Image.BICUBIC)
+        face = head_of_size(round(self.scale, 3), who, () if side == "behind" else words, side if side in ("front", "behind") else "")
+        room = face.width // 2
+        turned = (face.transpose(Image.FLIP_LEFT_RIGHT) if side == "left" else face).rotate(-self.turned("head"), Image.BICUBIC)
         box = turned.getbbox()
         left, top = (round(self.at["neck"][i] - room + box[i]) for i in (0, 1))
         more = max(0, -left), max(0, -top)
@@ -234,11 +247,12 @@ class Rig(figures.Figure):
 
 
 class Flipbook:
-    def __init__(self, use, space, is_carried=False, bottom=None):
+    def __init__(self, use, space, is_carried=False, bottom=None, light=None):
         self.who, self.space, self.use, self.is_carried = Path(use.get("href")).stem, space, use, is_carried
+        self.light = light
         # What of him lies below the drawing is left out
         self.ends = (bottom - space.y0) / space.yy if bottom and space.yy > 0 and not space.xy and not is_carried else 9999
-        self.size = min(1.4, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine)
+        self.size = min(finest, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine)
         self.said = [figures.Figure.understood(*words.split()) for words in use.get("data-does").split(",")]
         is_left = self.said[0][-1] == "left"  # then his near hand is the other one
         self.held = [(other_side(one.get("data-in")) if is_left else one.get("data-in"), one) for one in use if len(one)]
@@ -389,13 +403,20 @@ class Flipbook:
 
     def image(self, picture, ground, size, across):
         picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, int(ground[1] + self.ends * size)))))
-        out = BytesIO()
-        picture.save(out, "png", compress_level=1)
-        place = f"data:image/png;base64,{b64encode(out.getvalue()).decode()}"
-        numbers = across - ground[0] / size, -ground[1] / size, picture.width / size, picture.height / size
-        box = {name: f"{number:.2f}" for name, number in zip(("x", "y", "width", "height"), numbers)}
-        light = {"filter": self.use.get("filter")} if self.use.get("filter") else {}
-        return ElementTree.Element(f"{{{svg}}}image", box | light | {"href": place})
+        x, y, wide, high = across - ground[0] / size, -ground[1] / size, picture.width / size, picture.height / size
+        box = {name: f"{number:.2f}" for name, number in zip(("x", "y", "width", "height"), (x, y, wide, high))}
+        if self.light is not None:
+            picture = self.lit(picture, size)
+        return ElementTree.Element(f"{{{svg}}}image", box | {"href": embedded.embed(picture)})
+
+    def lit(self, picture, size):
+        """What a filter gives him, in the lengths of his own drawing."""
+        import render
+        wide, high = picture.size
+        picture = f'<image filter="url(#{self.light.get("id")})" width="{wide / size}" height="{high / size}" href="{embedded.embed(picture)}"/>'
+        text = (f'<svg xmlns="{svg}" width="{wide}" height="{high}" viewBox="0 0 {wide / size} {high / size}">'
+                f'<defs>{ElementTree.tostring(self.light, "unicode")}</defs>{picture}</svg>')
+        return render.image_of(render.surface(text, 1)).convert("RGBA")
 
     def blink(self, group, number, own):
         """Now and then he shows another face, in a picture that is seen for long."""
@@ -452,7 +473,8 @@ def with_flipbooks(text):
             if "data-does" not in child.attrib:
                 look_through(child, own, lives or any(name.startswith("data-") for name in child.attrib))
             elif (people / f"{Path(child.get('href')).stem}.txt").exists():
-                node[number] = Flipbook(child, own, lives, top + high + 12).as_group()
+                node[number] = Flipbook(child, own, lives, top + high + 12, lights.get(child.get("filter"))).as_group()
 
+    lights = {f"url(#{one.get('id')})": one for one in root.iter(f"{{{svg}}}filter")}
     look_through(root, cairo.Matrix(), False)
     return ElementTree.tostring(root, "unicode")

@@ -13,6 +13,7 @@ import cairo
 import gi
 from PIL import Image
 
+import embedded
 import near
 from arms import shows_arms, with_arms
 from figures import with_people
@@ -69,18 +70,21 @@ def used(drawing, part):
 
 
 def drawn_once(drawing):
-    """Many drawings show the same room, and each process draws some of them: what one has drawn the others take."""
     from living import picture_of  # which needs this file, too
     text = with_others(drawing)
     sources = [Path(unquote(urlsplit(other).path)) for other in re.findall(r'href="(file:[^#"]+)', text)]
-    made_of = text, tools, [source.exists() and source.stat().st_mtime for source in sources]
-    place = sha256(str(drawing).encode()).hexdigest()[:16]
-    picture = shared / f"{place}.{sha256(repr(made_of).encode()).hexdigest()[:16]}.png"
+    return kept(drawing, (text, [source.exists() and source.stat().st_mtime for source in sources]), lambda: picture_of(text))
+
+
+def kept(name, made_of, draw):
+    """Many drawings show the same room or the same head, and each process draws some of them: what one has drawn the others take."""
+    place = sha256(str(name).encode()).hexdigest()[:16]
+    picture = shared / f"{place}.{sha256(repr((tools, made_of)).encode()).hexdigest()[:16]}.png"
     shared.mkdir(parents=True, exist_ok=True)
     with open(shared / f"{place}.lock", "a") as lock:
         fcntl.flock(lock, fcntl.LOCK_EX)
         if not picture.exists():
-            save(picture_of(text), picture)
+            save(draw(), picture)
             for old in {*shared.glob(f"{place}.*.png")} - {picture}:
                 old.unlink()
         return picture.read_bytes()
@@ -98,7 +102,7 @@ class Parsed:
         self.handle, self.style = Rsvg.Handle.new_with_flags(Rsvg.HandleFlags.FLAG_UNLIMITED), ""
         self.handle.set_base_uri((assets.parent / "a drawing").as_uri())
         try:
-            self.handle.write(unbounded(text).encode())
+            self.handle.write(embedded.with_pictures(unbounded(text)).encode())
             self.handle.close()
         except GLib.Error as fault:
             raise BrokenDrawing(fault.message)
@@ -128,6 +132,12 @@ def surface(svg, zoom=zoom):
     pixels = cairo.ImageSurface(cairo.Format.ARGB32, *(max(1, round(side * zoom)) for side in size_of(text)))
     Parsed(text).draw(pixels)
     return pixels
+
+
+def image_of(pixels):
+    """Each colour is as strong as it is seen."""
+    size = pixels.get_width(), pixels.get_height()
+    return Image.frombuffer("RGBa", size, bytes(pixels.get_data()), "raw", "BGRa", pixels.get_stride(), 1)
 
 
 def png_of(pixels):

@@ -146,6 +146,12 @@ bool IsFar(const Matrix& from, const Matrix& to, const SDL_Rect& box, double ste
   return false;
 }
 
+auto PixelsOf(const SDL_Surface& fitted) {
+  return [pixels = (const Uint8*)fitted.pixels, pitch = fitted.pitch](int x, int y) {
+    return ((const Uint32*)(pixels + y * pitch))[x];
+  };
+}
+
 Surface Unpacked(std::string_view data) {
   return Surface(data.empty() ? nullptr : IMG_Load_RW(SDL_RWFromConstMem(data.data(), int(data.size())), 1));
 }
@@ -165,15 +171,20 @@ std::shared_ptr<Living> Living::Load(const std::string& file) {
     return std::string_view(living->data_)
         .substr(std::min(std::exchange(at, at + size), living->data_.size()), size);
   };
+  const auto read = [&](std::istream& words, Layer& layer) {
+    words >> layer.place.x >> layer.place.y >> layer.place.w >> layer.place.h;
+    layer.drawn = next(words);
+  };
   living->still_ = next(lines);
+  size_t covers = 0;
+  lines >> covers;
+  living->covers_.resize(covers);
+  for (Cover& cover : living->covers_) read(lines, cover.layer);
   for (std::string line; std::getline(lines >> std::ws, line);) {
     std::istringstream words(line);
     Part part;
-    for (Part::Layer* layer : {&part.picture, &part.cover}) {
-      words >> layer->box.x >> layer->box.y >> layer->box.w >> layer->box.h;
-      layer->drawn = next(words);
-    }
-    words >> part.carrier >> part.around.x >> part.around.y >> part.phase;
+    read(words, part.picture);
+    words >> part.cover >> part.carrier >> part.around.x >> part.around.y >> part.phase;
     for (size_t count; words >> count;) {
       Movement& each = part.movements.emplace_back(Movement{.numbers = std::vector<double>(count)});
       words >> each.name;
@@ -204,45 +215,53 @@ void Living::Fit(const SDL_Surface& still) {
     std::copy_n(row, w_, below);
     if (!is_opaque_) Strengthen(below, w_);
   }
+  for (Cover& cover : covers_)
+    if (const Surface fitted = Fit(cover.layer))
+      cover.hidden = Mosaic<Uint8>(fitted->w, fitted->h,
+                                   [at = PixelsOf(*fitted)](int x, int y) { return Uint8(at(x, y) >> 24); });
   for (Part& part : parts_) Fit(part);
   data_ = {};
   malloc_trim(0);  // what that needed is several times as large as what is kept
 }
 
-// On the pixels of the whole, with one more on each side where it ends softly.
-Surface Living::Fit(Part::Layer& layer) const {
-  SDL_Rect& box = layer.box;
+// On the pixels of the whole, with one more on each side where it ends softly; or on its own, if that is
+// wanted and they are larger.
+Surface Living::Fit(Layer& layer, Matrix* larger) const {
   const Surface drawn = Unpacked(layer.drawn);
   if (!drawn) return nullptr;
-  const int left = int(std::floor(box.x * scale_.w)) - 1, top = int(std::floor(box.y * scale_.h)) - 1;
-  const int w = int(std::ceil((box.x + box.w) * scale_.w)) + 1 - left;
-  const int h = int(std::ceil((box.y + box.h) * scale_.h)) + 1 - top;
-  const Rect part{left / scale_.w - box.x, top / scale_.h - box.y, w / scale_.w, h / scale_.h};
-  box = {left, top, w, h};
+  const auto& [x, y, wide, high] = layer.place;
+  const Size own{wide / drawn->w, high / drawn->h};  // each of its pixels
+  const bool is_larger = larger && own.w * scale_.w > 1.05;
+  const int more = is_larger ? int(std::ceil(own.w * scale_.w)) : 1;
+  const int left = int(std::floor(x * scale_.w)) - more, top = int(std::floor(y * scale_.h)) - more;
+  const int w = int(std::ceil((x + wide) * scale_.w)) + more - left;
+  const int h = int(std::ceil((y + high) * scale_.h)) + more - top;
+  layer.box = {left, top, w, h};
+  if (is_larger) {
+    *larger = {.a = own.w * scale_.w, .d = own.h * scale_.h};
+    larger->x = x * scale_.w - larger->a, larger->y = y * scale_.h - larger->d;
+    return Shrink(*drawn, {-1, -1, drawn->w + 2.0, drawn->h + 2.0}, drawn->w + 2, drawn->h + 2);
+  }
+  if (larger) *larger = {.x = double(left), .y = double(top)};
+  const Rect part{(left / scale_.w - x) / own.w, (top / scale_.h - y) / own.h, w / scale_.w / own.w,
+                  h / scale_.h / own.h};
   return Shrink(*drawn, part, w, h);
 }
 
 void Living::Fit(Part& part) const {
-  const auto pixel_of = [](const Surface& fitted) {
-    return [pixels = (const Uint8*)fitted->pixels, pitch = fitted->pitch](int x, int y) {
-      return ((const Uint32*)(pixels + y * pitch))[x];
-    };
-  };
-  if (const Surface cover = Fit(part.cover))
-    part.hidden = Mosaic<Uint8>(cover->w, cover->h,
-                                [at = pixel_of(cover)](int x, int y) { return Uint8(at(x, y) >> 24); });
-  const Surface picture = Fit(part.picture);
+  const Surface picture = Fit(part.picture, &part.space);
   if (!picture) return;
   for (int y = 0; y < picture->h; ++y)
     Strengthen((Uint32*)((Uint8*)picture->pixels + y * picture->pitch), picture->w);
-  part.inks = Mosaic<Uint32>(picture->w, picture->h, pixel_of(picture));
+  part.inks = Mosaic<Uint32>(picture->w, picture->h, PixelsOf(*picture));
 
   // A glow that is hardly seen, or a cloud without edges, needn't be painted as often as others.
   constexpr int side = Mosaic<Uint32>::side, across = side / 4;
   const SDL_Rect& box = part.picture.box;
+  const bool is_larger = part.space.a != 1;
   Bytes steepest{};
-  for (int row = 0; row * side < box.h; ++row)
-    for (int column = 0; column * side < box.w; ++column) {
+  for (int row = 0; row * side < picture->h; ++row)
+    for (int column = 0; column * side < picture->w; ++column) {
       Uint8& light = part.light.emplace_back();
       if (part.inks.IsEmpty(column, row)) continue;
       Bytes strongest{};
@@ -261,7 +280,7 @@ void Living::Fit(Part& part) const {
         steepest = right_edge > steepest ? right_edge : steepest;
         steepest = lower_edge > steepest ? lower_edge : steepest;
       }
-      light = Uint8(std::max(1, Largest(strongest)));
+      light = Uint8(is_larger ? 255 : std::max(1, Largest(strongest)));
     }
   part.step = std::clamp(1.5 / (Largest(steepest) + 0.01), 0.25, 1.0);
 }
@@ -269,12 +288,13 @@ void Living::Fit(Part& part) const {
 // Nearly the largest change that it makes in a piece of its picture; 0: nothing of it is there.
 int Living::LightIn(const Part& part, SDL_Rect where) const {
   constexpr int side = Mosaic<Uint32>::side;
-  const SDL_Rect& box = part.picture.box;
-  if (!SDL_IntersectRect(&where, &box, &where)) return 0;
-  const int left = where.x - box.x, top = where.y - box.y, across = (box.w + side - 1) / side;
+  if (!SDL_IntersectRect(&where, &part.picture.box, &where)) return 0;
+  const auto [left, top] = part.space.Unmap({double(where.x), double(where.y)});
+  const auto [right, bottom] = part.space.Unmap({double(where.x + where.w), double(where.y + where.h)});
+  const int across = (part.inks.W() + side - 1) / side, last = (part.inks.H() - 1) / side;
   int light = 0;
-  for (int y = top / side; y * side < top + where.h; ++y)
-    for (int x = left / side; x * side < left + where.w; ++x)
+  for (int y = std::max(0, int(top) / side); y * side < bottom && y <= last; ++y)
+    for (int x = std::max(0, int(left) / side); x * side < right && x < across; ++x)
       light = std::max(light, int(part.light[size_t(y * across + x)]));
   return light;
 }
@@ -300,11 +320,10 @@ void Living::FindTiles(Part& part) const {
 
 // Lays it over a tile.
 void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
-  const SDL_Rect &box = part.picture.box, &cover = part.cover.box;
+  const Cover* const cover = part.cover < 0 ? nullptr : &covers_[size_t(part.cover)];
   const auto drawn_at = [&](double right, double down) {
-    const Point at = part.pose.space.Unmap({x + right, y + down});
-    return Step{int(std::lround((at.x - box.x - 0.5) * whole)),
-                int(std::lround((at.y - box.y - 0.5) * whole))};
+    const Point at = part.space.Unmap(part.pose.space.Unmap({x + right, y + down}));
+    return Step{int(std::lround((at.x - 0.5) * whole)), int(std::lround((at.y - 0.5) * whole))};
   };
   const Step first = drawn_at(0.5, 0.5), next = drawn_at(1.5, 0.5), below = drawn_at(0.5, 1.5);
   const Step right{next.x - first.x, next.y - first.y}, down{below.x - first.x, below.y - first.y};
@@ -313,7 +332,8 @@ void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
   Mosaic<Uint8>::Room room;
   for (int row = 0; row < high; ++row, to += pitch) {
     if (!Read(part.inks, {first.x + row * down.x, first.y + row * down.y}, right, inks)) continue;
-    const Uint8* const hidden = part.hidden.Line(x - cover.x, y + row - cover.y, room);
+    const Uint8* const hidden =
+        cover ? cover->hidden.Line(x - cover->layer.box.x, y + row - cover->layer.box.y, room) : nullptr;
     for (int i = 0; i < tile; i += 4) {
       Pixels ink = Four(inks + i);
       if (hidden) {

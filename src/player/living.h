@@ -32,13 +32,20 @@ class Living {
     Uint8 light;      // how much a part changes it
     Uint8 shown = 0;  // how much of that part was seen there last
   };
+  struct Layer {
+    Rect place{};  // in the still picture as it was drawn
+    std::string_view drawn;
+    SDL_Rect box{};  // in the pixels of the whole
+  };
+  struct Cover {  // what lies before some parts
+    Layer layer;
+    Mosaic<Uint8> hidden = {};
+  };
   struct Part {
-    struct Layer {
-      SDL_Rect box{};  // counted in the pixels of the whole
-      std::string_view drawn;
-    } picture, cover;
+    Layer picture;
+    int cover = -1;
     Mosaic<Uint32> inks = {};       // colours are as strong as they are seen
-    Mosaic<Uint8> hidden = {};      // by what lies before it
+    Matrix space = {};              // from these to the pixels of the whole: some are seen larger
     std::vector<Uint8> light = {};  // for each square of its picture how much it changes what is below
     double step = 0;                // pixels; nobody sees it move by less
     int carrier = -1;
@@ -55,7 +62,7 @@ class Living {
     size_t from;  // among the fresh pixels
   };
 
-  Surface Fit(Part::Layer& layer) const;
+  Surface Fit(Layer& layer, Matrix* larger = nullptr) const;
   void Fit(Part& part) const;
   int LightIn(const Part& part, SDL_Rect where) const;
   void FindTiles(Part& part) const;
@@ -66,6 +73,7 @@ class Living {
 
   std::string data_;  // the file, as long as something in it is still to be unpacked
   std::string_view still_;
+  std::vector<Cover> covers_;
   std::vector<Part> parts_;
   std::vector<Uint32> below_;                  // the still picture
   std::vector<Uint32> fresh_;                  // what is painted, to be shown next
