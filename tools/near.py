@@ -20,8 +20,8 @@ from PIL import Image
 
 game = Path(__file__).resolve().parent.parent
 program, drawn = game / "build/people", game / "build/near"
-fine = 3  # pixels for a unit: films show it at twice its size
-line = re.compile(r"<!-- (Hand): (.*?) -->")
+fine = {"hand": 2.5, "sleeve": 1.5}  # pixels for a unit: films show hands at twice their size, talks at a third of it
+line = re.compile(r"<!-- (Hand|Sleeve): (.*?) -->")
 
 
 def is_modelled(text):
@@ -36,7 +36,8 @@ def with_models(text):
 
 def picture(kind, box, said):
     with tempfile.TemporaryDirectory() as folder:
-        order = f"{kind} {folder}/picture {fine} {box} {said}\n"
+        density = re.search(r" fine ([\d.]+)", said)
+        order = f"{kind} {folder}/picture {density[1] if density else fine[kind]} {box} {said}\n"
         told = subprocess.run([program], input=order, capture_output=True, text=True, check=True).stdout
         raw = Path(f"{folder}/picture").read_bytes()
     size, pixels = map(int, re.findall(rb"(?:WIDTH|HEIGHT) (\d+)", raw[:99])), raw[raw.index(b"ENDHDR\n") + 7:]
@@ -46,6 +47,8 @@ def picture(kind, box, said):
     at = dict(re.findall(r"([a-z]+) ([-\d. ]+)", told))
     place = "x='{}' y='{}' width='{}' height='{}'".format(*at["box"].split())
     shown = f'<image {place} href="data:image/png;base64,{b64encode(out.getvalue()).decode()}"/>'
+    if "wrist" not in at:
+        return shown
     (x, y), (across, down) = at["wrist"].split(), map(float, at["arm"].split())
     size = float((re.search(r" size ([\d.]+)", said) or (0, .5))[1]) / .47
     wrist = f'<g id="wrist" transform="translate({x},{y}) rotate({degrees(atan2(-across, down)):.0f}) scale({size:.2g})"/>'

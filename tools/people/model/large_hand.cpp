@@ -55,17 +55,35 @@ const std::map<std::string, Posture> postures = {
     {"points",
      {{{2, 6, 3, 2}, {70, 94, 50, 0}, {76, 98, 52, -1}, {80, 96, 52, -3}}, {}, Lies{1, 1, .6f, true}, .8f}},
     {"crosses",
-     {{{16, 10, 4, -17}, {0, 14, 8, 12}, {74, 96, 50, -2}, {80, 98, 50, -4}}, {}, Lies{2, 1, .5f, true}, .5f}},
+     {{{16, 10, 4, -17}, {0, 14, 8, 12}, {74, 96, 50, -2}, {80, 98, 50, -4}},
+      {},
+      Lies{2, 1, .5f, true},
+      .5f}},
     {"fist",
-     {{{82, 108, 68, 1}, {85, 108, 66, 0}, {87, 106, 64, -1}, {88, 104, 62, -3}}, {}, Lies{1, 1, .6f, true}, 1}},
+     {{{82, 108, 68, 1}, {85, 108, 66, 0}, {87, 106, 64, -1}, {88, 104, 62, -3}},
+      {},
+      Lies{1, 1, .6f, true},
+      1}},
     {"grips",
-     {{{70, 86, 44, 2}, {74, 88, 46, 0}, {77, 88, 46, -2}, {80, 88, 46, -5}}, {}, Lies{1, 1, .6f, true}, .9f}},
+     {{{70, 86, 44, 2}, {74, 88, 46, 0}, {77, 88, 46, -2}, {80, 88, 46, -5}},
+      {},
+      Lies{1, 1, .6f, true},
+      .9f}},
     {"pinches",
-     {{{46, 48, 18, 3}, {34, 40, 20, 0}, {26, 36, 20, -4}, {18, 32, 18, -11}}, {}, Lies{0, 2, .55f, false}, .4f}},
+     {{{46, 48, 18, 3}, {34, 40, 20, 0}, {26, 36, 20, -4}, {18, 32, 18, -11}},
+      {},
+      Lies{0, 2, .55f, false},
+      .4f}},
     {"holds",
-     {{{36, 22, 12, 3}, {38, 24, 12, 1}, {41, 26, 14, -2}, {44, 28, 14, -6}}, {}, Lies{0, 1, .6f, false}, .3f}},
+     {{{36, 22, 12, 3}, {38, 24, 12, 1}, {41, 26, 14, -2}, {44, 28, 14, -6}},
+      {},
+      Lies{0, 1, .6f, false},
+      .3f}},
     {"pulls",  // a trigger
-     {{{10, 58, 30, 2}, {72, 86, 46, 0}, {75, 88, 46, -2}, {78, 88, 46, -5}}, {}, Lies{1, 1, .6f, true}, .9f}},
+     {{{10, 58, 30, 2}, {72, 86, 46, 0}, {75, 88, 46, -2}, {78, 88, 46, -5}},
+      {},
+      Lies{1, 1, .6f, true},
+      .9f}},
     {"covers",
      {{{24, 34, 20, 8}, {26, 36, 20, 2}, {28, 38, 20, -5}, {30, 40, 20, -13}},
       {{{48, 46}, {34, 46}, {24, 44}}},
@@ -75,19 +93,6 @@ const std::map<std::string, Posture> postures = {
       {{{46, 44}, {28, 40}, {16, 34}}},
       {},
       .3f}}};
-
-// From deep shade to the edge of light
-Ramp Dyes(const std::string& colours) {
-  Ramp ramp;
-  std::istringstream words(colours);
-  std::string word;
-  for (V& dye : ramp) {
-    words >> word;
-    const int value = std::stoi(word, nullptr, 16);
-    dye = {float(value >> 16), float(value >> 8 & 255), float(value & 255)};
-  }
-  return ramp;
-}
 
 struct Skin {
   const char *ramp, *nail;  // no nail: a glove
@@ -105,8 +110,10 @@ constexpr Skin black{"0e0c14 1f1b2a 37324a 575070 9a93b8", nullptr, {7, 6, 11}};
 constexpr Skin white{"5c6278 a0a6ba d6d9e2 f3f2f1 ffffff", nullptr, {35, 34, 46}};
 constexpr Skin rubber{"642b12 a24d1d d47a32 f0a24c ffdca0", nullptr, {43, 26, 20}};
 constexpr Skin canvas{"553017 8f5c32 c0874e e4b076 ffe0b0", nullptr, {43, 26, 20}};
-constexpr const char *linen = "6c6a7a a8a6b2 dcd8d6 f7f4ee ffffff", *tan_coat = "4a3722 7c6039 b59463 d6b986 f5e0b4",
-                     *orange = "5e2c14 8f4a22 c47438 e39a58 ffd09a", *overall = "1e2a52 33457c 5069a6 7890c8 b8c8ee",
+constexpr const char *linen = "6c6a7a a8a6b2 dcd8d6 f7f4ee ffffff",
+                     *tan_coat = "4a3722 7c6039 b59463 d6b986 f5e0b4",
+                     *orange = "5e2c14 8f4a22 c47438 e39a58 ffd09a",
+                     *overall = "1e2a52 33457c 5069a6 7890c8 b8c8ee",
                      *dark_suit = "17181f 2a2c38 434658 646880 a6aac4";
 
 struct Owner {
@@ -116,15 +123,20 @@ struct Owner {
 };
 const std::map<std::string, Owner> people = {
     {"selvane", {leather, "3f2a1b 6f4f30 a37a4c cda26e f0cf9c", tan_coat, 1.06f, .98f}},
-    {"rubber", {rubber, "5a260f 904217 bd6826 dd8b3d ffcb8a", tan_coat, 1.22f, .96f}},    // Selvane's for a fuse box
-    {"gardener", {canvas, "16382c 245845 387a62 58a084 a6d8c0", tan_coat, 1.2f, .96f}},  // Selvane's for thorns
+    {"rubber",
+     {rubber, "5a260f 904217 bd6826 dd8b3d ffcb8a", tan_coat, 1.22f, .96f}},  // Selvane's for a fuse box
+    {"gardener",
+     {canvas, "16382c 245845 387a62 58a084 a6d8c0", tan_coat, 1.2f, .96f}},  // Selvane's for thorns
     {"rizidur", {rosy, linen, "1c2b3d 35506a 55769a 7c9cbb bcd3e6", 1.2f, .94f}},
-    {"gentleman", {rosy, linen, "101925 1f2d3d 33475c 4d647d 93a9bd", 1.2f, .94f}},  // Rizidur in his dark suit
+    {"gentleman",
+     {rosy, linen, "101925 1f2d3d 33475c 4d647d 93a9bd", 1.2f, .94f}},  // Rizidur in his dark suit
     {"rivoru", {white, linen, "10161f 232f3e 3b4c60 5b7088 9fb4c8", .92f, 1.1f}},
-    {"butler", {white, linen, "0a0e15 161e29 25303e 3a4858 8497ab", .92f, 1.1f}},  // Rivoru in his black tailcoat
+    {"butler",
+     {white, linen, "0a0e15 161e29 25303e 3a4858 8497ab", .92f, 1.1f}},  // Rivoru in his black tailcoat
     {"tobrin", {fair, linen, "2a1433 4b2556 70407c 93609c cfa0d2", .92f, 1.08f}},
     {"caretaker", {weathered, overall, overall, 1.16f, .98f}},
-    {"dorozu", {rosy, "7a5418 b58430 e0b04c f6d27c fff0c0", "0e3a26 1c5c3c 2f8458 56a87a a4dcb8", 1.2f, .88f}},
+    {"dorozu",
+     {rosy, "7a5418 b58430 e0b04c f6d27c fff0c0", "0e3a26 1c5c3c 2f8458 56a87a a4dcb8", 1.2f, .88f}},
     {"vira", {old, linen, orange, .98f, .96f}},
     {"landlady", {pale, linen, orange, .98f, .96f}},  // Vira where she talks
     {"kathleen", {rosy, linen, dark_suit, .94f, .94f}},
@@ -132,9 +144,12 @@ const std::map<std::string, Owner> people = {
     {"oscar", {rosy, linen, dark_suit, .94f, 1}},
     {"hester", {fair, linen, "2c1a2e 4a2d4c 6e4870 946c94 d0aecc", .92f, 1.02f}},
     {"adela", {rosy, linen, "4a1820 782c38 a84a56 cc7680 f4b4b8", .92f, 1}},
-    {"masked", {black, "1c1228 32213f 4e365e 6f5484 b096c4", "1c1228 32213f 4e365e 6f5484 b096c4", 1.02f, 1.04f}},
-    {"driver", {fair, "6b4a1c 9a7030 c99a48 e6bd6c fff0c0", "12221b 1d3a2f 2f5a49 447660 9cc8a8", 1.16f, .92f}},
-    {"bride", {moonlit, "1c4d56 4f9296 a4d4cb dcf5ec ffffff", "123a44 3a7c82 86bfb9 c6e9df f6fffb", .84f, 1.14f}}};
+    {"masked",
+     {black, "1c1228 32213f 4e365e 6f5484 b096c4", "1c1228 32213f 4e365e 6f5484 b096c4", 1.02f, 1.04f}},
+    {"driver",
+     {fair, "6b4a1c 9a7030 c99a48 e6bd6c fff0c0", "12221b 1d3a2f 2f5a49 447660 9cc8a8", 1.16f, .92f}},
+    {"bride",
+     {moonlit, "1c4d56 4f9296 a4d4cb dcf5ec ffffff", "123a44 3a7c82 86bfb9 c6e9df f6fffb", .84f, 1.14f}}};
 
 template <typename Kind>
 const Kind& Find(const std::map<std::string, Kind>& all, const std::string& name) {
@@ -146,18 +161,6 @@ const Kind& Find(const std::map<std::string, Kind>& all, const std::string& name
 V Direction(float aside, float below) {
   const float a = Rad(aside), b = Rad(below);
   return {std::cos(a) * std::cos(b), std::sin(a) * std::cos(b), -std::sin(b)};
-}
-
-float Noise(V p) {
-  const auto value = [](int x, int y, int z) {
-    uint32_t n = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u ^ uint32_t(z) * 83492791u;
-    n = (n ^ n >> 13) * 1274126177u;
-    return float((n ^ n >> 16) & 65535) / 65535;
-  };
-  const int x = int(std::floor(p.x)), y = int(std::floor(p.y)), z = int(std::floor(p.z));
-  const float u = Soft(p.x - float(x)), v = Soft(p.y - float(y)), w = Soft(p.z - float(z));
-  const auto row = [&](int j, int k) { return Mixed(value(x, y + j, z + k), value(x + 1, y + j, z + k), u); };
-  return Mixed(Mixed(row(0, 0), row(1, 0), v), Mixed(row(0, 1), row(1, 1), v), w) - .5f;
 }
 
 // Finds the angles of the thumb's bones with the least strain, from a few beginnings.
@@ -227,13 +230,16 @@ LargeHand::LargeHand(const HandSaid& said) {
   const Owner& person = Find(people, said.who);
   const float plump = person.plump;
   arm_ = said("sleeve", 0) / 2, wide_ = 27 * std::max(plump, .95f);
-  skin_ = Dyes(person.skin.ramp), cuff_ = Dyes(person.cuff), sleeve_ = Dyes(person.sleeve), ink_ = person.skin.ink;
-  is_glove_ = !person.skin.nail, is_leather_ = person.skin.ramp == leather.ramp || person.skin.ramp == black.ramp;
+  skin_ = Dyes(person.skin.ramp), cuff_ = Dyes(person.cuff), sleeve_ = Dyes(person.sleeve),
+  ink_ = person.skin.ink;
+  is_glove_ = !person.skin.nail,
+  is_leather_ = person.skin.ramp == leather.ramp || person.skin.ramp == black.ramp;
   if (!is_glove_) nail_ = Dyes(std::string(person.skin.nail) + " 0 0 0 0")[0];
   for (int f = 0; f < 4; ++f) {
     const float drop = pose.fold * drops[f];
     V at = knuckles[f] + V{-.3f * drop, .3f * drop, -drop};
-    whole_.emplace_back(V{10, at.y * .42f, -1}, at - V{4, 0, 1}, 13.5f * plump, (f == 3 ? 11.6f : 12.6f) * plump);
+    whole_.emplace_back(V{10, at.y * .42f, -1}, at - V{4, 0, 1}, 13.5f * plump,
+                        (f == 3 ? 11.6f : 12.6f) * plump);
     const auto bend = [&](size_t joint) { return said(names[f], pose.fingers[f][joint], joint); };
     V along = Direction(bend(3), 0), back{0, 0, 1};
     for (int bone = 0; bone < 3; ++bone) {
@@ -259,7 +265,8 @@ LargeHand::LargeHand(const HandSaid& said) {
     at = end;
   }
   for (const Bone& bone : bones_)
-    fingers_.push_back({{bone.start, bone.start + bone.along * bone.length, bone.first, bone.last}, bone.back});
+    fingers_.push_back(
+        {{bone.start, bone.start + bone.along * bone.length, bone.first, bone.last}, bone.back});
   for (int f = 0; f < 5; ++f) {
     const int last = f == 4 ? 13 : f * 3 + 2;
     const V tip = bones_[last].start + bones_[last].along * bones_[last].length, root = bones_[f * 3].start;
@@ -324,7 +331,8 @@ LargeHand::Thumb LargeHand::Bend(const HandSaid& said, float plump, float length
             Unit({0, .75f, .65f})};
   const Lies& lies = *pose.lies;
   const Bone& bone = bones_[lies.finger * 3 + lies.bone];
-  const V on = bone.start + bone.along * (bone.length * lies.part), away = lies.is_on_back ? bone.back : -bone.back;
+  const V on = bone.start + bone.along * (bone.length * lies.part),
+          away = lies.is_on_back ? bone.back : -bone.back;
   float gap = said("gap", 4) / 2;
   held_ = on + away * (bone.last + gap / 2);
   if (lies.is_on_back)  // its fingers close round what it holds
@@ -396,7 +404,11 @@ float LargeHand::Cloth(V p, int* part) const {
   const float c = beside / round, s = above / round;
   constexpr struct {
     float at, c, s, broad;
-  } folds[] = {{70, .62f, .78f, 9}, {132, -.7f, .71f, 12}, {212, .8f, .6f, 15}, {318, -.5f, .87f, 18}, {450, .7f, .71f, 20}};
+  } folds[] = {{70, .62f, .78f, 9},
+               {132, -.7f, .71f, 12},
+               {212, .8f, .6f, 15},
+               {318, -.5f, .87f, 18},
+               {450, .7f, .71f, 20}};
   for (const auto& fold : folds) {
     if (along < fold.at - 90 || along > fold.at + 90) continue;
     const float facing = c * fold.c + s * fold.s, across = s * fold.c - c * fold.s;
@@ -441,14 +453,16 @@ Finish LargeHand::Look(V p, V normal, int part) const {
         if (std::fmod(p.x, 5.2f) < 3) look.light += .5f * ends * Clamp(1 - std::abs(off - 2.9f) * 2);
       }
       look.line = std::max(look.line, .7f * Line((p.x - 4) * 2, .3f));
-      if (std::fmod(std::atan2(p.z, p.y) * 24 + 200, 5.2f) < 3) look.light += .5f * Line((p.x - 7.5f) * 2, .3f);
+      if (std::fmod(std::atan2(p.z, p.y) * 24 + 200, 5.2f) < 3)
+        look.light += .5f * Line((p.x - 7.5f) * 2, .3f);
     } else if (Dot(normal, {0, 0, -1}) > .3f) {  // three lines in its palm
       const float x = p.x / 90, ball = std::hypot((p.x - 22) / 62, (p.y - 44) / 38);
-      const float lines = std::max({.32f * Clamp(1.2f - std::abs(ball - 1) * 60) * Clamp((p.x - 12) / 30),
-                                    .34f * Line((p.y - 24 + 46 * (1 - x) * (1.2f - x)) * 1.5f, .2f) *
-                                        Clamp((p.x - 40) / 24) * Clamp((84 - p.x) / 6),
-                                    .34f * Line((p.x - 76 + .006f * (p.y + 34) * (p.y + 34) * -.5f) * 1.5f, .2f) *
-                                        Clamp((p.y + 42) / 8) * Clamp((14 - p.y) / 10)});
+      const float lines =
+          std::max({.32f * Clamp(1.2f - std::abs(ball - 1) * 60) * Clamp((p.x - 12) / 30),
+                    .34f * Line((p.y - 24 + 46 * (1 - x) * (1.2f - x)) * 1.5f, .2f) * Clamp((p.x - 40) / 24) *
+                        Clamp((84 - p.x) / 6),
+                    .34f * Line((p.x - 76 + .006f * (p.y + 34) * (p.y + 34) * -.5f) * 1.5f, .2f) *
+                        Clamp((p.y + 42) / 8) * Clamp((14 - p.y) / 10)});
       look.line = lines;
     }
   } else {
@@ -456,7 +470,8 @@ Finish LargeHand::Look(V p, V normal, int part) const {
     const Bone& b = bones_[finger * 3 + own];
     const V away = p - b.start;
     const float wide = Mixed(b.first, b.last, Clamp(Dot(away, b.along) / b.length));
-    const float x = Dot(away, b.along), y = Dot(away, Cross(b.back, b.along)) / wide, z = Dot(away, b.back) / wide;
+    const float x = Dot(away, b.along), y = Dot(away, Cross(b.back, b.along)) / wide,
+                z = Dot(away, b.back) / wide;
     if (bone == 2 && !is_glove_) {
       look.flush += .5f * Soft(x / b.length);
       const float u = (x - b.length * .86f) / (b.last * 1.22f), v = y / .74f;

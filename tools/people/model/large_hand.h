@@ -1,5 +1,5 @@
-// A hand near to us, with bones and joints, its cuff and its sleeve. The right one in millimetres: its wrist at
-// 0, the fingers along x, the thumb towards y, its back towards z.
+// A hand near to us, with bones and joints, its cuff and its sleeve. The right one in millimetres: its wrist
+// at 0, the fingers along x, the thumb towards y, its back towards z.
 #pragma once
 #include <map>
 #include <optional>
@@ -28,7 +28,7 @@ class LargeHand : public Solid {
   V Held() const { return held_; }
   V Ink() const { return ink_; }
   V Back() const { return back_; }  // where the arm leads
-  std::vector<V> Ends() const;              // it lies between these, and a little round them
+  std::vector<V> Ends() const;      // it lies between these, and a little round them
 
  private:
   struct Bone {

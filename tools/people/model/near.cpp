@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "large_hand.h"
+#include "sleeve.h"
 
 namespace {
 
@@ -12,8 +13,8 @@ constexpr float scale = 2;  // units for a millimetre
 
 // What is seen in a drawing, and where.
 struct Page {
-  float left, top, wide, high;  // its box
-  float fine;                   // pixels for a unit
+  float left, top, wide, high;   // its box
+  float fine;                    // pixels for a unit
   float size = 1, x = 0, y = 0;  // of a form in it, and where its 0,0 lies
   float Across(V seen) const { return x + scale * size * seen.x; }
   float Down(V seen) const { return y - scale * size * seen.y; }
@@ -92,18 +93,24 @@ void DrawHand(std::istream& orders, std::ostream& told) {
   page.size = said("size", said.numbers.count("at") ? .5f : 1);
   page.x = said("moved", 0), page.y = said("moved", 0, 1);
   if (said.numbers.count("at"))
-    page.x = said("at", 0) - page.size * scale * held.x, page.y = said("at", 0, 1) + page.size * scale * held.y;
+    page.x = said("at", 0) - page.size * scale * held.x,
+    page.y = said("at", 0, 1) + page.size * scale * held.y;
   std::vector<V> ends;
   for (const V end : hand.Ends()) ends.push_back(eye.Seen(end));
   float reach = 0;
   for (const V end : ends) reach = std::max(reach, std::abs(end.z) + 60);
   page.Crop(ends, 24);
   Sight sight = page.Look(hand, eye, reach);
-  const int first = only == "thumb" ? LargeHand::thumb : only == "fingers" ? 10 : 0,
-            last = only == "thumb" ? 59 : only == "fingers" ? 49 : 99;
+  const int first = only == "thumb"     ? LargeHand::thumb
+                    : only == "fingers" ? 10
+                                        : 0,
+            last = only == "thumb"     ? 59
+                   : only == "fingers" ? 49
+                                       : 99;
   sight.Draw(first, last, 1.5f, hand.Ink(), {});
   sight.Save(file);
-  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide << ' ' << page.high;
+  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
+       << ' ' << page.high;
   const auto tell = [&](const char* name, V place) {
     told << ' ' << name << ' ' << page.Across(place) << ' ' << page.Down(place);
   };
@@ -114,4 +121,37 @@ void DrawHand(std::istream& orders, std::ostream& told) {
   told << " arm " << back.x << ' ' << -back.y;
   if (said("sleeve", 0) > 0) told << " shape " << sight.Outline(scale);
   told << std::endl;
+}
+
+void DrawSleeve(std::istream& orders, std::ostream& told) {
+  std::string line, file;
+  std::getline(orders, line);
+  std::istringstream words(line);
+  Page page;
+  SleeveSaid said;
+  words >> file >> page >> said.who;
+  for (std::string name, value; words >> name;) {
+    if (name == "upper") {
+      said.is_upper = true;
+    } else if (name != "wrist" && name != "elbow" && name != "thick" && name != "size" && name != "cuff") {
+      said.shoulder = name;
+    } else {
+      words >> value;
+      const std::vector<float> numbers = name == "cuff" ? std::vector<float>{} : Numbers(value);
+      if (name == "cuff") said.cuff = value.substr(1);
+      if (name == "size") said.size = numbers.at(0);
+      if (name == "wrist") said.wrist = {numbers.at(0), numbers.at(1), numbers.at(2)};
+      if (name == "elbow") said.elbow = {numbers.at(0), numbers.at(1), numbers.at(2)};
+      if (name == "thick") std::copy_n(numbers.begin(), 3, said.thick);
+    }
+  }
+  const Sleeve sleeve(said);
+  const float reach = said.thick[2] / said.size;
+  page.Crop(sleeve.Ends(), reach);
+  Sight sight = page.Look(sleeve, {}, 150 + reach);
+  sight.Draw(0, 99, sleeve.HasOutline() ? 1.6f : 0, {43, 26, 20},
+             said.is_upper ? Lamp{} : Lamp{{-.5f, .62f, .62f}, .4f, .36f});
+  sight.Save(file);
+  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
+       << ' ' << page.high << std::endl;
 }

@@ -4,3 +4,5 @@
 
 // hand FILE FINE LEFT TOP WIDE HIGH WHO POSE WORDS: with so many pixels for a unit, what lies in that box
 void DrawHand(std::istream& orders, std::ostream& told);
+// sleeve FILE FINE LEFT TOP WIDE HIGH WHO WORDS: of somebody who talks
+void DrawSleeve(std::istream& orders, std::ostream& told);

@@ -11,6 +11,30 @@ constexpr float nothing = -1e9f;
 
 }  // namespace
 
+Ramp Dyes(const std::string& colours) {
+  Ramp ramp;
+  std::istringstream words(colours);
+  std::string word;
+  for (V& dye : ramp) {
+    words >> word;
+    const int value = std::stoi(word, nullptr, 16);
+    dye = {float(value >> 16), float(value >> 8 & 255), float(value & 255)};
+  }
+  return ramp;
+}
+
+float Noise(V p) {
+  const auto value = [](int x, int y, int z) {
+    uint32_t n = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u ^ uint32_t(z) * 83492791u;
+    n = (n ^ n >> 13) * 1274126177u;
+    return float((n ^ n >> 16) & 65535) / 65535;
+  };
+  const int x = int(std::floor(p.x)), y = int(std::floor(p.y)), z = int(std::floor(p.z));
+  const float u = Soft(p.x - float(x)), v = Soft(p.y - float(y)), w = Soft(p.z - float(z));
+  const auto row = [&](int j, int k) { return Mixed(value(x, y + j, z + k), value(x + 1, y + j, z + k), u); };
+  return Mixed(Mixed(row(0, 0), row(1, 0), v), Mixed(row(0, 1), row(1, 1), v), w) - .5f;
+}
+
 Sight::Sight(const Solid& solid, const Eye& eye, float left, float top, int wide, int high, float fine,
              float reach)
     : solid_(solid),
@@ -106,15 +130,16 @@ void Sight::LookClosely(int x, int y, int size, float from) {
 // lies on what is nearer, and round all; away from the lamp it is heavier.
 void Sight::Ink(int first_part, int last_part, float line) {
   ink_.assign(samples_.size(), 0);
+  if (line == 0) return;
   const auto is_shown = [&](const Sample& one) { return one.part >= first_part && one.part <= last_part; };
-  const auto blot = [&](float x, float y, float wide, bool is_outside) {
+  const auto blot = [&](float x, float y, float wide, float strong, bool is_outside) {
     const int reach = int(wide) + 1;
     for (int Y = std::max(0, int(y) - reach); Y <= std::min(high_ - 1, int(y) + reach + 1); ++Y)
       for (int X = std::max(0, int(x) - reach); X <= std::min(wide_ - 1, int(x) + reach + 1); ++X) {
         const size_t i = size_t(Y) * wide_ + X;
         if (!is_outside && samples_[i].part < 0) continue;
         const float away = Length({float(X) - x, float(Y) - y, 0});
-        ink_[i] = std::max(ink_[i], Clamp(wide - away + .5f));
+        ink_[i] = std::max(ink_[i], strong * Clamp(wide - away + .5f));
       }
   };
   for (int y = 1; y < high_ - 1; ++y)
@@ -126,10 +151,10 @@ void Sight::Ink(int first_part, int last_part, float line) {
         const float jump = other.part < 0 ? 1e3f : one.depth - other.depth;
         const bool is_same = other.part / 10 == one.part / 10;
         if (jump < (is_same ? 4.5f : 1.6f)) continue;
-        const V seen = one.normal;
-        const float heavy = Mixed(.72f, 1.18f, Soft(.5f - .6f * Dot(seen, Unit({-.6f, .8f, 0}))));
+        const float heavy = Mixed(.72f, 1.18f, Soft(.5f - .6f * Dot(one.normal, Unit({-.6f, .8f, 0}))));
         const float wide = other.part < 0 ? line * heavy : std::min(line * .62f, jump / 11) * heavy;
-        blot(float(x) + .5f * float(across), float(y) + .5f * float(down), wide * fine_, other.part < 0);
+        blot(float(x) + .5f * float(across), float(y) + .5f * float(down), wide * fine_,
+             solid_.Look(At(x, y, one.depth), eye_.Real(one.normal), one.part).seen, other.part < 0);
       }
     }
 }
@@ -158,11 +183,13 @@ void Sight::Draw(int first_part, int last_part, float line, V ink, const Lamp& l
       const bool is_shown = one.part >= first_part && one.part <= last_part;
       if (!is_shown && ink_[i] == 0) continue;
       V colour = ink;
+      float seen = 1;
       if (is_shown) {
         const V n = one.normal;
         const Finish finish = solid_.Look(At(x, y, one.depth), eye_.Real(n), one.part);
         const float steep = 1 - Clamp(n.z), open = one.free * (1 - .55f * one.shadow);
-        const float lit = Clamp(.28f + .72f * Dot(n, light_)) * (1 - .62f * one.shadow) * (.45f + .55f * one.free);
+        const float lit =
+            Clamp(.28f + .72f * Dot(n, light_)) * (1 - .62f * one.shadow) * (.45f + .55f * one.free);
         const float edge = steep * steep * steep * Clamp(Dot(n, Unit({-.7f, .7f, -.1f})));
         const float back = steep * steep * steep * Clamp(Dot(n, Unit({.8f, -.4f, 0})));
         const float tone = .06f + .16f * one.free * (.55f + .45f * n.y) + .66f * lit + .3f * edge * open +
@@ -177,11 +204,16 @@ void Sight::Draw(int first_part, int last_part, float line, V ink, const Lamp& l
           colour = Mixed(colour, (*finish.dye)[4], Clamp(finish.gloss * shine * open));
         }
         colour = Mixed(colour, finish.ink, Clamp(finish.line));
+        colour =
+            Mixed(colour, {255, 223, 156}, lamp.warm * Soft(steep * 1.6f) * Clamp(Dot(n, {-.9f, .45f, 0})));
+        colour =
+            Mixed(colour, {156, 192, 228}, lamp.cool * Soft(steep * 1.6f) * Clamp(Dot(n, {1, -.15f, 0})));
+        seen = finish.seen;
       }
       colour = Mixed(colour, ink, is_shown ? ink_[i] : 1);
       uint8_t* to = &pixels_[i * 4];
       to[0] = uint8_t(Clamp(colour.x, 0, 255)), to[1] = uint8_t(Clamp(colour.y, 0, 255)),
-      to[2] = uint8_t(Clamp(colour.z, 0, 255)), to[3] = uint8_t(255 * (is_shown ? 1 : ink_[i]));
+      to[2] = uint8_t(Clamp(colour.z, 0, 255)), to[3] = uint8_t(255 * (is_shown ? seen : ink_[i]));
     }
 }
 

@@ -28,12 +28,18 @@ struct Cone {
 // How a place of a form looks.
 struct Finish {
   const Ramp* dye = nullptr;
-  float light = 0;        // what its small relief adds to the light, or takes away
-  float gloss = 0;        // 1: polished
-  float flush = 0;        // blood beneath the skin
-  V ink;                  // of lines on it
-  float line = 0;         // how much of that
+  float light = 0;  // what its small relief adds to the light, or takes away
+  float gloss = 0;  // 1: polished
+  float flush = 0;  // blood beneath the skin
+  V ink;            // of lines on it
+  float line = 0;   // how much of that
+  float seen = 1;   // 0: it isn't shown there
 };
+
+// A colour from deep shade to the edge of light, in words such as 7a3f34.
+Ramp Dyes(const std::string& colours);
+// Between -.5 and .5, and much the same a little farther.
+float Noise(V p);
 
 class Solid {
  public:
@@ -52,12 +58,16 @@ struct Eye {
 
 struct Lamp {
   V way{-.5f, .62f, .62f};
+  float warm = 0,
+        cool = 0;  // how strong the edges are that a warm light makes on the left, a cool one on the right
 };
 
 class Sight {
  public:
-  // A window of so many pixels, each of them 1 / fine millimetres large; its upper left corner lies at left, top.
-  Sight(const Solid& solid, const Eye& eye, float left, float top, int wide, int high, float fine, float reach);
+  // A window of so many pixels, each of them 1 / fine millimetres large; its upper left corner lies at left,
+  // top.
+  Sight(const Solid& solid, const Eye& eye, float left, float top, int wide, int high, float fine,
+        float reach);
   // Only what lies in these parts is drawn, with lines as broad as said, and saved in the PAM format.
   void Draw(int first_part, int last_part, float line, V ink, const Lamp& lamp);
   void Save(const std::string& file) const;

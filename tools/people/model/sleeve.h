@@ -1,0 +1,58 @@
+// A bent arm in cloth, from the wrist over the elbow to the shoulder. Millimetres.
+#pragma once
+#include "solid.h"
+
+// Folds that lie round an arm: each on one side, bent round it, and running out.
+struct Fold {
+  float at, side, broad, deep = 1;  // how far along, towards where it faces (degrees), how broad
+};
+
+class Tube {
+ public:
+  Tube() = default;
+  Tube(V from, V to, float first, float last, std::vector<Fold> folds);
+  float Far(V p) const;
+  V from, way;  // as long as one
+  float length;
+
+ private:
+  struct Ridge {
+    float at, cos, sin, broad, deep;
+  };
+  V side_, other_;
+  float first_, last_;
+  std::vector<Ridge> ridges_;
+};
+
+// Whose coat, from where to where, how thick there, and what is shown of it: assets/README.md tells the
+// words.
+struct SleeveSaid {
+  std::string who, shoulder;
+  V wrist, elbow;
+  float thick[3] = {24, 31, 33}, size = .35f;
+  std::string cuff;
+  bool is_upper = false;
+};
+
+class Sleeve : public Solid {
+ public:
+  enum Part { fore = 0, upper = 10, end = 20 };
+
+  explicit Sleeve(const SleeveSaid& said);
+  float Far(V p, int* part = nullptr) const override;
+  Finish Look(V p, V normal, int part) const override;
+  std::vector<V> Ends() const { return {wrist_, elbow_, shoulder_}; }
+  bool HasOutline() const { return has_outline_; }
+
+ private:
+  float Crook(V p) const;
+
+  V wrist_, elbow_, shoulder_, inner_, across_, crook_;
+  Tube fore_, upper_;
+  float thick_[3], unit_, bent_;
+  bool is_upper_, has_outline_;
+  Ramp dye_, cuff_;
+  const struct Coat& coat_;
+  std::vector<V> kept_, seam_;
+  float dusk_from_, dusk_to_, dusk_;
+};
