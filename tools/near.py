@@ -20,8 +20,8 @@ from PIL import Image
 
 game = Path(__file__).resolve().parent.parent
 program, drawn = game / "build/people", game / "build/near"
-fine = {"hand": 2.5, "sleeve": 1.5}  # pixels for a unit: films show hands at twice their size, talks at a third of it
-line = re.compile(r"<!-- (Hand|Sleeve): (.*?) -->")
+fine = {"hand": 2.5, "sleeve": 1.5, "bride": 2}  # pixels for a unit: films show hands at twice their size, talks at a third of it
+line = re.compile(r"<!-- (Hand|Sleeve|Bride): (.*?) -->")
 
 
 def is_modelled(text):

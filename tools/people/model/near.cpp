@@ -4,6 +4,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "bride.h"
 #include "large_hand.h"
 #include "sleeve.h"
 
@@ -151,6 +152,49 @@ void DrawSleeve(std::istream& orders, std::ostream& told) {
   Sight sight = page.Look(sleeve, {}, 150 + reach);
   sight.Draw(0, 99, sleeve.HasOutline() ? 1.6f : 0, {43, 26, 20},
              said.is_upper ? Lamp{} : Lamp{{-.5f, .62f, .62f}, .4f, .36f});
+  sight.Save(file);
+  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
+       << ' ' << page.high << std::endl;
+}
+
+void DrawBride(std::istream& orders, std::ostream& told) {
+  std::string line, file, light = "moon";
+  std::getline(orders, line);
+  std::istringstream words(line);
+  Page page;
+  words >> file >> page;
+  std::map<std::string, std::vector<float>> said{
+      {"head", {0, 0, 0}}, {"body", {0}}, {"blows", {1}}, {"size", {1}}};
+  Lamp lamp;
+  for (std::string name, value; words >> name >> value;) {
+    if (name == "light")
+      light = value;
+    else if (name == "only")
+      lamp.is_alone = value == "candle";
+    else
+      said[name] = Numbers(value);
+  }
+  const bool is_stone = light == "stone";
+  const std::vector<float>&head = said["head"], &candle = said["candle"];
+  Bride bride({head.at(0), head.at(1), head.at(2)}, said["body"].at(0), said["blows"].at(0),
+              is_stone ? "0d1623 2b3c4e 6a7f90 b9c6cd ffffff" : "081e27 1b4c57 4b8f93 a4d4cb f4fffa");
+  page.size = said["size"].at(0) / scale;
+  const std::map<std::string, Lamp> lights = {{"moon", {{-.62f, .5f, .62f}, 1.75f, .34f}},
+                                              {"right", {{.62f, .5f, .6f}, 1.75f, .34f}},
+                                              {"window", {{-.8f, .4f, .4f}, 1.6f, .6f}},
+                                              {"stone", {{.78f, .42f, .34f}, 2.2f, .3f}}};
+  const Lamp& own = lights.at(light);
+  lamp.way = own.way, lamp.contrast = own.contrast, lamp.behind = own.behind;
+  if (candle.size() == 3) lamp.candle = {candle[0], candle[1], 0}, lamp.reach = candle[2];
+  if (is_stone) bride.fades = bride.gone = -1478;  // she stands on something
+  if (said.count("mist")) {
+    const auto height = [&](float part) {
+      return (page.y - page.top - part * page.high) / (scale * page.size);
+    };
+    bride.fades = height(said["mist"].at(0)), bride.gone = height(.98f);
+  }
+  Sight sight = page.Look(bride, {}, 620);
+  sight.Draw(0, 99, 0, {8, 30, 39}, lamp);
   sight.Save(file);
   told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
        << ' ' << page.high << std::endl;

@@ -6,3 +6,5 @@
 void DrawHand(std::istream& orders, std::ostream& told);
 // sleeve FILE FINE LEFT TOP WIDE HIGH WHO WORDS: of somebody who talks
 void DrawSleeve(std::istream& orders, std::ostream& told);
+// bride FILE FINE LEFT TOP WIDE HIGH WORDS
+void DrawBride(std::istream& orders, std::ostream& told);

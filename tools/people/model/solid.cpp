@@ -8,6 +8,8 @@ namespace {
 
 constexpr int tile = 32;  // pixels
 constexpr float nothing = -1e9f;
+constexpr Ramp flame = {V{200, 116, 74}, V{232, 148, 90}, V{255, 186, 112}, V{255, 216, 148},
+                        V{255, 243, 207}};
 
 }  // namespace
 
@@ -159,6 +161,42 @@ void Sight::Ink(int first_part, int last_part, float line) {
     }
 }
 
+V Sight::Colour(const Sample& one, V at, const Finish& finish, const Lamp& lamp) const {
+  const V n = one.normal;
+  const float steep = 1 - Clamp(n.z), edge = steep * steep * steep, open = one.free * (1 - .55f * one.shadow);
+  const float wrap = .28f / (lamp.contrast * lamp.contrast), hollow = std::pow(one.free, lamp.contrast);
+  const float lit =
+      Clamp(wrap + (1 - wrap) * Dot(n, light_)) * (1 - .62f * one.shadow) * (.45f + .55f * hollow);
+  float tone = .06f + .16f * one.free * (.55f + .45f * n.y) + .66f * lit +
+               .3f * edge * Clamp(Dot(n, Unit({-.7f, .7f, -.1f}))) * open +
+               .12f * edge * Clamp(Dot(n, Unit({.8f, -.4f, 0}))) * one.free +
+               finish.light * (.35f + .65f * open);
+  tone = Clamp(.5f + (tone - .5f + .01f * (lamp.contrast - 1)) * lamp.contrast +
+               lamp.behind * steep * steep * open);
+  V colour = Lit(*finish.dye, tone);
+  if (finish.flush > 0)  // where light ends, skin is red
+    colour = colour + V{3, -10, -10} * (Bell((tone - .4f) * 4.5f) * .5f + finish.flush);
+  if (finish.gloss > 0) {
+    const float facing = Clamp(Dot(n, Unit(light_ + V{0, 0, 1})));
+    const float shine = .55f * std::pow(facing, 12.f) + .45f * std::pow(facing, 70.f);
+    colour = Mixed(colour, (*finish.dye)[4], Clamp(finish.gloss * shine * open));
+  }
+  colour = Mixed(colour, finish.ink, Clamp(finish.line));
+  if (lamp.reach > 0) {
+    const float glow = Candle(one, at, lamp);
+    colour = Mixed(colour, Lit(flame, .75f * glow), .9f * glow);
+  }
+  colour = Mixed(colour, {255, 223, 156}, lamp.warm * Soft(steep * 1.6f) * Clamp(Dot(n, {-.9f, .45f, 0})));
+  return Mixed(colour, {156, 192, 228}, lamp.cool * Soft(steep * 1.6f) * Clamp(Dot(n, {1, -.15f, 0})));
+}
+
+float Sight::Candle(const Sample& one, V at, const Lamp& lamp) const {
+  const V off = eye_.Seen(at) - lamp.candle,
+          way = Unit({lamp.candle.x / 260, std::max(lamp.candle.y / 260, -.6f), .6f});
+  const float far = (off.x * off.x + off.y * off.y) / (2 * lamp.reach * lamp.reach);
+  return Clamp(2.4f * std::pow(Clamp(Dot(one.normal, way)) * one.free, 1.7f) * std::exp(-far));
+}
+
 void Sight::Draw(int first_part, int last_part, float line, V ink, const Lamp& lamp) {
   light_ = Unit(lamp.way);
   int square = 4;  // nothing is thinner than 4 millimetres
@@ -175,45 +213,30 @@ void Sight::Draw(int first_part, int last_part, float line, V ink, const Lamp& l
     }
   Ink(first_part, last_part, line);
   pixels_.assign(samples_.size() * 4, 0);
-  const V gleam = Unit(light_ + V{0, 0, 1});
+  const auto is_shown = [&](int x, int y) {
+    if (x < 0 || y < 0 || x >= wide_ || y >= high_) return true;
+    const Sample& one = samples_[size_t(y) * wide_ + x];
+    return one.part >= first_part && one.part <= last_part;
+  };
   for (int y = 0; y < high_; ++y)
     for (int x = 0; x < wide_; ++x) {
       const size_t i = size_t(y) * wide_ + x;
-      const Sample& one = samples_[i];
-      const bool is_shown = one.part >= first_part && one.part <= last_part;
-      if (!is_shown && ink_[i] == 0) continue;
+      if (!is_shown(x, y) && ink_[i] == 0) continue;
       V colour = ink;
-      float seen = 1;
-      if (is_shown) {
-        const V n = one.normal;
-        const Finish finish = solid_.Look(At(x, y, one.depth), eye_.Real(n), one.part);
-        const float steep = 1 - Clamp(n.z), open = one.free * (1 - .55f * one.shadow);
-        const float lit =
-            Clamp(.28f + .72f * Dot(n, light_)) * (1 - .62f * one.shadow) * (.45f + .55f * one.free);
-        const float edge = steep * steep * steep * Clamp(Dot(n, Unit({-.7f, .7f, -.1f})));
-        const float back = steep * steep * steep * Clamp(Dot(n, Unit({.8f, -.4f, 0})));
-        const float tone = .06f + .16f * one.free * (.55f + .45f * n.y) + .66f * lit + .3f * edge * open +
-                           .12f * back * one.free + finish.light * (.35f + .65f * open);
-        colour = Lit(*finish.dye, tone);
-        // Where light ends, skin is red
-        const float dusk = Bell((tone - .4f) * 4.5f) * .5f + finish.flush;
-        if (finish.flush > 0) colour = colour + V{3, -10, -10} * dusk;
-        if (finish.gloss > 0) {
-          const float facing = Clamp(Dot(n, gleam));
-          const float shine = .55f * std::pow(facing, 12.f) + .45f * std::pow(facing, 70.f);
-          colour = Mixed(colour, (*finish.dye)[4], Clamp(finish.gloss * shine * open));
-        }
-        colour = Mixed(colour, finish.ink, Clamp(finish.line));
-        colour =
-            Mixed(colour, {255, 223, 156}, lamp.warm * Soft(steep * 1.6f) * Clamp(Dot(n, {-.9f, .45f, 0})));
-        colour =
-            Mixed(colour, {156, 192, 228}, lamp.cool * Soft(steep * 1.6f) * Clamp(Dot(n, {1, -.15f, 0})));
-        seen = finish.seen;
+      float seen = ink_[i];
+      if (is_shown(x, y)) {
+        const Sample& one = samples_[i];
+        const V at = At(x, y, one.depth);
+        const Finish finish = solid_.Look(at, eye_.Real(one.normal), one.part);
+        colour = Mixed(Colour(one, at, finish, lamp), ink, ink_[i]), seen = finish.seen;
+        if (lamp.is_alone) colour = Lit(flame, .75f * (seen = Candle(one, at, lamp))), seen *= .9f;
+        if (line == 0)  // what has no outline ends softly
+          seen *= .2f + .2f * float(is_shown(x - 1, y) + is_shown(x + 1, y) + is_shown(x, y - 1) +
+                                    is_shown(x, y + 1));
       }
-      colour = Mixed(colour, ink, is_shown ? ink_[i] : 1);
       uint8_t* to = &pixels_[i * 4];
       to[0] = uint8_t(Clamp(colour.x, 0, 255)), to[1] = uint8_t(Clamp(colour.y, 0, 255)),
-      to[2] = uint8_t(Clamp(colour.z, 0, 255)), to[3] = uint8_t(255 * (is_shown ? seen : ink_[i]));
+      to[2] = uint8_t(Clamp(colour.z, 0, 255)), to[3] = uint8_t(255 * Clamp(seen));
     }
 }
 

@@ -58,8 +58,13 @@ struct Eye {
 
 struct Lamp {
   V way{-.5f, .62f, .62f};
-  float warm = 0,
-        cool = 0;  // how strong the edges are that a warm light makes on the left, a cool one on the right
+  float contrast = 1;
+  float behind = 0;       // how much shines from behind, on all edges
+  float warm = 0;         // how strong the edge is that a warm light makes on the left,
+  float cool = 0;         // and a cool one on the right
+  V candle;               // where one burns,
+  float reach = 0;        // and how far it shines
+  bool is_alone = false;  // only that is drawn, to be laid over the same without it
 };
 
 class Sight {
@@ -87,6 +92,8 @@ class Sight {
   float March(int x, int y, float from, float wide) const;
   Sample Look(int x, int y, float from) const;
   void LookClosely(int x, int y, int size, float from);
+  V Colour(const Sample& one, V at, const Finish& finish, const Lamp& lamp) const;
+  float Candle(const Sample& one, V at, const Lamp& lamp) const;
   void Ink(int first_part, int last_part, float line);
 
   const Solid& solid_;
