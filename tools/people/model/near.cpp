@@ -179,6 +179,7 @@ void DrawBride(std::istream& orders, std::ostream& told) {
   Bride bride({head.at(0), head.at(1), head.at(2)}, said["body"].at(0), said["blows"].at(0),
               is_stone ? "0d1623 2b3c4e 6a7f90 b9c6cd ffffff" : "081e27 1b4c57 4b8f93 a4d4cb f4fffa");
   page.size = said["size"].at(0) / scale;
+  if (said.count("moved")) page.x = said["moved"].at(0), page.y = said["moved"].at(1);
   const std::map<std::string, Lamp> lights = {{"moon", {{-.62f, .5f, .62f}, 1.75f, .34f}},
                                               {"right", {{.62f, .5f, .6f}, 1.75f, .34f}},
                                               {"window", {{-.8f, .4f, .4f}, 1.6f, .6f}},

@@ -36,7 +36,6 @@ void Haunt(StoryPlace& place) {
   // She looks up.
   fade("spr_corridor_bride_breath", {{0, even, 0}, {3.4, even, 0}, {4.4, even, 1}});
   fade("spr_corridor_bride_looks", {{0, even, 0}, {5, even, 0}, {5.2, even, 1}});
-  fade("spr_corridor_bride_bowed", {{5.1, even, 1}, {5.3, even, 0}});
   // Into the wall
   for (const char* seen : {"anm_corridor_bride", "spr_corridor_bride_in_wall"}) {
     scene.Animate(seen, &Properties::pos_x, {{6.2, even, 0}, {8.8, faster, 330}});
