@@ -17,6 +17,7 @@ from xml.etree import ElementTree
 
 import cairo
 
+import near
 from outline import Outline, Run
 
 svg = "http://www.w3.org/2000/svg"
@@ -134,7 +135,7 @@ class Joint:
 
 @cache
 def parsed(file):
-    return ElementTree.parse(file).getroot()
+    return ElementTree.parse(near.drawn_once(file) if near.is_modelled(file.read_text()) else file).getroot()
 
 
 def whole(file):
