@@ -2,12 +2,13 @@
 
   <image href="../../../people/long_arm.svg" width="1300" height="700" transform="translate(190,270) rotate(40) scale(.5) translate(-50,-70)"/>
 
-Each hand tells by its empty group `wrist` where the sleeve begins. The lower half lies over the hand and goes with it. The upper half
-hangs from the elbow and leads down to her, who stands below the picture: while the hand works (`data-acts`), the elbow bends.
-Where a scene file turns the whole picture, `data-turned="180"` tells how far, and so where below is."""
+She stands before the picture: so the arm comes from below, from the side where the hand leads, and grows large towards us. It is
+one piece from the sleeve's end to beyond the picture (people/model/near_arm.h). While the hand works (`data-acts`), it turns about
+the wrist. Hand and arm are lit by the `lamp` of their place. Where a scene file turns the whole picture, `data-turned="180"` tells
+how far, and so where below is."""
 import re
 from functools import cache
-from math import atan2, degrees, pi, radians
+from math import atan2, cos, degrees, pi, radians
 from pathlib import Path
 from xml.etree import ElementTree
 
@@ -17,9 +18,11 @@ import near
 from figures import matrix_of, svg
 
 people = Path(__file__).resolve().parent.parent / "assets/people"
-sleeve = {"sleeve_fore.svg": (-100, -40, 200, 400), "sleeve_upper.svg": (-130, -70, 260, 1200)}  # where each half is drawn
-elbow = 0, 260  # below the wrist, which is 0,0
-most, easy, limber = radians(125), radians(25), radians(38)  # so far an elbow bends, without effort, and then the wrist, too
+forearm = 178  # below the wrist, which is 0,0
+easy, limber, most = radians(34), radians(50), radians(120)  # so far a wrist bends, then while it works, and an elbow
+sideways = radians(34)  # so far from the side she reaches in
+like_it = radians(30), 45  # elbows and lamps nearly alike share a picture
+lengths = 260, 420, 620, 860, 1150, 1500
 at_rest = [0, 0, 0, 1, 1]
 
 
@@ -33,10 +36,18 @@ def wrist_of(hand):
     return re.search(r'id="wrist" transform="([^"]*)"', near.drawn_once(people / hand).read_text())[1]
 
 
-def picture(hand, name):
-    """A half of the sleeve, found where the hand is."""
-    x, y, width, height = map(str, sleeve[name])
-    return ElementTree.Element(f"{{{svg}}}image", {"href": hand.get("href").rpartition("/")[0] + f"/{name}", "x": x, "y": y, "width": width, "height": height})
+@cache
+def scene_of(drawing):
+    return drawing.parent / f"{drawing.parent.name}.xml"
+
+
+def lamp_of(drawing):
+    """Where the lamp of its place stands, in the drawing's own coordinates."""
+    scene = scene_of(drawing)
+    for place in ElementTree.parse(scene).getroot() if scene.exists() else []:
+        if any(drawing.stem in (node.get("name"), node.get("res", "").rpartition("/")[2]) for node in place.iter()):
+            return [float(number) for number in place.get("lamp", "200,0").split(",")]
+    return 200, 0
 
 
 class Mover:
@@ -60,75 +71,111 @@ class Mover:
         return cairo.Matrix(x0=-x, y0=-y) * cairo.Matrix(xx=size, yy=size) * cairo.Matrix.init_rotate(angle) * cairo.Matrix(x0=x + across, y0=y + down)
 
 
-def direction(space, x=0, y=1):
-    across, down = space.transform_distance(x, y)
-    return atan2(down, across)
-
-
 def near_zero(angle):
     return (angle + pi) % (2 * pi) - pi
 
 
-def bend(carriers, at, box, turned):
-    """How the upper half is turned against the lower one at each second, and last as it is drawn; and how high the elbow is."""
-    movers = [Mover(node) for node in carriers if node.get("data-acts")]
-    times = sorted({key[0] for mover in movers for key in mover.keys}) or [0]
-    left, top, wide, high = box
-    length = 300 * abs(at.xx * at.yy - at.xy * at.yx) ** .5
-    keys = []
-    for time in times:
-        now = at
-        for mover in movers:
-            now = now * mover.space(time)
-        x, y = now.transform_point(*elbow)
-        shoulder = x + (left + wide / 2 - x) * .3, max(top + high, y) + 1.5 * length
-        wanted = atan2(shoulder[1] - y, shoulder[0] - x) if turned is None else pi / 2 - radians(float(turned))
-        keys.append((time, max(-most, min(most, near_zero(wanted - direction(now)))), y))
-    return keys
+def between(least, number, most):
+    return max(least, min(number, most))
 
 
-def flexed(keys):
-    """So far the wrist bends, too, where the elbow would have to bend sharply."""
-    middle = sorted(angle for _, angle, _ in keys)[len(keys) // 2]
-    return max(-limber, min(limber, middle - max(-easy, min(easy, middle))))
+class Arm:
+    """How it leads from the wrist to her. Angles count from straight down, to the right."""
+
+    def __init__(self, carriers, at, box, turned):
+        movers = [Mover(node) for node in carriers if node.get("data-acts")]
+        self.times = sorted({key[0] for mover in movers for key in mover.keys}) or [0]
+        self.size = abs(at.xx * at.yy - at.xy * at.yx) ** .5
+        self.wrist = at.transform_point(0, 0)
+        left, top, wide, high = box
+        leads, self.places = [], []
+        for time in self.times:
+            now = at
+            for mover in movers:
+                now = now * mover.space(time)
+            across, down = now.transform_distance(0, 1)
+            leads.append(atan2(across, down))
+            self.places.append(now.transform_point(0, 0))
+        natural = sorted(leads)[len(leads) // 2]
+        self.wanted = radians(float(turned)) if turned is not None else between(-sideways, .5 * natural, sideways)
+        if turned is None:  # it ends within the drawing's lower edge
+            x, y = self.places[-1]
+            below = max(1, top + high - y)
+            half = 50 * self.size + .13 * below
+            self.wanted = between(atan2(min(0, left + half - x), below), self.wanted, atan2(max(0, left + wide - half - x), below))
+        bends = [near_zero(self.wanted - lead) for lead in leads]
+        middle = sorted(bends)[len(bends) // 2]
+        self.elbow = between(-most, round((middle - between(-easy, middle, easy)) / like_it[0]) * like_it[0], most)
+        self.turns = [middle + between(-limber, near_zero(bend - middle), limber) for bend in bends]  # against the hand
+        self.starts = leads[-1] + self.turns[-1] - self.elbow
+        far = max(high + top - y for _, y in self.places) if turned is None else max(wide, high)
+        needed = (far / self.size - forearm * max(0, cos(self.starts))) / max(.5, cos(self.wanted)) + 60
+        self.length = next((length for length in lengths if length > needed), lengths[-1])
 
 
-def add_sleeve(image, path, box):
-    """Beside the hand, and under what acts with it. The path leads from the whole drawing to what holds the hand."""
-    turned = image.attrib.pop("data-turned", None)
-    wrist, at = wrist_of(image.get("href").rpartition("/")[2]), matrix_of(image.get("transform"))
+def lit_from(space, way):
+    """Where the lamp stands for a picture that is turned and mirrored like that: 0 is to the right, 90 above."""
+    space = cairo.Matrix(space.xx, space.yx, space.xy, space.yy)
+    space.invert()
+    across, down = space.transform_distance(*way)
+    return round(degrees(atan2(-down, across)) / like_it[1]) * like_it[1] % 360
+
+
+def space_of(path):
+    space = cairo.Matrix()
     for node in path[::-1]:
-        at = at * matrix_of(node.get("transform"))
-    mirrored = -1 if at.xx * at.yy < at.xy * at.yx else 1
-    flex = mirrored * flexed(bend(path[::-1], matrix_of(wrist) * at, box, turned))
-    at = cairo.Matrix.init_rotate(flex) * matrix_of(wrist) * at
-    keys, joint = bend(path[::-1], at, box, turned), at.transform_point(*elbow)
-    place = f'{image.get("transform", "")} {wrist} rotate({degrees(flex):.1f})'
-    fore, upper = picture(image, "sleeve_fore.svg"), picture(image, "sleeve_upper.svg")
-    fore.set("transform", place)
-    upper.set("transform", f"{place} translate({elbow[0]},{elbow[1]}) rotate({mirrored * degrees(keys[-1][1]):.1f})")
-    path[-1].insert([*path[-1]].index(image) + 1, fore)
-    # A filter belongs on what moves: so the upper half gets a group with the same light.
+        space = space * matrix_of(node.get("transform"))
+    return space
+
+
+def light_up(image, own, at, lamp):
+    """And tells the way to the lamp. One below her hand lights it from the side."""
+    x, y = at
+    way = lamp[0] - x, min(lamp[1], y - 60) - y
+    image.set("href", str(near.lit(people / image.get("href").rpartition("/")[2], lit_from(own, way))))
+    return way
+
+
+def add_arm(image, path, box, lamp):
+    """Over the hand, and under what acts with it. The path leads from the whole drawing to what holds the hand."""
+    turned = image.attrib.pop("data-turned", None)
+    back = space_of(path)
+    own = matrix_of(image.get("transform")) * back
+    arm = Arm(path[::-1], matrix_of(wrist_of(image.get("href").rpartition("/")[2])) * own, box, turned)
+    x, y = arm.wrist
+    way = light_up(image, own, arm.wrist, lamp)
+    stands = cairo.Matrix(xx=arm.size, yy=arm.size) * cairo.Matrix.init_rotate(-arm.starts) * cairo.Matrix(x0=x, y0=y)
+    back.invert()
+    picture = near.arm(round(degrees(arm.elbow)), arm.length, lit_from(stands, way))
+    numbers = ",".join(f"{number:.4f}" for number in stands * back)
+    box = {name: str(number) for name, number in zip(("x", "y", "width", "height"), near.arm_box)}
+    shown = ElementTree.Element(f"{{{svg}}}image", box | {"href": str(picture), "transform": f"matrix({numbers})"})
+    # A filter belongs on what moves: so the arm gets a group with the same light.
     actor = max((number for number, node in enumerate(path) if node.get("data-acts")), default=len(path) - 1)
     holder, within = path[actor], path[actor + 1:]
-    number = [*holder].index(within[0] if within else image)
+    number = [*holder].index(within[0] if within else image) + 1
     for node in within[::-1]:
         group = ElementTree.Element(node.tag, {name: value for name, value in node.items() if name != "id"})
-        group.append(upper)
-        upper = group
-    if len(keys) > 1:
-        acts = " ".join(f"{time:g},0,0,{angle - keys[-1][1]:.3f}" for time, angle, _ in keys)
-        # Before it begins it is as far down as the elbow rises: so what then comes into the picture is drawn, too.
-        acts = f"{keys[0][0] - 1:g},0,{max(0, joint[1] - min(y for *_, y in keys)):.0f} {acts}"
-        group = ElementTree.Element(f"{{{svg}}}g", {"data-acts": acts, "data-around": f"{joint[0]:.1f},{joint[1]:.1f}"})
-        group.append(upper)
-        upper = group
+        group.append(shown)
+        shown = group
+    if len({round(turn, 2) for turn in arm.turns}) > 1:
+        acts = " ".join(f"{time:g},0,0,{arm.turns[-1] - turn:.3f}" for time, turn in zip(arm.times, arm.turns))
+        # Before it begins it is as far down as the wrist rises: so what then comes into the picture is drawn, too.
+        acts = f"{arm.times[0] - 1:g},0,{max(0, y - min(y for _, y in arm.places)):.0f} {acts}"
+        group = ElementTree.Element(f"{{{svg}}}g", {"data-acts": acts, "data-around": f"{x:.1f},{y:.1f}"})
+        group.append(shown)
+        shown = group
         part_from_below(holder, number)
-    holder.insert(number, upper)
+    holder.insert(number, shown)
+
+
+def light_thumb(image, path, lamp):
+    own = matrix_of(image.get("transform")) * space_of(path)
+    light_up(image, own, own.transform_point(50, 70), lamp)
 
 
 def part_from_below(holder, first):
-    """What stands still before the bending half would have a hole where that was."""
+    """What stands still before the turning arm would have a hole where that was."""
     still = None
     for child in [*holder][first:]:
         if any(name.startswith("data-") for one in child.iter() for name in one.attrib):
@@ -141,7 +188,7 @@ def part_from_below(holder, first):
         still.append(child)
 
 
-def with_arms(text):
+def with_arms(text, drawing):
     """A drawing in which each of her hands has an arm."""
     root = ElementTree.fromstring(text)
     box = [float(number) for number in root.get("viewBox").replace(",", " ").split()]
@@ -149,11 +196,12 @@ def with_arms(text):
 
     def look_through(path):
         for child in path[-1]:
-            if child.tag.endswith("}image") and shows_arms(child.get("href", "")):
+            if child.tag.endswith("}image") and re.search(r"people/\w+_(arm|thumb)\.svg", child.get("href", "")):
                 found.append((child, path))
             look_through([*path, child])
 
     look_through([root])
+    lamp = lamp_of(drawing)
     for image, path in found:
-        add_sleeve(image, path, box)
+        add_arm(image, path, box, lamp) if shows_arms(image.get("href")) else light_thumb(image, path, lamp)
     return ElementTree.tostring(root, "unicode")

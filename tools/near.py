@@ -20,8 +20,9 @@ from PIL import Image
 
 game = Path(__file__).resolve().parent.parent
 program, drawn = game / "build/people", game / "build/near"
-fine = {"hand": 2.5, "sleeve": 1.5, "bride": 2}  # pixels for a unit: films show hands at twice their size, talks at a third of it
-line = re.compile(r"<!-- (Hand|Sleeve|Bride): (.*?) -->")
+fine = {"hand": 2.5, "sleeve": 1.5, "arm": 2, "bride": 2}  # pixels for a unit: films show hands at twice their size, talks at a third of it
+arm_box = -1000, -60, 2000, 1800
+line = re.compile(r"<!-- (Hand|Sleeve|Bride|Arm): (.*?) -->")
 
 
 def is_modelled(text):
@@ -56,18 +57,32 @@ def picture(kind, box, said):
 
 
 def drawn_once(drawing):
+    return kept(f"{drawing.stem}.{sha256(str(drawing).encode()).hexdigest()[:8]}", drawing.read_text())
+
+
+def lit(drawing, lamp):
+    """A hand by a lamp: at 0 degrees it stands on the right, at 90 above."""
+    return kept(f"{drawing.stem}.{lamp}", line.sub(rf"<!-- \1: \2 lamp {lamp} -->", drawing.read_text()))
+
+
+def arm(bend, length, lamp):
+    """Selvane's, from the wrist on; near_arm.h tells about it."""
+    box = " ".join(map(str, arm_box))
+    return kept(f"arm.{bend}.{length}.{lamp}", f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{box}" width="{arm_box[2]}" '
+                f'height="{arm_box[3]}"><!-- Arm: bend {bend} long {length} lamp {lamp} --></svg>')
+
+
+def kept(name, text):
     """Many drawings show the same hand, and each process draws some of them: what one has drawn the others take."""
-    text = drawing.read_text()
-    place = f"{drawing.stem}.{sha256(str(drawing).encode()).hexdigest()[:8]}"
-    file = drawn / f"{place}.{sha256(f'{text}{program.stat().st_mtime}{Path(__file__).stat().st_mtime}'.encode()).hexdigest()[:16]}.svg"
+    file = drawn / f"{name}.{sha256(f'{text}{program.stat().st_mtime}{Path(__file__).stat().st_mtime}'.encode()).hexdigest()[:16]}.svg"
     if not file.exists():
         drawn.mkdir(parents=True, exist_ok=True)
-        with open(drawn / f"{place}.lock", "a") as lock:
+        with open(drawn / f"{name}.lock", "a") as lock:
             fcntl.flock(lock, fcntl.LOCK_EX)
             if not file.exists():
                 fresh = file.with_suffix(".new")
                 fresh.write_text(with_models(text))
-                for old in drawn.glob(f"{place}.*.svg"):
+                for old in drawn.glob(f"{name}.{'[0-9a-f]' * 16}.svg"):
                     old.unlink()
                 fresh.replace(file)
     return file

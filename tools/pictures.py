@@ -96,7 +96,7 @@ def age(file):
 def uses(drawing):
     text = drawing.read_text(errors="replace") if drawing.exists() else ""
     views = drawing.parent.glob(f"{drawing.stem}_*.svg") if drawing.parent.name == "figures" else []
-    shared = [poses_file, models.program, *models.people.glob("*.txt")] * ("data-does" in text) + [near.program] * near.is_modelled(text) + [arms.people / half for half in arms.sleeve] * arms.shows_arms(text)
+    shared = [poses_file, models.program, *models.people.glob("*.txt")] * ("data-does" in text) + [near.program] * near.is_modelled(text) + [near.program, arms.scene_of(drawing)] * arms.shows_arms(text)
     return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)] + shared + [*views]
 
 

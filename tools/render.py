@@ -39,7 +39,7 @@ def text_of(file):
         raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
     text = near.drawn_once(file).read_text() if near.is_modelled(text) else text
     text = with_people(with_flipbooks(text), file.parent) if "data-does" in text else text
-    return with_arms(text) if shows_arms(text) else text
+    return with_arms(text, file) if shows_arms(text) else text
 
 
 def size_of(svg):

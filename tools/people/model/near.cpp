@@ -6,6 +6,7 @@
 
 #include "bride.h"
 #include "large_hand.h"
+#include "near_arm.h"
 #include "sleeve.h"
 
 namespace {
@@ -69,6 +70,13 @@ Eye Turned(float around, float lift, float turn, bool is_left) {
   return {{x.x, y.x, z.x}, {x.y, y.y, z.y}, {x.z, y.z, z.z}};
 }
 
+// A lamp stands there: 0 is to the right, 90 above. Opposite there is the light of the evening.
+Lamp Shining(float from) {
+  Lamp lamp;
+  lamp.way = {.8f * std::cos(Rad(from)), .8f * std::sin(Rad(from)), .62f};
+  return lamp;
+}
+
 }  // namespace
 
 void DrawHand(std::istream& orders, std::ostream& told) {
@@ -108,7 +116,7 @@ void DrawHand(std::istream& orders, std::ostream& told) {
             last = only == "thumb"     ? 59
                    : only == "fingers" ? 49
                                        : 99;
-  sight.Draw(first, last, 1.5f, hand.Ink(), {});
+  sight.Draw(first, last, 1.5f, hand.Ink(), said.numbers.count("lamp") ? Shining(said("lamp", 0)) : Lamp{});
   sight.Save(file);
   told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
        << ' ' << page.high;
@@ -152,6 +160,24 @@ void DrawSleeve(std::istream& orders, std::ostream& told) {
   Sight sight = page.Look(sleeve, {}, 150 + reach);
   sight.Draw(0, 99, sleeve.HasOutline() ? 1.6f : 0, {43, 26, 20},
              said.is_upper ? Lamp{} : Lamp{{-.5f, .62f, .62f}, .4f, .36f});
+  sight.Save(file);
+  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
+       << ' ' << page.high << std::endl;
+}
+
+void DrawArm(std::istream& orders, std::ostream& told) {
+  std::string line, file;
+  std::getline(orders, line);
+  std::istringstream words(line);
+  Page page;
+  words >> file >> page;
+  std::map<std::string, float> said;
+  for (std::string name; words >> name;) words >> said[name];
+  const NearArm arm(said["bend"], said["long"]);
+  page.size = 1 / scale;
+  page.Crop(arm.Ends(), 8);
+  Sight sight = page.Look(arm, {}, 90 + .22f * said["long"] + 300);
+  sight.Draw(0, 99, 1.7f, {43, 26, 20}, Shining(said["lamp"]));
   sight.Save(file);
   told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
        << ' ' << page.high << std::endl;

@@ -6,5 +6,7 @@
 void DrawHand(std::istream& orders, std::ostream& told);
 // sleeve FILE FINE LEFT TOP WIDE HIGH WHO WORDS: of somebody who talks
 void DrawSleeve(std::istream& orders, std::ostream& told);
+// arm FILE FINE LEFT TOP WIDE HIGH bend DEGREES long UNITS lamp DEGREES
+void DrawArm(std::istream& orders, std::ostream& told);
 // bride FILE FINE LEFT TOP WIDE HIGH WORDS
 void DrawBride(std::istream& orders, std::ostream& told);
