@@ -19,7 +19,7 @@ from figures import matrix_of, svg
 
 people = Path(__file__).resolve().parent.parent / "assets/people"
 forearm = 178  # below the wrist, which is 0,0
-easy, limber, most = radians(34), radians(50), radians(120)  # so far a wrist bends, then while it works, and an elbow
+easy, limber, most = radians(34), radians(75), radians(120)  # so far a wrist bends, then while it works, and an elbow
 sideways = radians(34)  # so far from the side she reaches in
 like_it = radians(30), 45  # elbows and lamps nearly alike share a picture
 lengths = 260, 420, 620, 860, 1150, 1500
@@ -88,29 +88,36 @@ class Arm:
         self.size = abs(at.xx * at.yy - at.xy * at.yx) ** .5
         self.wrist = at.transform_point(0, 0)
         left, top, wide, high = box
-        leads, self.places = [], []
+        leads, spaces = [], []
         for time in self.times:
-            now = at
+            now = cairo.Matrix()
             for mover in movers:
                 now = now * mover.space(time)
-            across, down = now.transform_distance(0, 1)
-            leads.append(atan2(across, down))
-            self.places.append(now.transform_point(0, 0))
-        natural = sorted(leads)[len(leads) // 2]
+            spaces.append(now)
+            leads.append(self.lead(at * now))
+        self.places = [(at * space).transform_point(0, 0) for space in spaces]
+        middle = sorted(range(len(leads)), key=leads.__getitem__)[len(leads) // 2]
+        natural, self.at_work = leads[middle], spaces[middle]
         self.wanted = radians(float(turned)) if turned is not None else between(-sideways, .5 * natural, sideways)
         if turned is None:  # it ends within the drawing's lower edge
-            x, y = self.places[-1]
+            x, y = self.places[middle]
             below = max(1, top + high - y)
             half = 50 * self.size + .13 * below
             self.wanted = between(atan2(min(0, left + half - x), below), self.wanted, atan2(max(0, left + wide - half - x), below))
-        bends = [near_zero(self.wanted - lead) for lead in leads]
-        middle = sorted(bends)[len(bends) // 2]
+        bends = [near_zero(self.wanted - leads[0])]
+        for lead in leads[1:]:  # she may turn it round and round
+            bends.append(bends[-1] + near_zero(self.wanted - lead - bends[-1]))
+        middle = (min(bends) + max(bends)) / 2
         self.elbow = between(-most, round((middle - between(-easy, middle, easy)) / like_it[0]) * like_it[0], most)
-        self.turns = [middle + between(-limber, near_zero(bend - middle), limber) for bend in bends]  # against the hand
-        self.starts = leads[-1] + self.turns[-1] - self.elbow
+        self.turns = [middle + between(-limber, bend - middle, limber) for bend in bends]  # against the hand
+        self.starts = self.lead(at) + self.turns[-1] - self.elbow  # as it is drawn
         far = max(high + top - y for _, y in self.places) if turned is None else max(wide, high)
-        needed = (far / self.size - forearm * max(0, cos(self.starts))) / max(.5, cos(self.wanted)) + 60
+        needed = (far / self.size - forearm * max(0, cos(self.wanted - self.elbow))) / max(.5, cos(self.wanted)) + 60
         self.length = next((length for length in lengths if length > needed), lengths[-1])
+
+    @staticmethod
+    def lead(space):
+        return atan2(*space.transform_distance(0, 1))
 
 
 def lit_from(space, way):
@@ -128,9 +135,9 @@ def space_of(path):
     return space
 
 
-def light_up(image, own, at, lamp):
+def light_up(image, own, lamp):
     """And tells the way to the lamp. One below her hand lights it from the side."""
-    x, y = at
+    x, y = own.transform_point(50, 70)
     way = lamp[0] - x, min(lamp[1], y - 60) - y
     image.set("href", str(near.lit(people / image.get("href").rpartition("/")[2], lit_from(own, way))))
     return way
@@ -143,10 +150,10 @@ def add_arm(image, path, box, lamp):
     own = matrix_of(image.get("transform")) * back
     arm = Arm(path[::-1], matrix_of(wrist_of(image.get("href").rpartition("/")[2])) * own, box, turned)
     x, y = arm.wrist
-    way = light_up(image, own, arm.wrist, lamp)
+    way = light_up(image, own * arm.at_work, lamp)
     stands = cairo.Matrix(xx=arm.size, yy=arm.size) * cairo.Matrix.init_rotate(-arm.starts) * cairo.Matrix(x0=x, y0=y)
     back.invert()
-    picture = near.arm(round(degrees(arm.elbow)), arm.length, lit_from(stands, way))
+    picture = near.arm(round(degrees(arm.elbow)), arm.length, lit_from(stands * arm.at_work, way))
     numbers = ",".join(f"{number:.4f}" for number in stands * back)
     box = {name: str(number) for name, number in zip(("x", "y", "width", "height"), near.arm_box)}
     shown = ElementTree.Element(f"{{{svg}}}image", box | {"href": str(picture), "transform": f"matrix({numbers})"})
@@ -170,8 +177,7 @@ def add_arm(image, path, box, lamp):
 
 
 def light_thumb(image, path, lamp):
-    own = matrix_of(image.get("transform")) * space_of(path)
-    light_up(image, own, own.transform_point(50, 70), lamp)
+    light_up(image, matrix_of(image.get("transform")) * space_of(path), lamp)
 
 
 def part_from_below(holder, first):
@@ -196,7 +202,7 @@ def with_arms(text, drawing):
 
     def look_through(path):
         for child in path[-1]:
-            if child.tag.endswith("}image") and re.search(r"people/\w+_(arm|thumb)\.svg", child.get("href", "")):
+            if child.tag.endswith("}image") and re.search(r"people/(\w+_arm|holding_thumb)\.svg", child.get("href", "")):
                 found.append((child, path))
             look_through([*path, child])
 
