@@ -24,7 +24,7 @@ from PIL import Image
 
 from drawings import shapes_of, view_box
 from light import Lit, between, fade, lay, margin
-from render import BrokenDrawing, assets, draw, image, png, surface, text_of, zoom
+from render import BrokenDrawing, assets, draw, image, surface, text_of, zoom
 
 NARROW = 0.84  # what hangs on a wall that runs away from us, of its width
 PAPER = 1.6  # the edge round a scrap, in units of the scene
@@ -160,9 +160,9 @@ class Layout:
     def filtered(self, thing, name, filter):
         """A filter works on the whole of a picture: in a small one of its own a thing costs a tenth of the time."""
         x, y, width, height = thing.reach()
-        picture = png("\n".join([
+        picture = quick_png(surface("\n".join([
             HEAD + f'width="{width}" height="{height}" viewBox="{x} {y} {width} {height}"><defs>', self.definitions([thing]), filter,
-            f'</defs><g filter="url(#{name})">{thing.placed()}</g></svg>']))
+            f'</defs><g filter="url(#{name})">{thing.placed()}</g></svg>'])))
         return image(picture, x, y, width, height)
 
     def alone(self, things, box, frame=None):
