@@ -76,7 +76,8 @@ void rm_thamescoast::Describe() {
   take({.item = "anchorbadge", .zone = "truck"});
   use({.item = "hoodlever",
        .zone = "truck",
-       .plays = {PlayToEnd("anm_truck_use_hoodlever", "aud_use_hoodlever_thamescoast"),
+       .plays = {At(1.6, {Show({"spr_truck_wrench", "spr_truck_fisherphoto13"})}),
+                 PlayToEnd("anm_truck_use_hoodlever", "aud_use_hoodlever_thamescoast"),
                  PlayToEnd("anm_truck_hood_open")},
        .zone_after = {Enable("obj_truck_engine")},
        .room_after = {Show({"spr_thamescoast_hood_open", "spr_thamescoast_hood_hose"}),
