@@ -26,7 +26,7 @@ def forget():
 def with_pictures(text):
     def packed(place):
         out = BytesIO()
-        pictures[place[0]].save(out, "png", compress_level=1)
+        pictures[place[0]].save(out, "png", compress_level=0)
         return f"data:image/png;base64,{b64encode(out.getvalue()).decode()}"
 
     return re.sub(rf"{start}\d+", packed, text)
