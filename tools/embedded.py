@@ -1,19 +1,19 @@
-"""Pictures that are made for a drawing and shown by it. Its text knows each by a number: only what the SVG library draws itself is
-packed for it."""
+"""Pictures that are made for a drawing and shown by it. Its text has only their names, which are the same each time: what the SVG
+library draws itself is packed for it."""
 import re
 from base64 import b64encode
+from hashlib import blake2b
 from io import BytesIO
-from itertools import count
 
 import cairo
 from PIL import Image
 
-pictures, numbers, start = {}, count(), "data:embedded,"
+pictures, start = {}, "data:embedded,"
 
 
 def embed(picture):
     """Returns its address."""
-    place = f"{start}{next(numbers)}"
+    place = start + blake2b(repr(picture.size).encode() + picture.tobytes(), digest_size=12).hexdigest()
     pictures[place] = picture
     return place
 
@@ -29,7 +29,7 @@ def with_pictures(text):
         pictures[place[0]].save(out, "png", compress_level=0)
         return f"data:image/png;base64,{b64encode(out.getvalue()).decode()}"
 
-    return re.sub(rf"{start}\d+", packed, text)
+    return re.sub(rf"{start}\w+", packed, text)
 
 
 class Flat:

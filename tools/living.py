@@ -25,6 +25,7 @@ at_rest = [0, 0, 0, 0, 1, 1]  # a key of what acts: when, how far from its place
 elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn only where something uses it
 directions = [cmath.rect(1, number * cmath.pi / 8) for number in range(16)]
 even_blends = {"normal", "multiply", "screen"}  # what comes through them is the same part of each colour
+brief = 1.3  # so large are the pixels of what is seen only for a moment
 rough = 0.25  # pixels for a unit, to find where something lies
 
 
@@ -575,7 +576,8 @@ class Living:
                 covers += [part.veil] * (part.veil not in covers)
                 cover = covers.index(part.veil)
             is_small = part.picture and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
-            parts.append(packed(part.picture, is_small))
+            is_brief = part.step[0] > brief
+            parts.append(packed(part.picture, is_small, 72 if is_brief else 85))
             lines.append(self.line(part, len(parts[-1]), cover))
         still, hidden = packed(self.still, False), [packed(veil.cover, True) for veil in covers]
         heads = [f"{len(still)} {len(covers)}", *(" ".join(map(str, [*veil.box[:2], *veil.box.size(), len(data)])) for veil, data in zip(covers, hidden))]
@@ -697,8 +699,8 @@ def every(strength):
     return Image.merge("RGBa", [strength] * 4)
 
 
-def packed(image, is_exact):
+def packed(image, is_exact, quality=87):
     out = io.BytesIO()
     if image:
-        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=87, method=1 if is_exact else 2)
+        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=quality, method=1 if is_exact else 2)
     return out.getvalue()

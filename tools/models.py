@@ -1,8 +1,9 @@
 """People as flipbooks. What figures.py is told by `data-does` is drawn from a model, picture by picture: about ten a second while
 somebody moves, one while he stands still. A picture that comes again is kept once. Heads are those of people/figures."""
+import re
 import subprocess
 import tempfile
-from functools import cache, lru_cache
+from functools import cache, lru_cache, reduce
 from io import BytesIO
 from itertools import cycle, pairwise
 from math import atan2, cos, degrees, radians
@@ -11,7 +12,7 @@ from typing import NamedTuple
 from xml.etree import ElementTree
 
 import cairo
-from PIL import Image
+from PIL import Image, ImageChops, ImageFilter
 
 import embedded
 import figures
@@ -247,9 +248,9 @@ class Rig(figures.Figure):
 
 
 class Flipbook:
-    def __init__(self, use, space, is_carried=False, bottom=None, light=None):
+    def __init__(self, use, space, is_carried=False, bottom=None, light=None, below=None):
         self.who, self.space, self.use, self.is_carried = Path(use.get("href")).stem, space, use, is_carried
-        self.light = light
+        self.light, self.below, self.pictures, self.things = light, below, {}, []
         # What of him lies below the drawing is left out
         self.ends = (bottom - space.y0) / space.yy if bottom and space.yy > 0 and not space.xy and not is_carried else 9999
         self.size = min(finest, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine)
@@ -301,8 +302,10 @@ class Flipbook:
                            f"wears {' '.join(self.words(moment))} end pose {joints} end",
                            f"head {side_of(view) == 'behind' and not drawn_behind(self.who):d}",
                            *(f"holds {hand} {file}" for hand, file in layers[number]), f"draw {folder}/{number}"]
-            told = subprocess.run([program], input="\n".join(orders), capture_output=True, text=True, check=True).stdout
-            self.drawn = [Drawn(*one) for one in zip(self.firsts, self.sizes, told.splitlines(), layers)]
+            done = subprocess.run([program], input="\n".join(orders), capture_output=True, text=True)
+            if done.returncode:
+                raise RuntimeError(f"{program.relative_to(game)} can't draw {self.who}: {done.stderr.strip() or done.returncode}")
+            self.drawn = [Drawn(*one) for one in zip(self.firsts, self.sizes, done.stdout.splitlines(), layers)]
 
     def ways(self):
         """How far he is from his place at each moment: the heel or the toes that carry him stay. Who runs does so evenly."""
@@ -371,7 +374,7 @@ class Flipbook:
         for number in range(len(self.drawn)):
             own = [one for one in seen if one.number == number]
             group = self.group(own, seen[0].when)
-            group.append(self.image(*self.picture(number), self.sizes[number], own[-1].across))
+            group.append(self.image(*self.picture(number), self.sizes[number], own[-1].across, self.below, number))
             self.blink(group, number, own)
         for limb, held in self.held:
             if limb.endswith("_hand"):
@@ -401,12 +404,17 @@ class Flipbook:
             group.set("visibility", "hidden")
         return group
 
-    def image(self, picture, ground, size, across):
+    def image(self, picture, ground, size, across, below=None, number=None):
+        """Over what lies below it, if that is known, it need only show what is different."""
         picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, int(ground[1] + self.ends * size)))))
-        x, y, wide, high = across - ground[0] / size, -ground[1] / size, picture.width / size, picture.height / size
-        box = {name: f"{number:.2f}" for name, number in zip(("x", "y", "width", "height"), (x, y, wide, high))}
         if self.light is not None:
             picture = self.lit(picture, size)
+        if number is not None:
+            self.pictures[number] = picture, ground
+        if below:
+            picture, ground = below.changed_to(picture, ground)
+        x, y, wide, high = across - ground[0] / size, -ground[1] / size, picture.width / size, picture.height / size
+        box = {name: f"{number:.2f}" for name, number in zip(("x", "y", "width", "height"), (x, y, wide, high))}
         return ElementTree.Element(f"{{{svg}}}image", box | {"href": embedded.embed(picture)})
 
     def lit(self, picture, size):
@@ -426,7 +434,8 @@ class Flipbook:
             if not len(one) and (face := one.get("data-shows")):
                 others = (word for word in self.words(self.firsts[number]) if face not in faces or word not in faces)
                 other = ElementTree.SubElement(group, f"{{{svg}}}g", {"data-blink": one.get("data-blink"), "visibility": "hidden"})
-                other.append(self.image(*self.picture(number, (face, *others)), self.sizes[number], own[-1].across))
+                below = Below(*self.pictures[number])
+                other.append(self.image(*self.picture(number, (face, *others)), self.sizes[number], own[-1].across, below))
 
     def carry(self, limb, held, seen):
         """What lies in a limb goes with it, and can act by itself."""
@@ -452,6 +461,7 @@ class Flipbook:
         has_own_light = any(name.startswith("data-") for one in held.iter() if one is not held for name in one.attrib)
         light = {"filter": self.use.get("filter")} if self.use.get("filter") and not has_own_light else {}
         ElementTree.SubElement(group, f"{{{svg}}}g", {"transform": transform} | light).extend(list(held))
+        self.things.append(group)
 
     def close_hand(self, hand, seen):
         """What is nearer to us than his palm covers what he holds."""
@@ -462,19 +472,63 @@ class Flipbook:
                 self.group(own, seen[0].when).append(self.image(drawn.layers[hand].crop(box), ground, drawn.scale, own[-1].across))
 
 
+class Below:
+    """What one sees of him when nothing else lies over that."""
+
+    def __init__(self, picture, ground):
+        self.picture, self.ground, self.things = picture, ground, None
+
+    @classmethod
+    def of(cls, book, defs):
+        """None if he moves, or if it isn't known where the things lie that he holds."""
+        texts = [ElementTree.tostring(one, "unicode") for one in book.things]
+        if len(book.pictures) > 1 or any(re.search(r'href="[^#"]', text) for text in texts):
+            return None
+        below = cls(*book.pictures[0])
+        if texts:
+            import render
+            (wide, high), (x, y), size = below.picture.size, below.ground, book.sizes[0]
+            head = f'<svg xmlns="{svg}" width="{wide}" height="{high}" viewBox="{-x / size} {-y / size} {wide / size} {high / size}">'
+            below.things = render.image_of(render.surface("".join([head, defs, *texts, "</svg>"]), 1)).getchannel("a")
+        return below
+
+    def changed_to(self, picture, ground):
+        """What must be laid over it to see another picture of him; also where he has held something."""
+        shift = tuple(round(there - here) for there, here in zip(ground, self.ground))
+        before, things = Image.new("RGBA", picture.size), Image.new("L", picture.size)
+        before.paste(self.picture, shift)
+        if self.things:
+            things.paste(self.things, shift)
+        bands = ImageChops.difference(before.convert("RGBa"), picture.convert("RGBa")).split()
+        change = reduce(ImageChops.lighter, [*bands, things]).point(lambda value: 255 * (value > 9)).filter(ImageFilter.MaxFilter(5))
+        box = change.getbbox() or (0, 0, 1, 1)
+        picture = picture.copy()
+        picture.putalpha(ImageChops.multiply(picture.getchannel("A"), change))
+        return picture.crop(box), (ground[0] - box[0], ground[1] - box[1])
+
+
 def with_flipbooks(text):
     """A drawing in which those who have a model are flipbooks."""
     root = ElementTree.fromstring(text)
     _, top, _, high = map(float, root.get("viewBox").replace(",", " ").split())
 
-    def look_through(node, space, lives):
+    def look_through(node, space, carrier, beside=None):
+        """What lies beside a gesture is seen below it."""
         for number, child in enumerate(node):
             own = matrix_of(child.get("transform")) * space
             if "data-does" not in child.attrib:
-                look_through(child, own, lives or any(name.startswith("data-") for name in child.attrib))
+                moves = {name for name in child.attrib if name.startswith("data-")}
+                is_gesture = "data-frames" in moves and moves <= {"data-frames", "data-blink"}
+                look_through(child, own, child if moves else carrier, carrier if is_gesture else None if moves else beside)
             elif (people / f"{Path(child.get('href')).stem}.txt").exists():
-                node[number] = Flipbook(child, own, lives, top + high + 12, lights.get(child.get("filter"))).as_group()
+                place = child.get("href"), child.get("filter"), *(round(side, 3) for side in own)
+                book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")), seen.get((beside, *place)))
+                node[number] = book.as_group()
+                if carrier is not None and beside is None and (carrier, *place) not in seen:
+                    seen[carrier, *place] = Below.of(book, defs)
 
     lights = {f"url(#{one.get('id')})": one for one in root.iter(f"{{{svg}}}filter")}
-    look_through(root, cairo.Matrix(), False)
+    defs = "".join(ElementTree.tostring(one, "unicode") for one in root if one.tag.endswith(("}defs", "}style")))
+    seen = {}
+    look_through(root, cairo.Matrix(), None)
     return ElementTree.tostring(root, "unicode")

@@ -25,6 +25,7 @@ from zlib import crc32
 
 import arms
 import drawings
+import embedded
 import light
 import living
 import models
@@ -67,6 +68,8 @@ class Job(NamedTuple):
                 save(one.take_apart(), self.parts)
         except Exception as fault:  # whatever a text that makes no sense may lead to
             raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
+        finally:
+            embedded.forget()
 
     def draw_as_it_is(self, with_parts):
         """Who changes the drawing meanwhile sees the change: what shows the old one is still to be drawn."""
@@ -96,8 +99,11 @@ def age(file):
 def uses(drawing):
     text = drawing.read_text(errors="replace") if drawing.exists() else ""
     views = drawing.parent.glob(f"{drawing.stem}_*.svg") if drawing.parent.name == "figures" else []
-    shared = [poses_file, models.program, *models.people.glob("*.txt")] * ("data-does" in text) + [near.program] * near.is_modelled(text) + [near.program, arms.scene_of(drawing)] * arms.shows_arms(text)
-    return [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)] + shared + [*views]
+    others = [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)]
+    if "data-does" in text:
+        others += [poses_file, models.program, *(file for other in others if (file := models.people / f"{other.stem}.txt").exists())]
+    others += [near.program] * near.is_modelled(text) + [near.program, arms.scene_of(drawing)] * arms.shows_arms(text)
+    return list(dict.fromkeys([*others, *views]))
 
 
 def source_age(drawing):
@@ -339,6 +345,8 @@ def fault_of(drawing):
             living.Living(drawing, drawing.stem)
     except Exception as fault:
         return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
+    finally:
+        embedded.forget()
 
 
 def faults():
@@ -353,6 +361,8 @@ def main():
     ways.add_argument("--pack", action="store_true")
     ways.add_argument("--check", action="store_true")
     options = parser.parse_args()
+    if (options.draw or options.pack or options.check) and not models.program.exists():
+        sys.exit(f"{models.program.relative_to(assets.parent)}, which draws people, is missing: ./play builds it")
     if options.check:
         sys.exit("\n".join(faults()) or 0)
     elif options.pack:

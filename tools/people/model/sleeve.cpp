@@ -201,10 +201,10 @@ float Woven(Weave weave, float x, float y) {
 
 }  // namespace
 
-Tube::Tube(V from, V to, float first, float last, std::vector<Crease> folds)
+Tube::Tube(V from, V to, float first, float last, std::vector<Fold> folds)
     : from(from), way(Unit(to - from)), length(Length(to - from)), first_(first), last_(last) {
   side_ = Unit(Cross(way, {.3f, .2f, 1})), other_ = Cross(way, side_);
-  for (const Crease& fold : folds)
+  for (const Fold& fold : folds)
     ridges_.push_back({fold.at, std::cos(Rad(fold.side)), std::sin(Rad(fold.side)), fold.broad, fold.deep});
 }
 

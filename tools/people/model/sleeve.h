@@ -3,14 +3,14 @@
 #include "solid.h"
 
 // Folds that lie round an arm: each on one side, bent round it, and running out.
-struct Crease {
+struct Fold {
   float at, side, broad, deep = 1;  // how far along, towards where it faces (degrees), how broad
 };
 
 class Tube {
  public:
   Tube() = default;
-  Tube(V from, V to, float first, float last, std::vector<Crease> folds);
+  Tube(V from, V to, float first, float last, std::vector<Fold> folds);
   float Far(V p) const;
   V from, way;  // as long as one
   float length;
