@@ -22,10 +22,11 @@ game = Path(__file__).resolve().parent.parent
 program, people = game / "build/people", game / "assets/people/models"
 beat, slow_beat = .1, .15  # seconds for a picture
 turning = .3  # seconds for a turn
-alike = 2.6  # degrees that nobody sees
 fine, finest = 1.3, 1.4  # pixels for a unit of the drawing, and of his own
 softer = .5  # what is seen only for a moment is drawn smaller: that is blur enough. After half a second more it is sharp
-weight, most = 31_000, 330_000  # bytes of a picture with a pixel for a unit, and of all his pictures; else there are fewer
+weight, most = 25_000, 330_000  # bytes of a picture with a pixel for a unit, and of all in a shot; else there are fewer:
+# each is seen so much longer, and comes only after so many degrees
+paces = (1, 2.6), (1.1, 3), (1.2, 3.5), (1.35, 4), (1.5, 4.5), (1.7, 5), (2, 6), (2.4, 7)
 sides = {"right": 50, "front": 86, "left": 130, "behind": -90}  # how far he is turned to us
 on_the_way = {"right": 27, "left": 153}  # who walks shows more of his side
 above = 3  # degrees from which we look down
@@ -168,13 +169,17 @@ def head_of_size(size, *whose):
     return face.convert("RGBa").resize((wide, wide), Image.BOX if size < finest / 2 else Image.BICUBIC, reducing_gap=2).convert("RGBA")
 
 
-def side_of(view):
+def side_of(view, who):
+    """Which drawing of his head shows him best."""
     view = (view + 180) % 360 - 180
-    return "behind" if -165 < view < -15 else "front" if 66 < view < 114 else "left" if abs(view) > 90 else "right"
+    if -165 < view < -15:
+        return "behind"
+    return "front" if 66 < view < 114 and is_drawn(who, "front") else "left" if abs(view) > 90 else "right"
 
 
-def drawn_behind(who):
-    return (figures.poses_file.parent / f"figures/{who}_behind.svg").exists()
+@cache
+def is_drawn(who, side):
+    return (figures.poses_file.parent / f"figures/{who}_{side}.svg").exists()
 
 
 class Drawn:
@@ -183,8 +188,8 @@ class Drawn:
     ends = {"near_hand": "near_palm", "far_hand": "far_palm", "near_forearm": "near_hand", "far_forearm": "far_hand",
             "body": "waist", "waist": "neck"}
 
-    def __init__(self, moment, size, line, layers):
-        self.moment, self.scale = moment, size
+    def __init__(self, who, moment, size, line, layers):
+        self.who, self.moment, self.scale = who, moment, size
         file, wide, high, *places = line.split()
         self.size = int(wide), int(high)
         self.body, *over = self.pixels(file)
@@ -200,7 +205,7 @@ class Drawn:
         return [Image.frombytes("RGBA", self.size, data[first:first + length]) for first in range(0, len(data), length)]
 
     def side(self):
-        return side_of(self.moment.pose["view"])
+        return side_of(self.moment.pose["view"], self.who)
 
     def turned(self, limb):
         """How far a limb is turned, as a drawing of it must be."""
@@ -215,12 +220,18 @@ class Drawn:
         (x, y), (from_x, from_y) = self.at["neck" if limb == "head" else limb], self.at["ground"]
         return (x - from_x) / self.scale, (y - from_y) / self.scale
 
-    def with_head(self, who, words):
+    def with_head(self, words):
         """And where the ground is in that picture."""
         side = self.side()
-        if side == "behind" and not drawn_behind(who):
+        if side == "behind" and not is_drawn(self.who, "behind"):
             return self.body, self.at["ground"]
-        face = head_of_size(round(self.scale, 3), who, () if side == "behind" else words, side if side in ("front", "behind") else "")
+        face = head_of_size(round(self.scale, 3), self.who, () if side == "behind" else words, side if side in ("front", "behind") else "")
+        if side in ("right", "left"):  # who turns towards us without a drawing for that looks narrower, until he looks to the other side
+            beyond = abs(cos(radians(self.moment.pose["view"]))) / cos(radians(sides["front"] - 20))
+            wide = round(face.width * min(1, .8 + .2 * beyond) / 2) * 2
+            narrow = Image.new("RGBA", face.size)
+            narrow.paste(face.resize((wide, face.height)), ((face.width - wide) // 2, 0))
+            face = narrow if wide < face.width else face
         room = face.width // 2
         turned = (face.transpose(Image.FLIP_LEFT_RIGHT) if side == "left" else face).rotate(-self.turned("head"), Image.BICUBIC)
         box = turned.getbbox()
@@ -248,25 +259,20 @@ class Rig(figures.Figure):
 
 
 class Flipbook:
-    def __init__(self, use, space, is_carried=False, bottom=None, light=None, below=None):
+    def __init__(self, use, space, is_carried=False, bottom=None, light=None):
         self.who, self.space, self.use, self.is_carried = Path(use.get("href")).stem, space, use, is_carried
-        self.light, self.below, self.pictures, self.things = light, below, {}, []
+        self.light, self.below, self.pictures, self.things = light, None, {}, []
         # What of him lies below the drawing is left out
         self.ends = (bottom - space.y0) / space.yy if bottom and space.yy > 0 and not space.xy and not is_carried else 9999
         self.size = min(finest, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine)
         self.said = [figures.Figure.understood(*words.split()) for words in use.get("data-does").split(",")]
         is_left = self.said[0][-1] == "left"  # then his near hand is the other one
         self.held = [(other_side(one.get("data-in")) if is_left else one.get("data-in"), one) for one in use if len(one)]
-        keys = understood(self.who, self.said, figures.has_hands_free(use))
-        for slower in (1, 1.3, 1.7, 2.2):
-            self.moments = list(moments(keys, slower))
-            self.number_pictures()
-            if sum(self.sizes) * weight < most:
-                break
-        self.draw()
+        self.keys = understood(self.who, self.said, figures.has_hands_free(use))
 
-    def number_pictures(self):
-        """Nearly the same pose with the same face is the same picture."""
+    def plan(self, slower, alike):
+        """Nearly the same pose with the same face is the same picture. Returns how large all are together, if he moves."""
+        self.moments, self.alike = list(moments(self.keys, slower)), alike
         self.numbers, self.firsts = [], []
         for moment in self.moments:
             number = next((number for number, first in enumerate(self.firsts) if self.are_alike(first, moment)), len(self.firsts))
@@ -276,11 +282,12 @@ class Flipbook:
         longest = [0] * len(self.firsts)
         for number, (moment, after) in zip(self.numbers, pairwise([*self.moments, None])):
             longest[number] = max(longest[number], after.when - moment.when if after else 1)
-        self.sizes = [self.size * min(1, max(softer, round(softer + seconds - slow_beat, 1))) for seconds in longest]
+        self.sizes = [self.size * min(1, max(softer, round(softer + seconds - slow_beat * slower, 1))) for seconds in longest]
+        return sum(self.sizes) if self.sizes[1:] else 0
 
     def are_alike(self, one, other):
         return (one.hands == other.hands and self.words(one) == self.words(other)
-                and all(abs(one.pose.get(joint, 0) - other.pose.get(joint, 0)) < alike for joint in {*one.pose, *other.pose}))
+                and all(abs(one.pose.get(joint, 0) - other.pose.get(joint, 0)) < self.alike for joint in {*one.pose, *other.pose}))
 
     @staticmethod
     def words(moment):
@@ -300,12 +307,12 @@ class Flipbook:
                 grips = " ".join("fist" if hand == "pocket" else hand for hand in moment.hands)
                 orders += [f"size {self.sizes[number]:.3f} view {view:.0f} {above} hands {grips}",
                            f"wears {' '.join(self.words(moment))} end pose {joints} end",
-                           f"head {side_of(view) == 'behind' and not drawn_behind(self.who):d}",
+                           f"head {side_of(view, self.who) == 'behind' and not is_drawn(self.who, 'behind'):d}",
                            *(f"holds {hand} {file}" for hand, file in layers[number]), f"draw {folder}/{number}"]
             done = subprocess.run([program], input="\n".join(orders), capture_output=True, text=True)
             if done.returncode:
                 raise RuntimeError(f"{program.relative_to(game)} can't draw {self.who}: {done.stderr.strip() or done.returncode}")
-            self.drawn = [Drawn(*one) for one in zip(self.firsts, self.sizes, done.stdout.splitlines(), layers)]
+            self.drawn = [Drawn(self.who, *one) for one in zip(self.firsts, self.sizes, done.stdout.splitlines(), layers)]
 
     def ways(self):
         """How far he is from his place at each moment: the heel or the toes that carry him stay. Who runs does so evenly."""
@@ -362,10 +369,11 @@ class Flipbook:
 
     def picture(self, number, words=None):
         """With his head, and where the ground below his hips is in it."""
-        return self.drawn[number].with_head(self.who, words or self.words(self.firsts[number]))
+        return self.drawn[number].with_head(words or self.words(self.firsts[number]))
 
     def as_group(self):
         """What stands in the drawing instead of him."""
+        self.draw()
         self.node, seen = ElementTree.Element(f"{{{svg}}}g", self.breath()), self.shown()
         self.node.set("transform", self.use.get("transform", ""))
         for limb, held in self.held:
@@ -522,13 +530,17 @@ def with_flipbooks(text):
                 look_through(child, own, child if moves else carrier, carrier if is_gesture else None if moves else beside)
             elif (people / f"{Path(child.get('href')).stem}.txt").exists():
                 place = child.get("href"), child.get("filter"), *(round(side, 3) for side in own)
-                book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")), seen.get((beside, *place)))
-                node[number] = book.as_group()
-                if carrier is not None and beside is None and (carrier, *place) not in seen:
-                    seen[carrier, *place] = Below.of(book, defs)
+                book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")))
+                books.append((book, node, number, (beside, *place), (carrier, *place)))
 
     lights = {f"url(#{one.get('id')})": one for one in root.iter(f"{{{svg}}}filter")}
     defs = "".join(ElementTree.tostring(one, "unicode") for one in root if one.tag.endswith(("}defs", "}style")))
-    seen = {}
+    books, seen = [], {}
     look_through(root, cairo.Matrix(), None)
+    next((pace for pace in paces if sum([book.plan(*pace) for book, *_ in books]) * weight < most), None)
+    for book, node, number, place_below, place in books:
+        book.below = seen.get(place_below)
+        node[number] = book.as_group()
+        if place[0] is not None and place_below[0] is None and place not in seen:
+            seen[place] = Below.of(book, defs)
     return ElementTree.tostring(root, "unicode")
