@@ -5,6 +5,7 @@ Things that lie loose in a place are lit by its lamp. Beside a picture lies what
   pictures.py           leaves an empty file for each picture that is still to be drawn; quick
   pictures.py --draw    started by the game: draws these, first what it names on its standard input, then the
                         rest, nearest first. A line for each drawing that is broken; it shows that object by its look
+  pictures.py --asked   the same without the rest: for a shot
   pictures.py --pack    draws what is still to come, and lays all into build/packed/pictures for players: small, as WebP
   pictures.py --check   tries the drawings only, small; exit code 1 when one is broken"""
 import argparse
@@ -20,6 +21,7 @@ from contextlib import contextmanager, suppress
 from functools import cache
 from itertools import chain
 from pathlib import Path
+from time import sleep
 from typing import Callable, NamedTuple
 from zlib import crc32
 
@@ -262,8 +264,8 @@ class Drawer:
     """Draws with all processors what the game asks for, the latest first, and then what is nearest. What lives in a
     picture comes after all pictures that the player waits for."""
 
-    def __init__(self):
-        self.asked, self.here = [], pictures / "levels/menu/rm_menu"
+    def __init__(self, draws_rest):
+        self.draws_rest, self.asked, self.here = draws_rest, [], pictures / "levels/menu/rm_menu"
         self.places = {pictures / folder.relative_to(assets): None for folder in folders()}
         self.lock, self.hands = threading.Lock(), some_hands()
 
@@ -299,7 +301,9 @@ class Drawer:
                     self.here = file.parent
                 if job := self.jobs_at(file.parent).pop(file, None):
                     return job, file == job.parts
-            for place in sorted(self.places, key=self.distance):
+                if not self.draws_rest:
+                    self.give_up(file)  # its drawing has gone
+            for place in sorted(self.places, key=self.distance) if self.draws_rest else ():
                 if found := self.jobs_at(place):
                     file = min(found, key=self.turn)
                     job = found.pop(file)
@@ -307,15 +311,23 @@ class Drawer:
                 del self.places[place]
 
     def work(self, hand):
-        while found := self.next_job():
+        while (found := self.next_job()) or not self.draws_rest:
+            if not found:
+                sleep(.01)
+                continue
             job, with_parts = found
             try:
                 hand.draw(job, with_parts)
             except BrokenDrawing as fault:
                 for file in (job.picture, job.parts):
-                    if file.exists() and file.stat().st_size == 0:
-                        file.unlink()
+                    self.give_up(file)
                 print(fault, file=sys.stderr)
+
+    @staticmethod
+    def give_up(file):
+        """The game waits for an empty file, but not for one that isn't there."""
+        if file.exists() and file.stat().st_size == 0:
+            file.unlink()
 
     def listen(self):
         for line in sys.stdin:
@@ -358,6 +370,7 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     ways = parser.add_mutually_exclusive_group()
     ways.add_argument("--draw", action="store_true")
+    ways.add_argument("--asked", action="store_true")
     ways.add_argument("--pack", action="store_true")
     ways.add_argument("--check", action="store_true")
     options = parser.parse_args()
@@ -370,8 +383,8 @@ def main():
             pack_all()
         except BrokenDrawing as fault:
             sys.exit(str(fault))
-    elif options.draw:
-        Drawer().draw()
+    elif options.draw or options.asked:
+        Drawer(draws_rest=options.draw).draw()
     else:
         leave_empty()
 

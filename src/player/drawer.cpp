@@ -15,7 +15,7 @@ void Drawer::Start(bool beside_game) {
   is_beside_game_ = beside_game;
   began_ = std::filesystem::file_time_type::clock::now();
   tool_ = popen(beside_game ? "exec nice -n 5 /usr/bin/python3 tools/pictures.py --draw"
-                            : "exec /usr/bin/python3 tools/pictures.py --draw",
+                            : "exec /usr/bin/python3 tools/pictures.py --asked",
                 "w");
 }
 

@@ -14,7 +14,8 @@ class Drawer {
   ~Drawer();
   Drawer(const Drawer&) = delete;
 
-  // Draws all pictures, those that are asked for first. Beside a game it takes only what time that leaves.
+  // Beside a game it draws all pictures, those that are asked for first, in the time that the game leaves.
+  // For a shot it draws what is asked for.
   void Start(bool beside_game);
   // Whether a picture's file is still to be drawn. That comes next, then.
   bool IsToCome(const std::string& file);
