@@ -190,8 +190,9 @@ class Lit:
         self.box = box = thing.reach()
         self.pixels, self.depth, self.shelter = pixels, depth, shelter
         self.frame, self.corner = frame or cairo.Matrix(), corner or box[:2]
-        self.size, self.has_shadow = math.sqrt(thing.width * thing.height), "free" not in thing.how
+        self.size, self.has_shadow = math.sqrt(thing.width * thing.height), thing.has_shadow()
         self.margin = margin(thing.width, thing.height)
+        self.is_flat = "printed" in thing.how
         self.lamp, self.glow, self.boards = place["lamp"], place.get("glow", WARM), place.get("boards", ())
         self.horizon, = place.get("horizon", [None])  # a place seen from above has none: there everything lies
         self.stands = not thing.how and self.horizon is not None
@@ -319,7 +320,9 @@ class Lit:
         return [(y, under * (0.95 if self.lamp[1] < y else 0.4)) for y, under in sorted(found)[-1:]]
 
     def shine(self):
-        """Gives it the colours of its distance, a side that the lamp lights, and a dark one."""
+        """Gives it the colours of its distance, a side that the lamp lights, and a dark one. What is printed has no sides."""
+        if self.is_flat:
+            return self
         near, closer = math.exp(-((self.far / 480) ** 2)), self.depth - 0.5
         self.pixels = self.coloured(*(
             far + near * (glow - 0.64) + closer * change for glow, far, change in zip(self.glow, (0.8, 0.86, 0.97), (0.36, 0.3, 0.18))))

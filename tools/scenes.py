@@ -91,6 +91,9 @@ class Thing:
     def can_be_pressed(self):
         return re.match(r"(spr|obj|anm)_", self.name)
 
+    def has_shadow(self):
+        return not {"free", "printed"} & {*self.how}
+
     def middle(self):
         turn = math.radians(self.angle)
         return self.x + math.sin(turn) * self.height / 2, self.y - math.cos(turn) * self.height / 2
@@ -191,7 +194,7 @@ class Layout:
         way = [a - b for a, b in zip(self.settings["lamp"], (x, y))]
         far, size, taken = math.hypot(*way) + 1, math.sqrt(thing.width * thing.height), 0
         for other in self.still:
-            if other is thing or other.order < thing.order or "free" in other.how:
+            if other is thing or other.order < thing.order or not other.has_shadow():
                 continue
             aside, own = [a - b for a, b in zip(other.middle(), (x, y))], math.sqrt(other.width * other.height)
             along, across = ((aside[0] * way[0] + aside[1] * way[1]) / far, abs(aside[0] * way[1] - aside[1] * way[0]) / far)
