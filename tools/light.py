@@ -233,8 +233,9 @@ class Lit:
         """On what is close behind it. It begins where the thing touches that, dark and firm, and grows wide and faint: the
         longer, the thicker the thing and the flatter the light. On the lamp's side there is none."""
         left, top, right, foot = self.outline.bounds
-        thick = min(right - left, foot - top, self.size)
-        far = min((4 + thick * (0.25 if self.stands else 0.2 + 0.08 * self.depth)) * between(0.7, 0.5 + self.far / 600, 1.5), 2 + 0.8 * self.margin)
+        thick = min(right - left, foot - top, 1.6 * self.area / max(right - left, foot - top))  # a cord's is short
+        high, flat_light = 0.25 if self.stands else 0.2 + 0.08 * self.depth, between(0.7, 0.5 + self.far / 600, 1.5)
+        far = min((4 + thick * high) * flat_light, 2 + 0.8 * self.margin)
         all_of_it = self.outline.image()
         for part in 0.14, 0.28, 0.58:  # each time as far again as it reaches already
             right, down = (round(way * far * part * coarse) for way in self.falls)
@@ -307,11 +308,15 @@ class Lit:
         return pattern
 
     @cached_property
+    def area(self):
+        return sum(self.outline.image().histogram()[128:]) / coarse ** 2
+
+    @cached_property
     def is_round(self):
         """From 0 to 1, by how much of its box it fills."""
         left, top, right, foot = self.outline.bounds
         wide, high = right - left, foot - top
-        filled = sum(self.outline.image().histogram()[128:]) / (wide * high * coarse ** 2)
+        filled = self.area / (wide * high)
         return between(0, 1 - abs(filled - 0.76) / 0.12, 1) * between(0, 2.4 - max(wide, high) / min(wide, high), 1)
 
     def under(self, x, top):
