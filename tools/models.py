@@ -403,9 +403,9 @@ class Flipbook:
         for one in own:
             x, y = self.space.transform_distance(one.across - own[-1].across, 0)
             place = f"{x:.1f},{y:.1f},0,1"
-            # The next picture is there before this one goes
-            keys += [f"{one.when - .001:g},{place},0"] * (one.when > begins) + [f"{one.when:g},{place},1"]
-            keys += [f"{one.until:g},{place},1", f"{one.until + .001:g},{place},0"] if one.until is not None else []
+            # Two keys for the same moment: it comes in the very step in which the one before it goes
+            keys += [f"{one.when:g},{place},0"] * (one.when > begins) + [f"{one.when:g},{place},1"]
+            keys += [f"{one.until:g},{place},1", f"{one.until:g},{place},0"] if one.until is not None else []
         if keys[1:]:
             group.set("data-acts", " ".join(keys))
         if own[-1].until is not None:
@@ -458,7 +458,7 @@ class Flipbook:
         for one, (x, y, angle) in zip(seen, places):
             dx, dy = self.space.transform_distance(x - last_x, y - last_y)
             place = f"{dx:.1f},{dy:.1f},{mirrored * radians(angle - last_angle):.4f}"
-            keys += [f"{one.when:g},{place}"] + ([f"{one.until - .001:g},{place}"] if one.until is not None else [])
+            keys += [f"{one.when:g},{place}"] + ([f"{one.until:g},{place}"] if one.until is not None else [])
         group = ElementTree.SubElement(self.node, f"{{{svg}}}g")
         if keys[1:]:
             group.set("data-acts", " ".join(keys))
