@@ -178,6 +178,9 @@ class Living:
         patterns = [one for one in root.iter(f"{{{svg}}}pattern") if not all(map(is_plain, one.iter()))]
         self.patterns = {one.get("id"): largest_side(one) for one in patterns}
         self.known = {one.get("id"): one for one in root.iter() if one.get("id")}
+        first = next((one for one in root if one.tag.split("}")[-1] not in {*elsewhere, "style"}), None)
+        if first is not None and "isolation" in first.get("style", ""):  # from nothing; so it can be drawn child by child
+            first.set("style", re.sub("isolation: *isolate;?", "", first.get("style")))
         self.flats = {}
         self.find_flats(root, cairo.Matrix())
         self.find_parts(root, None, True)

@@ -141,14 +141,11 @@ def image_of(pixels):
 
 
 def png_of(pixels):
-    """Where nothing shines through it is packed less tightly: that takes a quarter of the time."""
+    """Packed less tightly: that takes a quarter of the time."""
     pixels.flush()
-    out, size = io.BytesIO(), (pixels.get_width(), pixels.get_height())
-    image = Image.frombuffer("RGBA", size, bytes(pixels.get_data()), "raw", "BGRA", pixels.get_stride(), 1)
-    if image.getchannel("A").getextrema()[0] == 255:
-        image.convert("RGB").save(out, "png", compress_level=1)
-    else:
-        pixels.write_to_png(out)
+    out, image = io.BytesIO(), image_of(pixels).convert("RGBA")
+    is_opaque = image.getchannel("A").getextrema()[0] == 255
+    (image.convert("RGB") if is_opaque else image).save(out, "png", compress_level=1)
     return out.getvalue()
 
 
@@ -177,5 +174,5 @@ def draw(svg, picture):
 def pack(picture, packed):
     """A finished picture as WebP. At this quality nobody sees a difference, not even in dark corners."""
     out = io.BytesIO()
-    Image.open(picture).save(out, "webp", quality=90)
+    Image.open(picture).save(out, "webp", quality=90, method=2)  # a third of the time, and a thirtieth larger
     save(out.getvalue(), packed)
