@@ -25,7 +25,7 @@ at_rest = [0, 0, 0, 0, 1, 1]  # a key of what acts: when, how far from its place
 elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn only where something uses it
 directions = [cmath.rect(1, number * cmath.pi / 8) for number in range(16)]
 even_blends = {"normal", "multiply", "screen"}  # what comes through them is the same part of each colour
-brief = 1.3  # so large are the pixels of what is seen only for a moment
+brief = 1.3  # so large are the pixels of a person who is seen so only for a moment
 rough = 0.25  # pixels for a unit, to find where something lies
 
 
@@ -578,8 +578,8 @@ class Living:
             if part.veil and part.veil.cover and min(self.reach(part).within(part.veil.box).size()) > 0:
                 covers += [part.veil] * (part.veil not in covers)
                 cover = covers.index(part.veil)
-            is_small = part.picture and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
-            is_brief = part.step[0] > brief
+            is_brief = part.step[0] > brief or part.frames > 8
+            is_small = part.picture and not is_brief and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
             parts.append(packed(part.picture, is_small, 72 if is_brief else 85))
             lines.append(self.line(part, len(parts[-1]), cover))
         still, hidden = packed(self.still, False), [packed(veil.cover, True) for veil in covers]

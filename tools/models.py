@@ -520,26 +520,29 @@ def with_flipbooks(text):
     root = ElementTree.fromstring(text)
     _, top, _, high = map(float, root.get("viewBox").replace(",", " ").split())
 
-    def look_through(node, space, carrier, beside=None):
+    def look_through(node, space, carrier, beside=None, gesture=None):
         """What lies beside a gesture is seen below it."""
         for number, child in enumerate(node):
             own = matrix_of(child.get("transform")) * space
             if "data-does" not in child.attrib:
                 moves = {name for name in child.attrib if name.startswith("data-")}
                 is_gesture = "data-frames" in moves and moves <= {"data-frames", "data-blink"}
-                look_through(child, own, child if moves else carrier, carrier if is_gesture else None if moves else beside)
+                now = (carrier, child) if is_gesture else (None, None) if moves else (beside, gesture)
+                look_through(child, own, child if moves else carrier, *now)
             elif (people / f"{Path(child.get('href')).stem}.txt").exists():
                 place = child.get("href"), child.get("filter"), *(round(side, 3) for side in own)
                 book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")))
-                books.append((book, node, number, (beside, *place), (carrier, *place)))
+                books.append((book, node, number, gesture, (beside, *place), (carrier, *place)))
 
     lights = {f"url(#{one.get('id')})": one for one in root.iter(f"{{{svg}}}filter")}
     defs = "".join(ElementTree.tostring(one, "unicode") for one in root if one.tag.endswith(("}defs", "}style")))
     books, seen = [], {}
     look_through(root, cairo.Matrix(), None)
     next((pace for pace in paces if sum([book.plan(*pace) for book, *_ in books]) * weight < most), None)
-    for book, node, number, place_below, place in books:
+    for book, node, number, gesture, place_below, place in books:
         book.below = seen.get(place_below)
+        if book.below:  # it ends by itself where he doesn't move
+            gesture.attrib.pop("clip-path", None)
         node[number] = book.as_group()
         if place[0] is not None and place_below[0] is None and place not in seen:
             seen[place] = Below.of(book, defs)

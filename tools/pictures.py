@@ -374,7 +374,7 @@ def main():
     ways.add_argument("--pack", action="store_true")
     ways.add_argument("--check", action="store_true")
     options = parser.parse_args()
-    if (options.draw or options.pack or options.check) and not models.program.exists():
+    if any(vars(options).values()) and not models.program.exists():
         sys.exit(f"{models.program.relative_to(assets.parent)}, which draws people, is missing: ./play builds it")
     if options.check:
         sys.exit("\n".join(faults()) or 0)
