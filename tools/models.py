@@ -3,6 +3,7 @@ somebody moves, one while he stands still. A picture that comes again is kept on
 import re
 import subprocess
 import tempfile
+from contextlib import suppress
 from functools import cache, lru_cache, reduce
 from io import BytesIO
 from itertools import cycle, pairwise
@@ -16,6 +17,7 @@ from PIL import Image, ImageChops, ImageFilter
 
 import embedded
 import figures
+import filters
 from figures import matrix_of, other_side, poses, svg
 
 game = Path(__file__).resolve().parent.parent
@@ -428,6 +430,8 @@ class Flipbook:
     def lit(self, picture, size):
         """What a filter gives him, in the lengths of his own drawing."""
         import render
+        with suppress(filters.Unknown):
+            return filters.filtered(picture, self.light, size)
         wide, high = picture.size
         picture = f'<image filter="url(#{self.light.get("id")})" width="{wide / size}" height="{high / size}" href="{embedded.embed(picture)}"/>'
         text = (f'<svg xmlns="{svg}" width="{wide}" height="{high}" viewBox="0 0 {wide / size} {high / size}">'
