@@ -6,7 +6,7 @@
 
 #include "solid.h"
 
-// Whose it is, what it does, and the numbers that follow their names: assets/README.md tells them.
+// Whose it is, what it does, and the numbers that follow their names: tools/near.py tells them.
 struct HandSaid {
   std::string who, pose;
   std::map<std::string, std::vector<float>> numbers;

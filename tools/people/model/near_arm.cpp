@@ -61,6 +61,6 @@ Finish NearArm::Look(V p, V, int) const {
     look.line = std::max(look.line, .4f * Line((off - 6.5f) * 1.5f, .1f));
   // The farther from what she does, the darker
   const float far = Clamp((-p.y - 120) / 520);
-  if (far > 0 && look.line < .3f) look.ink = {24, 20, 30}, look.line = std::max(look.line, .42f * far);
+  if (far > 0 && look.line < .3f) look.ink = {24, 20, 30}, look.line = std::max(look.line, .32f * far);
   return look;
 }
