@@ -402,20 +402,9 @@ float LargeHand::Cloth(V p, int* part) const {
   const float own = ring(16, 48, wide_ + 1.5f, 2.5f);
   float wide = wide_ + 6 + .1f * std::max(along - 40, 0.f);
   const float c = beside / round, s = above / round;
-  constexpr struct {
-    float at, c, s, broad;
-  } folds[] = {{70, .62f, .78f, 9},
-               {132, -.7f, .71f, 12},
-               {212, .8f, .6f, 15},
-               {318, -.5f, .87f, 18},
-               {450, .7f, .71f, 20}};
-  for (const auto& fold : folds) {
-    if (along < fold.at - 90 || along > fold.at + 90) continue;
-    const float facing = c * fold.c + s * fold.s, across = s * fold.c - c * fold.s;
-    if (facing <= 0) continue;
-    const float off = (along - fold.at - 34 * across - 10 * facing) / fold.broad, deep = Soft(facing * 1.3f);
-    wide += deep * fold.broad * (.34f * Bell(off - 1) - .42f * Bell(off * 1.7f));
-  }
+  static const std::array folds{Fold(74, 50, 10, 1.1f),  Fold(122, 170, 12, 1.1f), Fold(180, 290, 14, 1.1f),
+                                Fold(252, 50, 17, 1.1f), Fold(335, 170, 19, 1.1f), Fold(430, 290, 22, 1.1f)};
+  for (const Fold& fold : folds) wide += fold.Raised(along, c, s);
   const float outer = ring(38, arm_ + 60, wide, 4) * .8f;
   if (part) *part = outer < own ? sleeve : cuff;
   return std::min(own, outer);
@@ -438,7 +427,7 @@ Finish LargeHand::Look(V p, V normal, int part) const {
   if (part >= cuff) return LookAtCloth(p, normal, part);
   Finish look;
   look.dye = &skin_, look.ink = ink_;
-  look.light = is_leather_ ? -.13f : 0;
+  look.light = is_leather_ ? -.13f : is_glove_ ? 0 : .05f;
   look.gloss = is_leather_ ? .8f : is_glove_ ? .06f : .2f;
   if (!is_glove_) look.flush = .12f + .3f * Noise(p * .06f);
   if (part == palm) {

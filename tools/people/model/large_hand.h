@@ -4,7 +4,7 @@
 #include <map>
 #include <optional>
 
-#include "solid.h"
+#include "sleeve.h"
 
 // Whose it is, what it does, and the numbers that follow their names: tools/near.py tells them.
 struct HandSaid {

@@ -201,11 +201,21 @@ float Woven(Weave weave, float x, float y) {
 
 }  // namespace
 
+float Fold::Raised(float along, float c, float s) const {
+  const float facing = c * cos_ + s * sin_, across = s * cos_ - c * sin_;
+  if (facing <= -.2f || std::abs(along - at_) > 9 * broad_) return 0;
+  const float off = (along - at_) / broad_ - 2.4f * across - .8f * facing;
+  return deep_ * Soft((facing + .2f) * 1.1f) * broad_ * (.34f * Bell(off - 1) - .42f * Bell(off * 1.7f));
+}
+
 Tube::Tube(V from, V to, float first, float last, std::vector<Fold> folds)
-    : from(from), way(Unit(to - from)), length(Length(to - from)), first_(first), last_(last) {
+    : from(from),
+      way(Unit(to - from)),
+      length(Length(to - from)),
+      first_(first),
+      last_(last),
+      folds_(std::move(folds)) {
   side_ = Unit(Cross(way, {.3f, .2f, 1})), other_ = Cross(way, side_);
-  for (const Fold& fold : folds)
-    ridges_.push_back({fold.at, std::cos(Rad(fold.side)), std::sin(Rad(fold.side)), fold.broad, fold.deep});
 }
 
 float Tube::Far(V p) const {
@@ -216,12 +226,7 @@ float Tube::Far(V p) const {
               s = Dot(out, other_) / (round + .01f);
   float wide = Mixed(first_, last_, t);
   if (round > wide + 30) return round - wide - 5;
-  for (const Ridge& fold : ridges_) {
-    const float facing = c * fold.cos + s * fold.sin, across = s * fold.cos - c * fold.sin;
-    if (facing <= 0) continue;
-    const float off = (along - fold.at - fold.broad * (2.4f * across + .8f * facing)) / fold.broad;
-    wide += fold.deep * Soft(facing * 1.3f) * fold.broad * (.34f * Bell(off - 1) - .42f * Bell(off * 1.7f));
-  }
+  for (const Fold& fold : folds_) wide += fold.Raised(along, c, s);
   return round - wide;
 }
 

@@ -2,9 +2,17 @@
 #pragma once
 #include "solid.h"
 
-// Folds that lie round an arm: each on one side, bent round it, and running out.
-struct Fold {
-  float at, side, broad, deep = 1;  // how far along, towards where it faces (degrees), how broad
+// It lies round an arm: on one side, bent round it, and running out.
+class Fold {
+ public:
+  // How far along, towards where it faces (degrees), and how broad it is.
+  Fold(float at, float side, float broad, float deep = 1)
+      : at_(at), cos_(std::cos(Rad(side))), sin_(std::sin(Rad(side))), broad_(broad), deep_(deep) {}
+  // How much thicker the arm is there; c and s tell the side.
+  float Raised(float along, float c, float s) const;
+
+ private:
+  float at_, cos_, sin_, broad_, deep_;
 };
 
 class Tube {
@@ -16,15 +24,12 @@ class Tube {
   float length;
 
  private:
-  struct Ridge {
-    float at, cos, sin, broad, deep;
-  };
   V side_, other_;
   float first_, last_;
-  std::vector<Ridge> ridges_;
+  std::vector<Fold> folds_;
 };
 
-// Whose coat, from where to where, how thick there, and what is shown of it: assets/README.md tells the
+// Whose coat, from where to where, how thick there, and what is shown of it: tools/near.py tells the
 // words.
 struct SleeveSaid {
   std::string who, shoulder;
