@@ -31,14 +31,15 @@ void ItemLanding::Glide(Action end) {
                 std::move(end));
 }
 
-// A clip that shows nothing but the item takes its place at once, and so can move it. Others take over
-// slowly.
+// A clip that shows nothing but the item takes its place at once, and so can move it; a tool's video, too.
+// Others take over slowly.
 void ItemLanding::GiveWay(const std::string& below) {
   Scene& scene = place_.scene;
   const std::string landed = Landed(), same = ClipOfItem();
   if (IsActedOut()) return scene.Delete(landed);
   const auto is_hidden = [&scene](const std::string& part) { return scene[part].alp == 0; };
-  if (!same.empty() && std::ranges::all_of(scene.Children(same), is_hidden)) {
+  const bool is_tool = scene[same].kind == Kind::video;
+  if (!same.empty() && (is_tool || std::ranges::all_of(scene.Children(same), is_hidden))) {
     scene[same].alp = 1;
     return scene.Delete(landed);
   }

@@ -51,8 +51,9 @@ void Stage::Fade(const Change& change) {
     fading_[changed] = after;
     scene_[changed].alp = seen;
     // What acts ends as the place stands, and so goes when that is there: nobody sees the one follow the
-    // other.
-    const double overlap = scene_[changed].look == "acts" ? appear_time : overlap_time;
+    // other. And a hand with its tool has left by then.
+    const bool stays_whole = scene_[changed].look == "acts" || scene_[changed].kind == Kind::video;
+    const double overlap = stays_whole ? appear_time : overlap_time;
     const double begins = after < seen && !was_fading ? overlap : 0;
     scene_.Animate(changed, &Properties::alp,
                    {{begins, Ease::linear, seen}, {begins + appear_time, Ease::linear, after}},

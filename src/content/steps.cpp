@@ -15,8 +15,21 @@ namespace {
 // Who has just left a close-up may go on pressing for so long, and means the room, not who begins to speak.
 constexpr double longest_haste = 2;
 
-// A tool that moves comes with the hand that takes it.
-constexpr double taking_time = 0.15;
+constexpr double reaching_time = 0.2;  // of her hand, for a tool that lies there
+
+// What moves is whole from its first moment. A video is a tool: it lies still until her hand has come for it,
+// as its drawing shows.
+void TakeUp(StoryPlace& place, const std::string& thing, Action next) {
+  Scene& scene = place.scene;
+  if (scene[thing].alp == 0) scene[thing].alp = 1;
+  const bool is_reached_for =
+      scene[thing].kind == Kind::video && scene[thing].frame == 0 && place.platform.LivingTime() > 0;
+  if (!is_reached_for) return next();
+  scene.Play(thing);
+  for (const std::string& part : scene.Children(thing))
+    if (scene[part].kind == Kind::video) scene.Play(part);
+  place.Get<Timing>().DelayFunc(reaching_time, std::move(next));
+}
 
 // Until then the clips play, or are still to come.
 void LeaveNothingBefore(const std::shared_ptr<bool>& is_over, Steps& steps) {
@@ -69,25 +82,26 @@ Step Wait(double seconds) {
 }
 
 Step Move(Name thing, const std::vector<Pose>& way, Name sound) {
+  const auto move = [=](StoryPlace& place, Action next) {
+    Scene& scene = place.scene;
+    const std::string moved = thing, space = scene.Parent(moved);
+    Point at{scene[moved].pos_x, scene[moved].pos_y};
+    const double ang = scene[moved].ang;
+    std::vector<Key> path, turns;
+    double time = 0;
+    for (const Pose& pose : way) {
+      time += pose.seconds;
+      if (!pose.at.IsEmpty()) at = scene.PositionIn(pose.at.text, space);
+      path.push_back({time, Ease::smooth, at.x, at.y});
+      turns.push_back({time, Ease::smooth, ang + pose.ang});
+    }
+    if (!sound.IsEmpty()) place.Get<Audio>().PlayAudio("sfx", sound);
+    scene.Animate(moved, &Properties::ang, turns);
+    scene.Animate(moved, pos_xy, path, std::move(next));
+  };
   Step step(
       [=](StoryPlace& place, Action next) {
-        Scene& scene = place.scene;
-        const std::string moved = thing, space = scene.Parent(moved);
-        Point at{scene[moved].pos_x, scene[moved].pos_y};
-        const double ang = scene[moved].ang;
-        std::vector<Key> path, turns;
-        double time = 0;
-        for (const Pose& pose : way) {
-          time += pose.seconds;
-          if (!pose.at.IsEmpty()) at = scene.PositionIn(pose.at.text, space);
-          path.push_back({time, Ease::smooth, at.x, at.y});
-          turns.push_back({time, Ease::smooth, ang + pose.ang});
-        }
-        if (scene[moved].alp == 0)
-          scene.Animate(moved, &Properties::alp, {{0, Ease::linear, 0}, {taking_time, Ease::linear, 1}});
-        if (!sound.IsEmpty()) place.Get<Audio>().PlayAudio("sfx", sound);
-        scene.Animate(moved, &Properties::ang, turns);
-        scene.Animate(moved, pos_xy, path, std::move(next));
+        TakeUp(place, thing, [=, &place, next = std::move(next)] { move(place, next); });
       },
       thing);
   step.prepare = [thing, way](StoryPlace& place) {
@@ -101,12 +115,14 @@ Step TurnOut(Name tool, Name screw, Name sound, double swing, double seconds) {
   const double way = seconds / 4, turn = seconds * 9 / 16;
   Step step = Move(tool, {{screw, 0, way}, {screw, swing, turn}, {screw, 0, seconds - way - turn}}, sound);
   step.run = [=, move = step.run](StoryPlace& place, const Action& next) {
-    const double ang = place.scene[screw.text].ang;
-    place.scene.Animate(screw.text, &Properties::ang,
-                        {{way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
-    move(place, [=, &place] {
-      place.stage.Fade(Delete(screw));
-      next();
+    TakeUp(place, tool, [=, &place] {
+      const double ang = place.scene[screw.text].ang;
+      place.scene.Animate(screw.text, &Properties::ang,
+                          {{way, Ease::linear, ang}, {way + turn, Ease::smooth, ang + 3}});
+      move(place, [=, &place] {
+        place.stage.Fade(Delete(screw));
+        next();
+      });
     });
   };
   step.changes = {Delete(screw)};

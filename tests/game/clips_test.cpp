@@ -42,6 +42,23 @@ TEST_F(ClipsTest, OneScrewComesOutAfterTheOther) {
   EXPECT_EQ(counts, (std::vector{4, 3, 2, 1, 0}));
 }
 
+TEST_F(ClipsTest, AToolIsWholeFromItsFirstMomentAndLiesStillUntilHerHandIsThere) {
+  Start("levelext", "use_screwdriver4");
+  const Object& tool = scene()["vid_motorcycle_screw"];
+  const double begun = tool.pos_x;
+  bool was_reached_for = false, has_moved = false;
+  Watch("screwdriver4", "zz_motorcycle", "obj_motorcycle_use_screwdriver4", [&] {
+    for (int step = 0; step < 6; ++step, Run(1 / 60.0)) {
+      if (tool.alp == 0 || has_moved) continue;
+      EXPECT_EQ(tool.alp, 1);
+      has_moved = tool.pos_x != begun;
+      was_reached_for = was_reached_for || (!has_moved && tool.frame > 6);
+    }
+  });
+  EXPECT_TRUE(was_reached_for);
+  EXPECT_TRUE(has_moved);
+}
+
 TEST_F(ClipsTest, WhatWasLaidFirstGoesWithWhatOpens) {
   Start("levelext", "use_bonesamulet");
   bool was_seen = false, is_seen = false;

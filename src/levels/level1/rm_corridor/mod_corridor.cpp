@@ -47,8 +47,9 @@ void Haunt(StoryPlace& place) {
 }  // namespace
 
 void rm_corridor::Describe() {
+  constexpr Name screwdriver = "vid_showcase_use_screwdriver";
   constexpr auto turn_out = [](Name screw) {
-    return TurnOut("vid_showcase_use_screwdriver", screw, "aud_use_screwdriver_corridor", 0.3);
+    return TurnOut(screwdriver, screw, "aud_use_screwdriver_corridor", 0.3);
   };
   zone({.name = "weaponstand"});
   zone({.name = "armor", .frame = "under_frame", .at = {512, 396}});
@@ -115,7 +116,8 @@ void rm_corridor::Describe() {
        .zone = "showcase",
        .plays = {turn_out("spr_showcase_screw_1"), turn_out("spr_showcase_screw_2"),
                  turn_out("spr_showcase_screw_3"), turn_out("spr_showcase_screw_4"),
-                 Hide("anm_showcase_screwdriver_hh"), Play("anm_showcase_use_screwdriver")},
+                 Beside({Move(screwdriver, {{"obj_showcase_away"}})}), Hide("anm_showcase_screwdriver_hh"),
+                 Play("anm_showcase_use_screwdriver")},
        .zone_after = {Delete("obj_showcase_use_glass")},
        .room_after = {Delete("spr_corridor_showcase_cap")},
        .glow = "anm_showcase_screwdriver_hh"});  // the glass stays until the last screw is out

@@ -24,7 +24,7 @@ void rm_hall::Describe() {
   story({.event = "dlg_rivoru2",
          .after = {"use_vantryid"},
          .plays = {Talk("rivoru2", {"selvane", "rivoru_welcomes"}, "obj_hall_rivoru",
-                        {{.phrase = 2, .hands = "inv_star34"}})},
+                        {{.phrase = 1, .hands = "inv_vantryid"}, {.phrase = 2, .hands = "inv_star34"}})},
          .room_after = {GiveFrom("spr_hall_star34", "star34", "star44"), Delete("obj_hall_rivoru"),
                         Reveal({"gzz_hall_window", "gzz_hall_fireplace", "gzz_hall_corridordoor"}),
                         Enable("obj_hall_use_woodenladder")},

@@ -158,10 +158,10 @@ void rm_pier::Describe() {
   together(
       {.events = {"use_address3", "use_fuel", "use_handstarter"},
        .open = {Remark("bbt_boat_cut"), Delete({"obj_boat_use_stern", "obj_boat_use_bow"}), KnifeInBar(false),
-                Move("spr_boat_fishingknife", cut("obj_boat_cut_bow", 0), "aud_cut_rope"),
+                Move("vid_boat_fishingknife", cut("obj_boat_cut_bow", 0), "aud_cut_rope"),
                 Delete("spr_boat_rope_bow"),
-                Move("spr_boat_fishingknife", cut("obj_boat_cut_stern", -stroke), "aud_cut_rope"),
-                Delete({"spr_boat_rope_stern", "spr_boat_fishingknife"}), KnifeInBar(true),
+                Move("vid_boat_fishingknife", cut("obj_boat_cut_stern", -stroke), "aud_cut_rope"),
+                Delete({"spr_boat_rope_stern", "vid_boat_fishingknife"}), KnifeInBar(true),
                 Hide("anm_boat_use_handstarter"), Play("anm_boat_starter_start_app", "aud_start_engine")},
        .room_after = {Delete("spr_pier_boat_rope")},
        .then = {CloseZone()}});

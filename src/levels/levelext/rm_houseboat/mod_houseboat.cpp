@@ -21,8 +21,9 @@ class rm_houseboat : public StoryRoom {
 
 void rm_houseboat::Describe() {
   // She soon has the knack of it.
+  constexpr Name wrench = "vid_cabin_use_hexwrench";
   constexpr auto turn_out = [](Name bolt, double seconds) {
-    return TurnOut("vid_cabin_use_hexwrench", bolt, "aud_use_hexkey_houseboat", 0.6, seconds);
+    return TurnOut(wrench, bolt, "aud_use_hexkey_houseboat", 0.6, seconds);
   };
   zone({.name = "cabin"});
   zone({.name = "faxrack"});
@@ -48,6 +49,7 @@ void rm_houseboat::Describe() {
        .zone = "cabin",
        .plays = {turn_out("spr_cabin_bolt_1", 0.7), turn_out("spr_cabin_bolt_2", 0.5),
                  turn_out("spr_cabin_bolt_3", 0.35), turn_out("spr_cabin_bolt_4", 0.35),
+                 Beside({Move(wrench, {{"obj_cabin_away"}})}),
                  // At once: the one that falls begins just there.
                  Now([](StoryPlace& place) { place.scene["anm_cabin_hexkey_hh"].alp = 0; }),
                  Play("anm_cabin_plate_falls")},

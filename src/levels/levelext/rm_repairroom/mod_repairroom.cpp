@@ -33,6 +33,7 @@ void rm_repairroom::Describe() {
        .zone = "motorcycle",
        .plays = {TurnOut("vid_motorcycle_screw", "spr_motorcycle_screwdriver4_hh_screw",
                          "aud_use_screwdriver4_repairroom", 0.4),
+                 Beside({Move("vid_motorcycle_screw", {{"obj_motorcycle_away"}})}),
                  Slowly({Hide("anm_motorcycle_screwdriver4_hh")}, 0.1)},  // the loose mirror is beneath
        .glow = "anm_motorcycle_screwdriver4_hh",
        .then = {Take("motorcyclemirror")}});
