@@ -40,8 +40,6 @@ void int_map::MapShow() {
   for (const std::string& other : scene.Children("obj_map_chapters")) scene[other].SetThere(other == chapter);
   const MapRooms& rooms = Get<MapRooms>();
   const std::set<std::string> reachable = rooms.GetReachable();
-  for (const std::string hand : {"spr_map_hand_left", "spr_map_hand_right"})
-    scene[hand].res = "assets/interface/" + hand + (zt_global.currentprogress == "ext" ? "_ext" : "");
   scene.Detach("obj_map_marker_player_here");
   for (const std::string& cloud : scene.Children(clouds)) scene.Delete(cloud);
   for (const std::string& spot : scene.Children(chapter)) {
