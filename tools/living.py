@@ -251,7 +251,8 @@ class Living:
                     piece.flat = self.flat_of(child)
                 children[-1] = piece.wrap(child)
             if holds or is_open:
-                self.take_to_pieces(child, part or owner, piece, is_cut or "clip-path" in child.keys() or "clip-path" in child.get("style", ""))
+                cuts = "clip-path" in child.keys() or "clip-path" in child.get("style", "")
+                self.take_to_pieces(child, part or owner, piece, id(child) if cuts else is_cut)
             if part:
                 part.is_cut = is_cut
                 number = self.parts.index(part)
@@ -442,7 +443,7 @@ class Living:
                 continue
             next_one = next((piece.name for piece in self.pieces_after(part) if not piece.owner or piece.owner in part.carriers), "")
             is_blended = any(piece.is_blended for piece in part.pieces)
-            own = known.setdefault(id(part) if part.is_inside or part.is_cut else (next_one, is_blended, *map(id, part.carriers)), [])
+            own = known.setdefault(id(part) if part.is_inside else (next_one, is_blended, part.is_cut, *map(id, part.carriers)), [])
             for veil in own:
                 if (wider := around(veil.area.corners() + area.corners())).pixels() <= 1.2 * (veil.pixels + area.pixels()):
                     break
@@ -481,6 +482,11 @@ class Living:
             self.uncover(part, alone)
         seen = part.picture.getbbox() or (0, 0, 1, 1)
         part.picture, part.box = part.picture.crop(seen), Box(*seen).moved(*part.box[:2])
+        larger = min((abs(flat.place.xx) * self.scale for node, flat in self.flats.items() if node in part.node), default=1)
+        if larger > brief:  # it was drawn like that
+            wide, high = size = [ceil(side / larger) for side in part.picture.size]
+            part.step = [side / pixels for side, pixels in zip(part.picture.size, size)]
+            part.picture = part.picture.resize((wide, high), Image.BILINEAR)
 
     def pieces_after(self, part):
         return self.pieces[0 if part.is_inside else self.pieces.index(part.pieces[-1]) + 1:]
