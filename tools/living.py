@@ -453,7 +453,8 @@ class Living:
             part.veil, veil.area, veil.pixels = veil, wider, veil.pixels + area.pixels()
         for part in filter(lambda part: any(part.box), self.parts):
             part.over = self.seen(part.veil.area if part.veil else part.box, self.pieces_after(part), part.carriers)
-            part.is_even = not (part.is_inside or part.is_cut or any(piece.is_blended for piece in part.pieces) or any(piece.is_odd for piece in part.over))
+            is_odd = any(piece.is_blended for piece in part.pieces) or any(piece.is_odd for piece in part.over)
+            part.is_even = not (part.is_inside or part.is_cut or is_odd)
 
     def take_out(self, part):
         """Finds its picture: what lies over the rest of the drawing, with all the light that falls on it there."""
