@@ -255,8 +255,10 @@ def pack_all():
         save(job.parts.read_bytes(), living.parts_of(packed))
         return [packed, living.parts_of(packed)]
 
+    # What takes long comes first: at the end no processor waits for another.
+    all_jobs = sorted((job for folder in folders() for job in jobs(folder)), key=lambda job: (not job.lives, -job.drawing.stat().st_size))
     with ThreadPoolExecutor(processors) as workers:
-        known = set(chain(*workers.map(pack_one, [job for folder in folders() for job in jobs(folder)])))
+        known = set(chain(*workers.map(pack_one, all_jobs)))
     remove_others(filter(Path.is_file, packed_pictures.rglob("*")), known)  # also what a full disk cut short
 
 
