@@ -427,9 +427,9 @@ Finish LargeHand::Look(V p, V normal, int part) const {
   if (part >= cuff) return LookAtCloth(p, normal, part);
   Finish look;
   look.dye = &skin_, look.ink = ink_;
-  look.light = is_leather_ ? -.13f : is_glove_ ? 0 : .05f;
+  look.light = is_leather_ ? -.13f : is_glove_ ? 0 : .15f;
   look.gloss = is_leather_ ? .8f : is_glove_ ? .06f : .2f;
-  if (!is_glove_) look.flush = .12f + .3f * Noise(p * .06f);
+  if (!is_glove_) look.flush = .04f + .2f * Noise(p * .06f);
   if (part == palm) {
     if (is_glove_) {  // three darts on its back, each between two rows of stitches, and a hem
       if (p.z > 4 && p.x > 26 && p.x < 74) {
@@ -462,7 +462,7 @@ Finish LargeHand::Look(V p, V normal, int part) const {
     const float x = Dot(away, b.along), y = Dot(away, Cross(b.back, b.along)) / wide,
                 z = Dot(away, b.back) / wide;
     if (bone == 2 && !is_glove_) {
-      look.flush += .5f * Soft(x / b.length);
+      look.flush += .35f * Soft(x / b.length);
       const float u = (x - b.length * .86f) / (b.last * 1.22f), v = y / .74f;
       const float edge = 1 - std::pow(std::abs(u), 2.6f) - std::pow(std::abs(v), 2.6f);
       if (z > 0 && edge > -.1f) {
@@ -479,7 +479,7 @@ Finish LargeHand::Look(V p, V normal, int part) const {
                                             Line((x - bow) * 2.4f, .1f));
         look.light += .1f * Clamp(1 - std::abs(y)) * Bell((x - bow - .9f) * 1.6f);
       }
-      if (!is_glove_) look.flush += .5f * Bell(x / 7) * Clamp(z);
+      if (!is_glove_) look.flush += .35f * Bell(x / 7) * Clamp(z);
     }
     if (is_glove_) {  // a seam along each side
       look.line = std::max(look.line, .4f * Line((z + .12f) * wide * 2, .2f));

@@ -155,11 +155,13 @@ void DrawSleeve(std::istream& orders, std::ostream& told) {
     }
   }
   const Sleeve sleeve(said);
+  Lamp lamp;
+  lamp.shadows = .3f;  // his body isn't there
+  if (!said.is_upper) lamp.warm = .4f, lamp.cool = .36f;
   const float reach = said.thick[2] / said.size;
   page.Crop(sleeve.Ends(), reach);
   Sight sight = page.Look(sleeve, {}, 150 + reach);
-  sight.Draw(0, 99, sleeve.HasOutline() ? 1.6f : 0, {43, 26, 20},
-             said.is_upper ? Lamp{} : Lamp{{-.5f, .62f, .62f}, .4f, .36f});
+  sight.Draw(0, 99, sleeve.HasOutline() ? 1.6f : 0, {43, 26, 20}, lamp);
   sight.Save(file);
   told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
        << ' ' << page.high << std::endl;
@@ -206,10 +208,10 @@ void DrawBride(std::istream& orders, std::ostream& told) {
               is_stone ? "0d1623 2b3c4e 6a7f90 b9c6cd ffffff" : "081e27 1b4c57 4b8f93 a4d4cb f4fffa");
   page.size = said["size"].at(0) / scale;
   if (said.count("moved")) page.x = said["moved"].at(0), page.y = said["moved"].at(1);
-  const std::map<std::string, Lamp> lights = {{"moon", {{-.62f, .5f, .62f}, 1.75f, .34f}},
-                                              {"right", {{.62f, .5f, .6f}, 1.75f, .34f}},
-                                              {"window", {{-.8f, .4f, .4f}, 1.6f, .6f}},
-                                              {"stone", {{.78f, .42f, .34f}, 2.2f, .3f}}};
+  const std::map<std::string, Lamp> lights = {{"moon", {{-.62f, .5f, .62f}, 1.75f, 1, .34f}},
+                                              {"right", {{.62f, .5f, .6f}, 1.75f, 1, .34f}},
+                                              {"window", {{-.8f, .4f, .4f}, 1.6f, 1, .6f}},
+                                              {"stone", {{.78f, .42f, .34f}, 2.2f, 1, .3f}}};
   const Lamp& own = lights.at(light);
   lamp.way = own.way, lamp.contrast = own.contrast, lamp.behind = own.behind;
   if (candle.size() == 3) lamp.candle = {candle[0], candle[1], 0}, lamp.reach = candle[2];

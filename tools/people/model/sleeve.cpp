@@ -289,7 +289,7 @@ float Sleeve::Crook(V p) const {
   for (const auto& ray : rays) {
     if (x * ray[0] + y * ray[1] <= 0) continue;
     const float off = y * ray[0] - x * ray[1];
-    folds += ray[2] * (2.6f * Bell((off - 8) / 6) - 4.4f * Bell(off / 4));
+    folds += ray[2] * (2 * Bell((off - 9) / 7) - 3.2f * Bell(off / 5));
   }
   return seen * folds;
 }

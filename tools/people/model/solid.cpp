@@ -163,10 +163,10 @@ void Sight::Ink(int first_part, int last_part, float line) {
 
 V Sight::Colour(const Sample& one, V at, const Finish& finish, const Lamp& lamp) const {
   const V n = one.normal;
-  const float steep = 1 - Clamp(n.z), edge = steep * steep * steep, open = one.free * (1 - .55f * one.shadow);
+  const float shadow = one.shadow * lamp.shadows;
+  const float steep = 1 - Clamp(n.z), edge = steep * steep * steep, open = one.free * (1 - .55f * shadow);
   const float wrap = .28f / (lamp.contrast * lamp.contrast), hollow = std::pow(one.free, lamp.contrast);
-  const float lit =
-      Clamp(wrap + (1 - wrap) * Dot(n, light_)) * (1 - .62f * one.shadow) * (.45f + .55f * hollow);
+  const float lit = Clamp(wrap + (1 - wrap) * Dot(n, light_)) * (1 - .62f * shadow) * (.45f + .55f * hollow);
   float tone = .06f + .16f * one.free * (.55f + .45f * n.y) + .66f * lit +
                .3f * edge * Clamp(Dot(n, Unit({-.7f, .7f, -.1f}))) * open +
                .12f * edge * Clamp(Dot(n, Unit({.8f, -.4f, 0}))) * one.free +

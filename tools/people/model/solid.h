@@ -59,6 +59,7 @@ struct Eye {
 struct Lamp {
   V way{-.5f, .62f, .62f};
   float contrast = 1;
+  float shadows = 1;      // how dark one part's is on another
   float behind = 0;       // how much shines from behind, on all edges
   float warm = 0;         // how strong the edge is that a warm light makes on the left,
   float cool = 0;         // and a cool one on the right
