@@ -200,7 +200,7 @@ class rm_menu : public Place {
   void LetHerWalk() {
     scene.Animate(
         "spr_menu_selvane", &Properties::pos_x,
-        {{6, Ease::linear, 0}, {12, Ease::smooth, 136}, {19, Ease::linear, 136}, {25, Ease::smooth, 0}}, {},
+        {{6, Ease::linear, 0}, {12, Ease::smooth, 160}, {19, Ease::linear, 160}, {25, Ease::smooth, 0}}, {},
         decoration);
   }
 
