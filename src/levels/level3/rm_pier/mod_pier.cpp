@@ -161,6 +161,7 @@ void rm_pier::Describe() {
                 Move("vid_boat_fishingknife", cut("obj_boat_cut_bow", 0), "aud_cut_rope"),
                 Delete("spr_boat_rope_bow"),
                 Move("vid_boat_fishingknife", cut("obj_boat_cut_stern", -stroke), "aud_cut_rope"),
+                Beside({Move("vid_boat_fishingknife", {{"obj_boat_away"}})}),
                 Delete({"spr_boat_rope_stern", "vid_boat_fishingknife"}), KnifeInBar(true),
                 Hide("anm_boat_use_handstarter"), Play("anm_boat_starter_start_app", "aud_start_engine")},
        .room_after = {Delete("spr_pier_boat_rope")},
