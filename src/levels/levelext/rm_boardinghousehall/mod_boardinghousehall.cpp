@@ -101,13 +101,15 @@ void rm_boardinghousehall::Describe() {
   comment({.name = "telephone", .zone = "reseption4", .after = {"see_police_call"}});
 
   // The peacock and its tail
-  use({.item = "peacocktail33", .zone = "fireplace4", .glow_sound = "aud_xx_peacock_tail"});
+  use({.item = "peacocktail33",
+       .zone = "fireplace4",
+       .room_after = {Show("spr_boardinghousehall_fireplace4_stylus")},
+       .glow_sound = "aud_xx_peacock_tail"});
   minigame(
       {.name = "mgstonefeathers",
        .after = {"use_peacocktail33"},
        .plays = {Wait(0.5), At(1.2, {Show({"spr_mgstonefeathers_drawerkey", "spr_mgstonefeathers_blade"})}),
-                 PlayToEnd("anm_mgstonefeathers_win", "aud_feathers_slides")},
-       .room_after = {Show("spr_boardinghousehall_fireplace4_stylus")}});
+                 PlayToEnd("anm_mgstonefeathers_win", "aud_feathers_slides")}});
   take({.item = "drawerkey", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
   take({.item = "blade", .zone = "mgstonefeathers", .after = {"win_mgstonefeathers"}});
 
