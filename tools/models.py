@@ -370,8 +370,10 @@ class Flipbook:
         return found
 
     def picture(self, number, words=None):
-        """With his head, and where the ground below his hips is in it."""
-        return self.drawn[number].with_head(words or self.words(self.firsts[number]))
+        """With his head, in the light of the drawing, and where the ground below his hips is in it."""
+        picture, ground = self.drawn[number].with_head(words or self.words(self.firsts[number]))
+        picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, int(ground[1] + self.ends * self.sizes[number])))))
+        return picture if self.light is None else self.lit(picture, self.sizes[number]), ground
 
     def as_group(self):
         """What stands in the drawing instead of him."""
@@ -384,7 +386,9 @@ class Flipbook:
         for number in range(len(self.drawn)):
             own = [one for one in seen if one.number == number]
             group = self.group(own, seen[0].when)
-            group.append(self.image(*self.picture(number), self.sizes[number], own[-1].across, self.below, number))
+            self.pictures[number] = self.picture(number)
+            seen_of_him = self.below.changed_to(*self.pictures[number]) if self.below else self.pictures[number]
+            group.append(self.image(*seen_of_him, self.sizes[number], own[-1].across))
             self.blink(group, number, own)
         for limb, held in self.held:
             if limb.endswith("_hand"):
@@ -414,15 +418,8 @@ class Flipbook:
             group.set("visibility", "hidden")
         return group
 
-    def image(self, picture, ground, size, across, below=None, number=None):
-        """Over what lies below it, if that is known, it need only show what is different."""
-        picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, int(ground[1] + self.ends * size)))))
-        if self.light is not None:
-            picture = self.lit(picture, size)
-        if number is not None:
-            self.pictures[number] = picture, ground
-        if below:
-            picture, ground = below.changed_to(picture, ground)
+    @staticmethod
+    def image(picture, ground, size, across):
         x, y, wide, high = across - ground[0] / size, -ground[1] / size, picture.width / size, picture.height / size
         box = {name: f"{number:.2f}" for name, number in zip(("x", "y", "width", "height"), (x, y, wide, high))}
         return ElementTree.Element(f"{{{svg}}}image", box | {"href": embedded.embed(picture)})
@@ -446,8 +443,8 @@ class Flipbook:
             if not len(one) and (face := one.get("data-shows")):
                 others = (word for word in self.words(self.firsts[number]) if face not in faces or word not in faces)
                 other = ElementTree.SubElement(group, f"{{{svg}}}g", {"data-blink": one.get("data-blink"), "visibility": "hidden"})
-                below = Below(*self.pictures[number])
-                other.append(self.image(*self.picture(number, (face, *others)), self.sizes[number], own[-1].across, below))
+                changed = Below(*self.pictures[number]).changed_to(*self.picture(number, (face, *others)))
+                other.append(self.image(*changed, self.sizes[number], own[-1].across))
 
     def carry(self, limb, held, seen):
         """What lies in a limb goes with it, and can act by itself."""
@@ -480,8 +477,12 @@ class Flipbook:
         for number, drawn in enumerate(self.drawn):
             if box := drawn.layers[hand].getbbox():
                 own = [one for one in seen if one.number == number]
-                ground = [drawn.at["ground"][i] - box[i] for i in (0, 1)]
-                self.group(own, seen[0].when).append(self.image(drawn.layers[hand].crop(box), ground, drawn.scale, own[-1].across))
+                whole, ground = self.pictures[number]  # the light falls on all of him, not on the edges of this part
+                right, down = (round(ground[i] - drawn.at["ground"][i]) for i in (0, 1))
+                part = whole.crop((box[0] + right, box[1] + down, box[2] + right, box[3] + down))
+                part.putalpha(ImageChops.darker(part.getchannel("A"), drawn.layers[hand].getchannel("A").crop(box)))
+                ground = ground[0] - right - box[0], ground[1] - down - box[1]
+                self.group(own, seen[0].when).append(self.image(part, ground, drawn.scale, own[-1].across))
 
 
 class Below:
