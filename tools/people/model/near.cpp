@@ -73,7 +73,7 @@ Eye Turned(float around, float lift, float turn, bool is_left) {
 // A lamp stands there: 0 is to the right, 90 above. Opposite there is the light of the evening.
 Lamp Shining(float from) {
   Lamp lamp;
-  lamp.way = {.8f * std::cos(Rad(from)), .8f * std::sin(Rad(from)), .62f};
+  lamp.way = {.8f * std::cos(Rad(from)), .8f * std::sin(Rad(from)), .62f}, lamp.warm = .42f, lamp.cool = .26f;
   return lamp;
 }
 

@@ -186,8 +186,9 @@ V Sight::Colour(const Sample& one, V at, const Finish& finish, const Lamp& lamp)
     const float glow = Candle(one, at, lamp);
     colour = Mixed(colour, Lit(flame, .75f * glow), .9f * glow);
   }
-  colour = Mixed(colour, {255, 223, 156}, lamp.warm * Soft(steep * 1.6f) * Clamp(Dot(n, {-.9f, .45f, 0})));
-  return Mixed(colour, {156, 192, 228}, lamp.cool * Soft(steep * 1.6f) * Clamp(Dot(n, {1, -.15f, 0})));
+  const float aside = Dot(n, Unit({light_.x, .6f * light_.y, 0})), rim = Soft(steep * 1.6f);
+  colour = Mixed(colour, {255, 223, 156}, lamp.warm * rim * Clamp(aside));
+  return Mixed(colour, {156, 192, 228}, lamp.cool * rim * Clamp(-aside));
 }
 
 float Sight::Candle(const Sample& one, V at, const Lamp& lamp) const {

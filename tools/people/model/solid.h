@@ -61,8 +61,8 @@ struct Lamp {
   float contrast = 1;
   float shadows = 1;      // how dark one part's is on another
   float behind = 0;       // how much shines from behind, on all edges
-  float warm = 0;         // how strong the edge is that a warm light makes on the left,
-  float cool = 0;         // and a cool one on the right
+  float warm = 0;         // how strong the edge is towards the lamp,
+  float cool = 0;         // and a cool one opposite
   V candle;               // where one burns,
   float reach = 0;        // and how far it shines
   bool is_alone = false;  // only that is drawn, to be laid over the same without it
