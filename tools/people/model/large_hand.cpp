@@ -427,7 +427,7 @@ Finish LargeHand::Look(V p, V normal, int part) const {
   if (part >= cuff) return LookAtCloth(p, normal, part);
   Finish look;
   look.dye = &skin_, look.ink = ink_;
-  look.light = is_leather_ ? -.08f : is_glove_ ? 0 : .15f;
+  look.light = is_leather_ ? -.1f : is_glove_ ? 0 : .11f;
   look.gloss = is_leather_ ? .8f : is_glove_ ? .06f : .2f;
   if (!is_glove_) look.flush = .04f + .2f * Noise(p * .06f);
   if (part == palm) {
