@@ -117,6 +117,8 @@ void rm_storeroom::Describe() {
        .plays = {Move("vid_sink_corkscrew", {{"obj_sink_cork_1"}, {"obj_sink_cork_2"}, {"obj_sink_cork_3"}},
                       "aud_use_corkscrew_storeroom"),
                  Hide("anm_sink_corkscrew_hh"),
+                 // At once: the same hand goes on, with the cork.
+                 Now([](StoryPlace& place) { place.scene["vid_sink_corkscrew"].alp = 0; }),
                  Move("anm_sink_use_corkscrew", {{"", 0.08, 0.3},
                                                  {"", -0.04, 0.25},
                                                  {"obj_sink_cork_out", 0.12, 0.2},
