@@ -83,7 +83,8 @@ void rm_rivorusroom::Describe() {
   use({.item = "scoopnet",
        .zone = "aquarium",
        .plays = {Move(net, {{badge, 0, 0.9}}, "aud_use_scoopnet_rivorusroom"),
-                 Delete("spr_aquarium_hammerbadge_reflection"), Beside({Move(badge, lift)}), Move(net, lift)},
+                 Delete("spr_aquarium_hammerbadge_reflection"), Beside({Move(badge, lift)}), Move(net, lift),
+                 Beside({Move(net, {{"obj_aquarium_away"}})})},
        .glow_sound = "aud_xx_splash",
        .then = {Take("hammerbadge")}});
   take({.item = "hammerbadge", .zone = "aquarium", .after = {"use_scoopnet"}, .in_sight = true});
