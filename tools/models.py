@@ -381,7 +381,7 @@ class Flipbook:
         self.node, seen = ElementTree.Element(f"{{{svg}}}g", self.breath()), self.shown()
         self.node.set("transform", self.use.get("transform", ""))
         for limb, held in self.held:
-            if not limb.endswith("_hand"):
+            if limb != "head" and not limb.endswith("_hand"):
                 self.carry(limb, held, seen)  # behind him
         for number in range(len(self.drawn)):
             own = [one for one in seen if one.number == number]
@@ -391,9 +391,13 @@ class Flipbook:
             group.append(self.image(*seen_of_him, self.sizes[number], own[-1].across))
             self.blink(group, number, own)
         for limb, held in self.held:
+            if limb == "head":
+                self.carry(limb, held, seen)
+                self.cover([one.before_face for one in self.drawn], seen)
+        for limb, held in self.held:
             if limb.endswith("_hand"):
                 self.carry(limb, held, seen)
-                self.close_hand(limb, seen)
+                self.cover([one.layers[limb] for one in self.drawn], seen)
         return self.node
 
     def breath(self):
@@ -472,15 +476,15 @@ class Flipbook:
         ElementTree.SubElement(group, f"{{{svg}}}g", {"transform": transform} | light).extend(list(held))
         self.things.append(group)
 
-    def close_hand(self, hand, seen):
-        """What is nearer to us than his palm covers what he holds."""
-        for number, drawn in enumerate(self.drawn):
-            if box := drawn.layers[hand].getbbox():
+    def cover(self, layers, seen):
+        """What of him is nearer to us than a thing lies over it: the fingers that hold it, a hand at his temple."""
+        for number, (drawn, layer) in enumerate(zip(self.drawn, layers)):
+            if box := layer and layer.getbbox():
                 own = [one for one in seen if one.number == number]
                 whole, ground = self.pictures[number]  # the light falls on all of him, not on the edges of this part
                 right, down = (round(ground[i] - drawn.at["ground"][i]) for i in (0, 1))
                 part = whole.crop((box[0] + right, box[1] + down, box[2] + right, box[3] + down))
-                part.putalpha(ImageChops.darker(part.getchannel("A"), drawn.layers[hand].getchannel("A").crop(box)))
+                part.putalpha(ImageChops.darker(part.getchannel("A"), layer.getchannel("A").crop(box)))
                 ground = ground[0] - right - box[0], ground[1] - down - box[1]
                 self.group(own, seen[0].when).append(self.image(part, ground, drawn.scale, own[-1].across))
 
