@@ -45,9 +45,8 @@ void rm_memoryroom::Describe() {
   take({.item = "latchbolt",
         .zone = "halldoor",
         .after = {"use_safetypin"},
+        .zone_after = {Delete("anm_halldoor_use_safetypin")},
         .room_after = {Delete("spr_memoryroom_halldoor_part_redd")}});
-  together(
-      {.events = {"get_southmap", "get_latchbolt"}, .zone_after = {Delete("anm_halldoor_use_safetypin")}});
 
   // The cupboard's glass door
   take({.item = "peacocktail13",
