@@ -189,15 +189,13 @@ class Living:
         place = ElementTree.Element("g", id="living-place")
         place.append(root)
         self.take_to_pieces(place, None, None)
-        for piece in self.pieces:
-            piece.is_slow &= len(self.parts) > 40  # else it isn't drawn often enough
         self.placed = None
         text = f'<svg xmlns="{svg}">{ElementTree.tostring(place, "unicode")}</svg>'
-        self.parsed = Parsed(text)
+        self.parsed, unlit = Parsed(text), text
         for light in root.iter(f"{{{svg}}}filter"):
             if keeps_outline(light):
-                text = text.replace(f' filter="url(#{light.get("id")})"', "")
-        self.unlit = Parsed(text)  # tells sooner where something lies
+                unlit = unlit.replace(f' filter="url(#{light.get("id")})"', "")
+        self.unlit = Parsed(unlit) if unlit != text else self.parsed  # tells sooner where something lies
 
     def find_flats(self, node, space):
         for child in node:
@@ -510,6 +508,7 @@ class Living:
             return piece
 
         def lit(light, black):
+            light = every(light) if light.mode == "L" else light
             both = ImageChops.add(ImageChops.multiply(alone, light), ImageChops.multiply(every(strength), black))
             return Image.merge("RGBa", [*both.split()[:3], strength])
 
@@ -518,7 +517,8 @@ class Living:
             part.picture = lit(here(veil.light, 255), here(veil.black))
         seen = here(veil.seen, beside)
         if veil.usual and seen.getextrema()[0] < 255:
-            brightest, usual, black = here(veil.brightest, beside), *(Image.new("RGBa", alone.size, colour) for colour in veil.usual)
+            brightest = here(veil.brightest, beside)
+            usual, black = (Image.new(one.mode, alone.size, colour) for one, colour in zip((veil.light, veil.black), veil.usual))
             whole = lit(Image.composite(brightest, usual, full(strongest(brightest))), black)
             part.picture = Image.composite(part.picture, whole, ImageChops.invert(spread(ImageChops.invert(seen))))
 
@@ -533,7 +533,7 @@ class Living:
         if not veil.is_there:
             return
         veil.light, veil.black = self.before(part, veil.area, over, veil.is_plain)
-        veil.is_there = min(least for least, _ in veil.light.getextrema()[:3]) <= 253
+        veil.is_there = min(one.getextrema()[0] for one in veil.light.split()[:3]) <= 253
         bare -= veil.area.pixels()
         brightest = spread(veil.light)  # also where half a pixel is covered
         veil.seen = full(ImageChops.subtract(strongest(veil.light), strongest(brightest).point(lambda value: value // 2)))
@@ -548,10 +548,10 @@ class Living:
             veil.cover, veil.box = every(cover.crop(kept)), Box(*kept).moved(*veil.area[:2])
 
     def before(self, part, box, pieces, is_plain):
-        """How much light comes through what lies before the part, and the colour of that."""
+        """How much light comes through what lies before the part, in one band if that is the same for all colours; and the colour of that."""
         if is_plain:
             black = self.paint(box, pieces, part.carriers)
-            return every(ImageChops.invert(black.getchannel("a"))), black
+            return ImageChops.invert(black.getchannel("a")), black
         grounds = [cairo.ImageSurface(cairo.Format.ARGB32, *box.size()) for _ in range(2)]
         if part.is_inside:
             for ground, colour in zip(grounds, ("#fff", "#000")):
@@ -684,6 +684,8 @@ def cut(pixels, box):
 
 
 def strongest(image):
+    if image.mode == "L":
+        return image
     bands = image.split()
     return ImageChops.lighter(ImageChops.lighter(*bands[:2]), ImageChops.lighter(*bands[2:]))
 

@@ -59,7 +59,7 @@ from PIL import Image
 
 game = Path(__file__).resolve().parent.parent
 program, drawn = game / "build/people", game / "build/near"
-fine = {"hand": 2.5, "sleeve": 1.5, "arm": 2, "bride": 2}  # pixels for a unit: films show hands at twice their size, talks at a third of it
+fine = {"hand": 2.5, "sleeve": 1.5, "arm": 1.5, "bride": 2}  # pixels for a unit: films show hands at twice their size, talks at a third of it
 arm_box = -1000, -60, 2000, 1800
 line = re.compile(r"<!-- (Hand|Sleeve|Bride|Arm): (.*?) -->")
 
@@ -101,7 +101,7 @@ def drawn_once(drawing):
 
 def lit(drawing, lamp):
     """A hand by a lamp: at 0 degrees it stands on the right, at 90 above."""
-    return kept(f"{drawing.stem}.{lamp}", line.sub(rf"<!-- \1: \2 lamp {lamp} -->", drawing.read_text()))
+    return kept(f"{drawing.stem}.{lamp}", line.sub(rf"<!-- \1: \2 lamp {lamp} fine {fine['arm']} -->", drawing.read_text()))
 
 
 def arm(bend, length, lamp):

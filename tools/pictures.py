@@ -234,8 +234,10 @@ def some_hands():
 
 
 def pack_all():
+    # What takes long comes first: at the end no processor waits for another.
+    all_jobs = sorted((job for folder in folders() for job in jobs(folder)), key=lambda job: (not job.lives, -job.drawing.stat().st_size))
     free = queue.SimpleQueue()
-    for hand in some_hands():
+    for hand in some_hands():  # they know by now what each drawing uses
         free.put(hand)
 
     def pack_one(job):
@@ -255,8 +257,6 @@ def pack_all():
         save(job.parts.read_bytes(), living.parts_of(packed))
         return [packed, living.parts_of(packed)]
 
-    # What takes long comes first: at the end no processor waits for another.
-    all_jobs = sorted((job for folder in folders() for job in jobs(folder)), key=lambda job: (not job.lives, -job.drawing.stat().st_size))
     with ThreadPoolExecutor(processors) as workers:
         known = set(chain(*workers.map(pack_one, all_jobs)))
     remove_others(filter(Path.is_file, packed_pictures.rglob("*")), known)  # also what a full disk cut short

@@ -8,6 +8,7 @@ from functools import cache
 from hashlib import sha256
 from pathlib import Path
 from urllib.parse import unquote, urlsplit
+from zlib import Z_RLE
 
 import cairo
 import gi
@@ -145,7 +146,7 @@ def png_of(pixels):
     pixels.flush()
     out, image = io.BytesIO(), image_of(pixels).convert("RGBA")
     is_opaque = image.getchannel("A").getextrema()[0] == 255
-    (image.convert("RGB") if is_opaque else image).save(out, "png", compress_level=1)
+    (image.convert("RGB") if is_opaque else image).save(out, "png", compress_level=1, compress_type=Z_RLE)
     return out.getvalue()
 
 
