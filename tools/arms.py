@@ -15,7 +15,7 @@ from xml.etree import ElementTree
 import cairo
 
 import near
-from figures import matrix_of, svg
+from svg import matrix_of, svg
 
 people = Path(__file__).resolve().parent.parent / "assets/people"
 forearm = 178  # below the wrist, which is 0,0

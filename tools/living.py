@@ -13,8 +13,8 @@ import cairo
 from PIL import Image, ImageChops, ImageStat
 
 import embedded
-from figures import matrix_of, svg
 from render import BrokenDrawing, Parsed, image_of, png, png_of, size_of, with_others, zoom
+from svg import matrix_of, svg
 
 
 # How many numbers each has: first lengths, angles or parts, then seconds. What blinks comes first: the rest begins anew

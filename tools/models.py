@@ -1,12 +1,13 @@
-"""People as flipbooks. What figures.py is told by `data-does` is drawn from a model, picture by picture: about ten a second while
-somebody moves, one while he stands still. A picture that comes again is kept once. Heads are those of people/figures."""
+"""People as flipbooks. What a drawing says of somebody by `data-does` (poses.py) is drawn from his model, picture by picture: about ten
+a second while he moves, one while he stands still. A picture that comes again is kept once. He has the head of his talks, which
+is drawn by itself (people/figures). What lies in <use> moves with the joint that its `data-in` names."""
 import re
 import subprocess
 import tempfile
 from contextlib import suppress
 from functools import cache, lru_cache, reduce
 from io import BytesIO
-from itertools import cycle, pairwise
+from itertools import pairwise
 from math import atan2, cos, degrees, radians
 from pathlib import Path
 from typing import NamedTuple
@@ -16,32 +17,21 @@ import cairo
 from PIL import Image, ImageChops, ImageFilter
 
 import embedded
-import figures
 import filters
-from figures import matrix_of, other_side, poses, svg
+import poses
+from svg import matrix_of, svg
 
 game = Path(__file__).resolve().parent.parent
-program, people = game / "build/people", game / "assets/people/models"
-beat, slow_beat = .1, .15  # seconds for a picture
-turning = .3  # seconds for a turn
+program = game / "build/people"
 fine, finest = 1.3, 1.4  # pixels for a unit of the drawing, and of his own
 softer = .5  # what is seen only for a moment is drawn smaller: that is blur enough. After half a second more it is sharp
 weight, most = 25_000, 330_000  # bytes of a picture with a pixel for a unit, and of all in a shot; else there are fewer:
 # each is seen so much longer, and comes only after so many degrees
 paces = (1, 2.6), (1.1, 3), (1.2, 3.5), (1.35, 4), (1.5, 4.5), (1.7, 5), (2, 6), (2.4, 7)
-sides = {"right": 50, "front": 86, "left": 130, "behind": -90}  # how far he is turned to us
-on_the_way = {"right": 27, "left": 153}  # who walks shows more of his side
 above = 3  # degrees from which we look down
+head_size = .86  # heads come from talks, where they are larger
+stride = .8  # of the way that his heel and toes go below him: a foot rolls
 faces = {"calm", "smiles", "laughs", "worries", "gasps", "angry", "scowls", "shut", "shuts", "speaks", "tired"}  # one at a time
-switched = {"folds", "behind_back"}
-
-
-class Key(NamedTuple):
-    when: float
-    pose: dict
-    words: tuple
-    hands: tuple
-    walks: bool  # then, or on the way to the next key
 
 
 class Shown(NamedTuple):
@@ -52,116 +42,36 @@ class Shown(NamedTuple):
     across: float
 
 
-def understood(who, said, has_hands_free):
-    """His pose at each key. What is near when he looks to the left is his other arm."""
-    keys, walked, before = [], 0, None
-    for (when, words, side), (until, *_) in zip(said, said[1:] + said[-1:]):
-        pose_word = next(word for word in words if word in poses())
-        walked, before = walked if pose_word == before else 0, pose_word  # who goes on walking takes the next step
-        own = f"{who}.{pose_word}" if has_hands_free and f"{who}.{pose_word}" in poses() and figures.is_at_ease(words) else None
-        shown = {*words} | figures.by_themselves([*words, own] if own else words)
-        said_joints = {joint: float(angle) for joint, colon, angle in (word.partition(":") for word in words) if colon}
-        rows, moves = poses()[pose_word], poses()[pose_word][0][0] > 0
-        view = (on_the_way if moves else sides).get(side, sides[side])
-        hands = [hand_of(shown, "near"), hand_of(shown, "far")]
-        extra = {word: 1 for word in shown & switched} | {f"{one}_pocket": 1 for one, hand in zip(("near", "far"), hands) if hand == "pocket"}
-        if side in ("front", "behind"):
-            extra["aside"] = 62
-        for seconds, angles in cycle(rows[walked % len(rows):] + rows[:walked % len(rows)]):
-            pose = angles | (poses()[own][0][1] if own else {}) | said_joints | extra
-            if side == "left":
-                pose = {other_side(joint): -angle if joint == "twist" else angle for joint, angle in pose.items()}
-            keys.append(Key(when, pose | {"view": view}, tuple(words), tuple(hands if side != "left" else hands[::-1]), moves))
-            when += seconds
-            walked += 1
-            if not seconds or when > until - seconds / 2:
-                break
-    return with_turns(keys)
-
-
-def hand_of(shown, side):
-    other = "far_" if side == "near" else "near_"
-    own = (word for word in sorted(shown, key=len, reverse=True) if figures.is_hand(word) and not word.startswith(other))
-    return next(own, "rests").removeprefix(f"{side}_")
-
-
-def with_turns(keys):
-    """He turns round just before he needs to, the shorter way."""
-    found = keys[:1]
-    for before, key in pairwise(keys):
-        old = found[-1].pose["view"]
-        new = key.pose["view"]
-        new += 360 * round((old - new) / 360)
-        key = key._replace(pose=key.pose | {"view": new})
-        begins = key.when - turning
-        if abs(new - old) > 30 and begins > found[-1].when + .05:
-            part = (begins - before.when) / (key.when - before.when)
-            middle = {joint: mixed(before.pose, key.pose, joint, part) for joint in {*before.pose, *key.pose}}
-            found.append(before._replace(when=begins, pose=middle | {"view": old}))
-        found.append(key)
-    return found
-
-
-def mixed(one, other, joint, part):
-    return one.get(joint, 0) + (other.get(joint, 0) - one.get(joint, 0)) * part
-
-
-def moments(keys, slower=1):
-    """When there is a new picture, and how he stands then. Joints go through the keys without a stop, except where they turn back."""
-    def slope(joint, number):
-        if not 0 < number < len(keys) - 1:
-            return 0
-        speeds = [(b.pose.get(joint, 0) - a.pose.get(joint, 0)) / (b.when - a.when) for a, b in pairwise(keys[number - 1:number + 2])]
-        return 2 * speeds[0] * speeds[1] / sum(speeds) if speeds[0] * speeds[1] > 0 else 0
-
-    for number, (key, after) in enumerate(pairwise(keys)):
-        joints, lasts = {*key.pose, *after.pose}, after.when - key.when
-        still = all(abs(key.pose.get(joint, 0) - after.pose.get(joint, 0)) < 1.5 for joint in joints)
-        steps = 1 if still else max(1, round(lasts / slower / (beat if lasts < .4 else slow_beat)))
-        for step in range(steps):
-            t = step / steps
-            pose = {}
-            for joint in joints:
-                a, b, rest = key.pose.get(joint, 0), after.pose.get(joint, 0), 1 - t
-                swing = slope(joint, number) * rest - slope(joint, number + 1) * t
-                pose[joint] = a + (b - a) * t * t * (3 - 2 * t) + lasts * t * rest * swing
-            yield key._replace(when=key.when + lasts * t, pose=pose, walks=key.walks or after.walks)
-    yield keys[-1]
-
-
 @cache
-def head(who, words, side):
+def head(who, looks, side):
     """His head alone, as large as it is ever needed; the joint of his neck is in the middle."""
-    from render import kept  # which needs this file, too
-    file = figures.poses_file.parent / f"figures/{who}.svg"
-    side = side if file.with_stem(f"{who}_{side}").exists() else ""
-    made_of = [one.stat().st_mtime for one in (*sorted(file.parent.glob("*.svg")), figures.poses_file)]
-    return Image.open(BytesIO(kept(f"head of {who} {words} {side}", made_of, lambda: draw_head(file, words, side))))
+    import render  # which needs this file, too
+    file = poses.heads / f"{who}{side and '_'}{side}.svg"
+    root = ElementTree.fromstring(render.text_of(file))
+    bring_in_parts(root, file.parent)
+    for node in [*root.iter()]:
+        choice = [child for child in node if child.get("data-shows")]
+        shown = [child for child in choice if {*looks} & {*child.get("data-shows").split()}] or choice
+        for other in choice:
+            if other is not shown[0]:
+                node.remove(other)
+    text = ElementTree.tostring(root, "unicode")
+    picture = Image.open(BytesIO(render.kept(f"head of {file.stem} {looks}", text, lambda: render.png(text, finest * head_size)))).convert("RGBA")
+    return picture.transpose(Image.FLIP_LEFT_RIGHT) if "looks_back" in looks else picture
 
 
-def draw_head(file, words, side):
-    import render
-    text = (f'<svg xmlns="{svg}" viewBox="-400 -1400 800 1500" width="800" height="1500"><use href="{file}" '
-            f'data-does="0 stands near_arm:0 head:0 body:0 {" ".join(words)} {side}"/></svg>')
-    root = ElementTree.fromstring(figures.with_people(text, Path("/")))
-    parents = {child: parent for parent in root.iter() for child in parent}
-    own = next(node for node in root.iter(f"{{{svg}}}g") if (node.get("id") or "").endswith("_head"))
-    place, carriers, node = cairo.Matrix(), {own}, own
-    while node is not None:
-        place, node = place * matrix_of(node.get("transform")), parents.get(node)
-        carriers.add(node)
-    colours = {f"{{{svg}}}{tag}" for tag in ("defs", "style", "clipPath", "filter")}
-    for carrier in carriers - {own, None}:
-        carrier[:] = [child for child in carrier if child in carriers or child.tag in colours]
-    for node in root.iter():
-        node.attrib = {name: value for name, value in node.items() if not name.startswith("data-")}
-    image = render.image_of(render.surface(ElementTree.tostring(root, "unicode"), finest)).convert("RGBA")
-    x, y = round((place.x0 + 400) * finest), round((place.y0 + 1400) * finest)
-    left, top, right, bottom = image.getbbox()
-    room = max(x - left, y - top, right - x, bottom - y)
-    out = BytesIO()
-    image.crop((x - room, y - room, x + room, y + room)).save(out, "png")
-    return out.getvalue()
+def bring_in_parts(root, folder):
+    """Those of his talks, with what gives them their colours: the library looks for that here only."""
+    known = {node.get("id") for node in root.iter()}
+    for use in [*root.iter(f"{{{svg}}}use")]:
+        other, _, name = use.get("href").partition("#")
+        if other:
+            source = ElementTree.parse(folder / other).getroot()
+            use.tag = f"{{{svg}}}g"
+            use.append(source.find(f".//*[@id='{name}']"))
+            needs = ElementTree.SubElement(root, f"{{{svg}}}defs")
+            needs.extend(one for one in source.findall(f"{{{svg}}}defs/*") if one.get("id") not in known)
+            known |= {node.get("id") for node in needs}
 
 
 @lru_cache(64)
@@ -181,7 +91,7 @@ def side_of(view, who):
 
 @cache
 def is_drawn(who, side):
-    return (figures.poses_file.parent / f"figures/{who}_{side}.svg").exists()
+    return (poses.heads / f"{who}_{side}.svg").exists()
 
 
 class Drawn:
@@ -222,14 +132,14 @@ class Drawn:
         (x, y), (from_x, from_y) = self.at["neck" if limb == "head" else limb], self.at["ground"]
         return (x - from_x) / self.scale, (y - from_y) / self.scale
 
-    def with_head(self, words):
+    def with_head(self, looks):
         """And where the ground is in that picture."""
         side = self.side()
         if side == "behind" and not is_drawn(self.who, "behind"):
             return self.body, self.at["ground"]
-        face = head_of_size(round(self.scale, 3), self.who, () if side == "behind" else words, side if side in ("front", "behind") else "")
+        face = head_of_size(round(self.scale, 3), self.who, () if side == "behind" else looks, side if side in ("front", "behind") else "")
         if side in ("right", "left"):  # who turns towards us without a drawing for that looks narrower, until he looks to the other side
-            beyond = abs(cos(radians(self.moment.pose["view"]))) / cos(radians(sides["front"] - 20))
+            beyond = abs(cos(radians(self.moment.pose["view"]))) / cos(radians(poses.sides["front"] - 20))
             wide = round(face.width * min(1, .8 + .2 * beyond) / 2) * 2
             narrow = Image.new("RGBA", face.size)
             narrow.paste(face.resize((wide, face.height)), ((face.width - wide) // 2, 0))
@@ -248,18 +158,6 @@ class Drawn:
         return whole, tuple(self.at["ground"][i] + more[i] for i in (0, 1))
 
 
-class Rig(figures.Figure):
-    """His drawing with its joints: where that is at each key that is said."""
-
-    def __init__(self, who, said, has_hands_free):
-        file, self.keys, self.turns = figures.poses_file.parent / f"figures/{who}.svg", [], []
-        said = self.with_turns([(when, list(words), side) for when, words, side in said])
-        crossing = self.find_own(who, said) if has_hands_free else None
-        self.views = {side: self.view(side, file, f"{side}_", said, crossing) for side in dict.fromkeys(side for *_, side in said)}
-        self.read(said)
-        self.marks = {round(self.keys[number].when, 3): way for (_, number), (way, _) in self.find_ways().items() if number in self.turns}
-
-
 class Flipbook:
     def __init__(self, use, space, is_carried=False, bottom=None, light=None):
         self.who, self.space, self.use, self.is_carried = Path(use.get("href")).stem, space, use, is_carried
@@ -267,14 +165,14 @@ class Flipbook:
         # What of him lies below the drawing is left out
         self.ends = (bottom - space.y0) / space.yy if bottom and space.yy > 0 and not space.xy and not is_carried else 9999
         self.size = min(finest, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine)
-        self.said = [figures.Figure.understood(*words.split()) for words in use.get("data-does").split(",")]
-        is_left = self.said[0][-1] == "left"  # then his near hand is the other one
-        self.held = [(other_side(one.get("data-in")) if is_left else one.get("data-in"), one) for one in use if len(one)]
-        self.keys = understood(self.who, self.said, figures.has_hands_free(use))
+        has_hands_free = not any(len(held) and re.search("hand|arm", held.get("data-in", "")) for held in use)
+        self.keys = poses.understood(self.who, use.get("data-does"), has_hands_free)
+        is_left = self.keys[0].pose["view"] > 90  # then his near hand is the other one
+        self.held = [(poses.other_side(one.get("data-in")) if is_left else one.get("data-in"), one) for one in use if len(one)]
 
     def plan(self, slower, alike):
         """Nearly the same pose with the same face is the same picture. Returns how large all are together, if he moves."""
-        self.moments, self.alike = list(moments(self.keys, slower)), alike
+        self.moments, self.alike = list(poses.moments(self.keys, slower)), alike
         self.numbers, self.firsts = [], []
         for moment in self.moments:
             number = next((number for number, first in enumerate(self.firsts) if self.are_alike(first, moment)), len(self.firsts))
@@ -284,31 +182,25 @@ class Flipbook:
         longest = [0] * len(self.firsts)
         for number, (moment, after) in zip(self.numbers, pairwise([*self.moments, None])):
             longest[number] = max(longest[number], after.when - moment.when if after else 1)
-        self.sizes = [self.size * min(1, max(softer, round(softer + seconds - slow_beat * slower, 1))) for seconds in longest]
+        self.sizes = [self.size * min(1, max(softer, round(softer + seconds - poses.slow_beat * slower, 1))) for seconds in longest]
         return sum(self.sizes) if self.sizes[1:] else 0
 
     def are_alike(self, one, other):
-        return (one.hands == other.hands and self.words(one) == self.words(other)
+        return (one.hands == other.hands and one.looks == other.looks
                 and all(abs(one.pose.get(joint, 0) - other.pose.get(joint, 0)) < self.alike for joint in {*one.pose, *other.pose}))
-
-    @staticmethod
-    def words(moment):
-        """What is said of his face, his hat and his clothes."""
-        return tuple(word for word in moment.words if word not in poses() and word not in switched and word != "both"
-                     and not (":" in word or figures.is_hand(word) or word.endswith("_aside")))
 
     def draw(self):
         """All his pictures at once."""
         with tempfile.TemporaryDirectory() as folder:
             hands = sorted({limb for limb, _ in self.held if limb.endswith("_hand")})
             layers = [[(hand, f"{folder}/{number}_{hand}") for hand in hands] for number in range(len(self.firsts))]
-            orders = [f"person {people / self.who}.txt"]
+            orders = [f"person {poses.models / self.who}.txt"]
             for number, moment in enumerate(self.firsts):
                 view = moment.pose["view"]
                 joints = " ".join(f"{joint} {round(angle)}" for joint, angle in moment.pose.items() if joint != "view")
                 grips = " ".join("fist" if hand == "pocket" else hand for hand in moment.hands)
                 orders += [f"size {self.sizes[number]:.3f} view {view:.0f} {above} hands {grips}",
-                           f"wears {' '.join(self.words(moment))} end pose {joints} end",
+                           f"wears {' '.join(moment.looks)} end pose {joints} end",
                            f"head {side_of(view, self.who) == 'behind' and not is_drawn(self.who, 'behind'):d}",
                            *(f"holds {hand} {file}" for hand, file in layers[number]), f"draw {folder}/{number}"]
             done = subprocess.run([program], input="\n".join(orders), capture_output=True, text=True)
@@ -324,39 +216,23 @@ class Flipbook:
             if moment.walks:  # the foot that goes back carries him
                 ahead = 1 if cos(radians(moment.pose["view"])) > 0 else -1
                 back = [before[0] - after[0] for before, after in places if before[1] + after[1] < 30]
-                step = max([0, *back], key=lambda one: ahead * one)
+                step = stride * max([0, *back], key=lambda one: ahead * one)
             else:
                 before, after = min(places[0], places[3], key=lambda ankle: ankle[0][1] + ankle[1][1])
                 step = before[0] - after[0]
             across.append(across[-1] + step)
-        runs = [any(0 < poses().get(word, [(0,)])[0][0] < .2 for word in moment.words) for moment in self.moments]
         first = 0
-        for number, is_running in enumerate([*runs, False]):
+        for number, is_running in enumerate([*(moment.runs for moment in self.moments), False]):
             if not is_running:
                 last = min(number, len(across) - 1)
                 for one in range(first + 1, last):
                     across[one] = across[first] + (across[last] - across[first]) * self.part(first, one, last)
                 first = number
-        return self.with_marks([way - across[-1] for way in across])
+        return [way - across[-1] for way in across]
 
     def part(self, *numbers):
         first, now, last = (self.moments[number].when for number in numbers)
         return (now - first) / (last - first)
-
-    def with_marks(self, across):
-        """Films know where he begins to walk and where he stops: his steps become a little longer or shorter for that."""
-        if not any(moment.walks for moment in self.moments):
-            return across
-        marks, found = Rig(self.who, self.said, figures.has_hands_free(self.use)).marks, across[:]
-        stops = [number for number, moment in enumerate(self.moments) if number in (0, len(across) - 1)
-                 or round(moment.when, 3) in marks and not (moment.walks and self.moments[number - 1].walks)]
-        for first, last in reversed(list(pairwise(stops))):
-            way, longer = across[last] - across[first], 1
-            if self.moments[first].walks and abs(way) > 60:
-                longer = min(1.25, max(.8, (found[last] - marks[round(self.moments[first].when, 3)]) / way))
-            for number in range(first, last):
-                found[number] = found[last] - (across[last] - across[number]) * longer
-        return found
 
     def shown(self):
         """When each picture is seen. Who stands still has one for all that time."""
@@ -369,9 +245,9 @@ class Flipbook:
             found.append(Shown(number, moment.when, None, across))
         return found
 
-    def picture(self, number, words=None):
+    def picture(self, number, looks=None):
         """With his head, in the light of the drawing, and where the ground below his hips is in it."""
-        picture, ground = self.drawn[number].with_head(words or self.words(self.firsts[number]))
+        picture, ground = self.drawn[number].with_head(looks or self.firsts[number].looks)
         picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, int(ground[1] + self.ends * self.sizes[number])))))
         return picture if self.light is None else self.lit(picture, self.sizes[number]), ground
 
@@ -445,7 +321,7 @@ class Flipbook:
             return
         for one in self.use:
             if not len(one) and (face := one.get("data-shows")):
-                others = (word for word in self.words(self.firsts[number]) if face not in faces or word not in faces)
+                others = (word for word in self.firsts[number].looks if face not in faces or word not in faces)
                 other = ElementTree.SubElement(group, f"{{{svg}}}g", {"data-blink": one.get("data-blink"), "visibility": "hidden"})
                 changed = Below(*self.pictures[number]).changed_to(*self.picture(number, (face, *others)))
                 other.append(self.image(*changed, self.sizes[number], own[-1].across))
@@ -468,7 +344,7 @@ class Flipbook:
         if keys[1:]:
             group.set("data-acts", " ".join(keys))
             group.set("data-around", ",".join(f"{number:.1f}" for number in self.space.transform_point(last_x, last_y)))
-        size = figures.head_size if limb == "head" else 1
+        size = head_size if limb == "head" else 1
         wide = -size if self.drawn[seen[-1].number].side() == "left" else size
         transform = f"translate({last_x:.1f},{last_y:.1f}) rotate({last_angle:.1f}) scale({wide},{size})"
         has_own_light = any(name.startswith("data-") for one in held.iter() if one is not held for name in one.attrib)
@@ -525,7 +401,7 @@ class Below:
 
 
 def with_flipbooks(text):
-    """A drawing in which those who have a model are flipbooks."""
+    """A drawing with all who do something in it."""
     root = ElementTree.fromstring(text)
     _, top, _, high = map(float, root.get("viewBox").replace(",", " ").split())
 
@@ -538,7 +414,7 @@ def with_flipbooks(text):
                 is_gesture = "data-frames" in moves and moves <= {"data-frames", "data-blink"}
                 now = (carrier, child) if is_gesture else (None, None) if moves else (beside, gesture)
                 look_through(child, own, child if moves else carrier, *now)
-            elif (people / f"{Path(child.get('href')).stem}.txt").exists():
+            else:
                 place = child.get("href"), child.get("filter"), *(round(side, 3) for side in own)
                 book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")))
                 books.append((book, node, number, gesture, (beside, *place), (carrier, *place)))

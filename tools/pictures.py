@@ -32,7 +32,7 @@ import light
 import living
 import models
 import near
-from figures import poses_file
+import poses
 from render import BrokenDrawing, assets, pack, png, save, tools
 from scenes import BACK, Layout
 
@@ -100,10 +100,10 @@ def age(file):
 @cache
 def uses(drawing):
     text = drawing.read_text(errors="replace") if drawing.exists() else ""
-    views = drawing.parent.glob(f"{drawing.stem}_*.svg") if drawing.parent.name == "figures" else []
+    views = drawing.parent.glob(f"{drawing.stem}_*.svg") if drawing.parent == poses.heads else []
     others = [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)]
     if "data-does" in text:
-        others += [poses_file, models.program, *(file for other in others if (file := models.people / f"{other.stem}.txt").exists())]
+        others += [poses.poses_file, models.program, *(poses.models / f"{other.stem}.txt" for other in others if other.parent == poses.heads)]
     others += [near.program] * near.is_modelled(text) + [near.program, arms.scene_of(drawing)] * arms.shows_arms(text)
     return list(dict.fromkeys([*others, *views]))
 

@@ -17,7 +17,6 @@ from PIL import Image
 import embedded
 import near
 from arms import shows_arms, with_arms
-from figures import with_people
 from models import with_flipbooks
 
 gi.require_version("Rsvg", "2.0")
@@ -39,7 +38,7 @@ def text_of(file):
     except UnicodeDecodeError as fault:
         raise BrokenDrawing(f"{file.relative_to(assets.parent)} isn't UTF-8: {fault}")
     text = near.drawn_once(file).read_text() if near.is_modelled(text) else text
-    text = with_people(with_flipbooks(text), file.parent) if "data-does" in text else text
+    text = with_flipbooks(text) if "data-does" in text else text
     return with_arms(text, file) if shows_arms(text) else text
 
 

@@ -28,20 +28,10 @@ class LivingTest : public testing::Test {
                            .c_str()) == 0;
   }
 
-  // Somebody made of two red legs, at 100,38.
-  std::string Man(const std::string& does, const std::string& folder_from = "") {
-    const auto leg = [](const std::string& side) {
-      return "<g id=\"" + side +
-             "_leg\" transform=\"translate(0,0)\"><path d=\"M-20,0 h40 v200 h-40 Z\" fill=\"#f00\"/><g "
-             "id=\"" +
-             side + "_foot\" transform=\"translate(0,180)\"/></g>";
-    };
-    folder.Write(
-        "man.svg",
-        "<svg xmlns=\"http://www.w3.org/2000/svg\"><defs/><g id=\"body\" transform=\"translate(0,-200)\">" +
-            leg("far") + leg("near") + "</g></svg>");
-    return "<use href=\"" + folder_from + "man.svg\" transform=\"translate(100,38) scale(.1)\" data-does=\"" +
-           does + "\"/>";
+  // Somebody at 100,38, as tall as the drawing.
+  static std::string Selvane(const std::string& does) {
+    return "<use href=\"" + people +
+           "/figures/selvane.svg\" transform=\"translate(100,38) scale(.03)\" data-does=\"" + does + "\"/>";
   }
 
   // Red, green and blue of a point, half as large as it was drawn. 0 s: as all others see the picture.
@@ -60,7 +50,13 @@ class LivingTest : public testing::Test {
     return {int(colour >> 16 & 255), int(colour >> 8 & 255), int(colour & 255)};
   }
 
+  bool IsSeen(Point at, double acted = player::when_done) {
+    const auto colour = ColourAt(at, 1, 0, acted);
+    return colour[0] + colour[1] + colour[2] > 60;
+  }
+
   TempFolder folder;
+  inline static const std::string people = std::filesystem::current_path().string() + "/assets/people";
 };
 
 TEST_F(LivingTest, PassesBehindWhatLiesBeforeIt) {
@@ -130,35 +126,36 @@ TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
   EXPECT_NEAR(corner.x, -0.375, 1e-3);
 }
 
-TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereHeIsDrawn) {
-  const auto does = [this](const std::string& what) { return Draw(Man(what)); };
-  ASSERT_TRUE(does("0 walks, 3 stands near_leg:0 far_leg:0"));
-  const auto is_at = [&](double x, double y, double acted) { return ColourAt({x, y}, 1, 0, acted)[0] > 150; };
-  EXPECT_TRUE(is_at(100, 36, 3) && !is_at(100, 36, 0) && !is_at(100, 39, 3));
-  // Who turns round moves his body over the foot that stands there, not the foot.
-  ASSERT_TRUE(does("0 stands near_leg:30 far_leg:30, 3 stands left near_leg:30 far_leg:30"));
+TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereSheIsDrawn) {
+  const auto does = [this](const std::string& what) { return Draw(Selvane(what)); };
+  ASSERT_TRUE(does("0 walks, 3 stands"));
+  EXPECT_TRUE(IsSeen({100, 20}, 3) && !IsSeen({100, 20}, 0) && IsSeen({44, 20}, 0));
+  EXPECT_TRUE(IsSeen({98, 37}, 3) && !IsSeen({98, 39.7}, 3));
+  // Who turns round moves her body over the foot that stands there, not the foot.
+  const std::string ahead = " near_leg:30 near_shin:0 far_leg:30 far_shin:0";
+  ASSERT_TRUE(does("0 stands" + ahead + ", 3 stands left" + ahead));
   for (const double acted : {0.5, 2.65, 2.9, 3.5})
-    EXPECT_TRUE(is_at(90, 36, acted) && !is_at(84, 36, acted) && !is_at(96, 36, acted)) << acted;
+    EXPECT_TRUE(IsSeen({95, 37}, acted) && !IsSeen({86, 37}, acted) && !IsSeen({104, 37}, acted)) << acted;
   EXPECT_FALSE(does("0 wakls, 3 stands"));
   EXPECT_FALSE(does("0 walks hed:20, 3 stands"));
+  EXPECT_FALSE(does("0 walks simles, 3 stands"));
 }
 
 TEST_F(LivingTest, WhoOnlyStandsIsSeenInTheLight) {
   const std::string light = R"(<filter id="lit"><feOffset dx="0"/></filter>)";
-  ASSERT_TRUE(Draw(light + "<g filter=\"url(#lit)\">" + Man("0 stands") + "</g>"));
-  EXPECT_GT(ColourAt({100, 30}, 0)[0], 150);
+  ASSERT_TRUE(Draw(light + "<g filter=\"url(#lit)\">" + Selvane("0 stands") + "</g>"));
+  EXPECT_TRUE(IsSeen({100, 20}));
 }
 
 TEST_F(LivingTest, WhoOnlyStandsIsSeenInAPictureWithinAPicture) {
   std::filesystem::create_directory(folder.path + "/room");
   folder.Write("room/portrait.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 40">)" +
-                                        Man("0 stands", "../") + "</svg>");
+                                        Selvane("0 stands") + "</svg>");
   ASSERT_TRUE(Draw(R"(<image href="room/portrait.svg" width="120" height="40"/>)"));
-  EXPECT_GT(ColourAt({100, 30}, 0)[0], 150);
+  EXPECT_TRUE(IsSeen({100, 20}));
 }
 
 TEST_F(LivingTest, HerArmReachesDownWhereverTheHandTurns) {
-  const std::string people = std::filesystem::current_path().string() + "/assets/people";
   const std::string hand = people + R"svg(/long_arm.svg" width="1300" height="700"
       transform="translate(60,8) rotate(66) scale(.04) translate(-50,-70)"/></g>)svg";
   ASSERT_TRUE(Draw(R"(<g data-acts="0,0,0,-1.5 1,0,0,1.5 2" data-around="60,8"><image href=")" + hand));

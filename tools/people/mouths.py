@@ -26,7 +26,7 @@ from xml.etree import ElementTree
 svg = "{http://www.w3.org/2000/svg}"
 ElementTree.register_namespace("", svg[1:-1])
 sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
-from figures import matrix_of
+from svg import matrix_of
 
 assets = Path(__file__).resolve().parent.parent.parent / "assets"
 people, window = assets / "people", assets / "interface/int_dialog_character.xml"

@@ -1,0 +1,25 @@
+"""What the drawing tools know of SVG itself."""
+import re
+from math import radians
+from xml.etree import ElementTree
+
+import cairo
+
+svg = "http://www.w3.org/2000/svg"
+ElementTree.register_namespace("", svg)
+ElementTree.register_namespace("xlink", "http://www.w3.org/1999/xlink")
+
+
+def matrix_of(transform):
+    space = cairo.Matrix()
+    for name, numbers in re.findall(r"(\w+)\s*\(([^)]*)\)", transform or ""):
+        by = [float(number) for number in numbers.replace(",", " ").split()]
+        if name == "rotate":
+            x, y = by[1:] or (0, 0)
+            own = cairo.Matrix(x0=-x, y0=-y) * cairo.Matrix.init_rotate(radians(by[0])) * cairo.Matrix(x0=x, y0=y)
+        elif name == "translate":
+            own = cairo.Matrix(x0=by[0], y0=by[1] if by[1:] else 0)
+        else:
+            own = cairo.Matrix(*by) if name == "matrix" else cairo.Matrix(xx=by[0], yy=by[-1])
+        space = own * space
+    return space
