@@ -101,9 +101,9 @@ def read(who, does):
     for when, *words in map(str.split, does.split(",")):
         said = {joint: float(angle) for joint, colon, angle in (word.partition(":") for word in words) if colon}
         words = [word for word in words if ":" not in word]
-        side, pose = (next((word for word in words if word in known), None) for known in (sides, poses()))
-        unknown = [word for word in words if not (word in sides or word in poses() or word in looks(who) or is_hand(word))]
-        unknown += said.keys() - joints()
+        side, pose = (next((word for word in words if word in some), None) for some in (sides, poses()))
+        known = sides.keys() | poses().keys() | looks(who) | crossings
+        unknown = [word for word in words if not (word in known or is_hand(word))] + [*said.keys() - joints()]
         if unknown or not pose:
             raise ValueError(f"nobody can do this: {' '.join(unknown or words)}")
         yield float(when), pose, words, said, side or "right"
