@@ -43,10 +43,10 @@ class Shown(NamedTuple):
 
 
 @cache
-def head(who, looks, side):
+def head(name, looks):
     """His head alone, as large as it is ever needed; the joint of his neck is in the middle."""
     import render  # which needs this file, too
-    file = poses.heads / f"{who}{side and '_'}{side}.svg"
+    file = poses.heads / f"{name}.svg"
     root = ElementTree.fromstring(render.text_of(file))
     bring_in_parts(root, file.parent)
     for node in [*root.iter()]:
@@ -56,7 +56,8 @@ def head(who, looks, side):
             if other is not shown[0]:
                 node.remove(other)
     text = ElementTree.tostring(root, "unicode")
-    picture = Image.open(BytesIO(render.kept(f"head of {file.stem} {looks}", text, lambda: render.png(text, finest * head_size)))).convert("RGBA")
+    picture = render.kept(f"head of {name} {looks}", text, lambda: render.png(text, finest * head_size))
+    picture = Image.open(BytesIO(picture)).convert("RGBA")
     return picture.transpose(Image.FLIP_LEFT_RIGHT) if "looks_back" in looks else picture
 
 
@@ -75,8 +76,8 @@ def bring_in_parts(root, folder):
 
 
 @lru_cache(64)
-def head_of_size(size, *whose):
-    face = head(*whose)
+def head_of_size(size, name, looks):
+    face = head(name, looks)
     wide = 2 * round(face.width * size / finest / 2)
     return face.convert("RGBa").resize((wide, wide), Image.BOX if size < finest / 2 else Image.BICUBIC, reducing_gap=2).convert("RGBA")
 
@@ -137,7 +138,7 @@ class Drawn:
         side = self.side()
         if side == "behind" and not is_drawn(self.who, "behind"):
             return self.body, self.at["ground"]
-        face = head_of_size(round(self.scale, 3), self.who, () if side == "behind" else looks, side if side in ("front", "behind") else "")
+        face = head_of_size(round(self.scale, 3), f"{self.who}_{side}" if side in ("front", "behind") else self.who, looks)
         if side in ("right", "left"):  # who turns towards us without a drawing for that looks narrower, until he looks to the other side
             beyond = abs(cos(radians(self.moment.pose["view"]))) / cos(radians(poses.sides["front"] - 20))
             wide = round(face.width * min(1, .8 + .2 * beyond) / 2) * 2

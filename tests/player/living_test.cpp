@@ -144,7 +144,7 @@ TEST_F(LivingTest, WhoWalksStandsOnTheGroundAndEndsWhereSheIsDrawn) {
 TEST_F(LivingTest, WhoOnlyStandsIsSeenInTheLight) {
   const std::string light = R"(<filter id="lit"><feOffset dx="0"/></filter>)";
   ASSERT_TRUE(Draw(light + "<g filter=\"url(#lit)\">" + Selvane("0 stands") + "</g>"));
-  EXPECT_TRUE(IsSeen({100, 20}));
+  EXPECT_GT(ColourAt({100, 20}, 0)[0], 60);
 }
 
 TEST_F(LivingTest, WhoOnlyStandsIsSeenInAPictureWithinAPicture) {
@@ -152,7 +152,7 @@ TEST_F(LivingTest, WhoOnlyStandsIsSeenInAPictureWithinAPicture) {
   folder.Write("room/portrait.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 40">)" +
                                         Selvane("0 stands") + "</svg>");
   ASSERT_TRUE(Draw(R"(<image href="room/portrait.svg" width="120" height="40"/>)"));
-  EXPECT_TRUE(IsSeen({100, 20}));
+  EXPECT_GT(ColourAt({100, 20}, 0)[0], 60);
 }
 
 TEST_F(LivingTest, HerArmReachesDownWhereverTheHandTurns) {
