@@ -160,12 +160,12 @@ class Drawn:
 
 
 class Flipbook:
-    def __init__(self, use, space, is_carried=False, bottom=None, light=None):
+    def __init__(self, use, space, is_carried=False, bottom=None, light=None, sharper=1):
         self.who, self.space, self.use, self.is_carried = Path(use.get("href")).stem, space, use, is_carried
         self.light, self.below, self.pictures, self.things = light, None, {}, []
         # What of him lies below the drawing is left out
         self.ends = (bottom - space.y0) / space.yy if bottom and space.yy > 0 and not space.xy and not is_carried else 9999
-        self.size = min(finest, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine)
+        self.size = min(finest, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine * sharper)
         has_hands_free = not any(len(held) and re.search("hand|arm", held.get("data-in", "")) for held in use)
         self.keys = poses.understood(self.who, use.get("data-does"), has_hands_free)
         is_left = self.keys[0].pose["view"] > 90  # then his near hand is the other one
@@ -404,7 +404,8 @@ class Below:
 def with_flipbooks(text):
     """A drawing with all who do something in it."""
     root = ElementTree.fromstring(text)
-    _, top, _, high = map(float, root.get("viewBox").replace(",", " ").split())
+    _, top, wide, high = map(float, root.get("viewBox").replace(",", " ").split())
+    sharper = max(1, float(root.get("width", wide)) / wide)  # a drawing that is looked at from near is larger than its place
 
     def look_through(node, space, carrier, beside=None, gesture=None):
         """What lies beside a gesture is seen below it."""
@@ -417,7 +418,7 @@ def with_flipbooks(text):
                 look_through(child, own, child if moves else carrier, *now)
             else:
                 place = child.get("href"), child.get("filter"), *(round(side, 3) for side in own)
-                book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")))
+                book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")), sharper)
                 books.append((book, node, number, gesture, (beside, *place), (carrier, *place)))
 
     lights = {f"url(#{one.get('id')})": one for one in root.iter(f"{{{svg}}}filter")}
