@@ -21,6 +21,7 @@ people = Path(__file__).resolve().parent.parent / "assets/people"
 forearm = 178  # below the wrist, which is 0,0
 easy, limber, most = radians(34), radians(75), radians(120)  # so far a wrist bends, then while it works, and an elbow
 sideways = radians(34)  # so far from the side she reaches in
+outwards = radians(17)  # ... and so far out to what lies at the edge
 like_it = radians(30), 45  # elbows and lamps nearly alike share a picture
 lengths = 260, 420, 620, 860, 1150, 1500
 at_rest = [0, 0, 0, 1, 1]
@@ -99,11 +100,12 @@ class Arm:
         middle = sorted(range(len(leads)), key=leads.__getitem__)[len(leads) // 2]
         natural, self.at_work = leads[middle], spaces[middle]
         self.wanted = radians(float(turned)) if turned is not None else between(-sideways, .5 * natural, sideways)
-        if turned is None:  # it ends within the drawing's lower edge
+        if turned is None:  # it ends within the drawing's lower edge, if need be by reaching out
             x, y = self.places[middle]
             below = max(1, top + high - y)
-            half = 50 * self.size + .13 * below
-            self.wanted = between(atan2(min(0, left + half - x), below), self.wanted, atan2(max(0, left + wide - half - x), below))
+            half = min(50 * self.size + .13 * below, wide / 2)
+            first, last = atan2(left + half - x, below), atan2(left + wide - half - x, below)
+            self.wanted = between(min(outwards, first), self.wanted, max(-outwards, last))
         bends = [near_zero(self.wanted - leads[0])]
         for lead in leads[1:]:  # she may turn it round and round
             bends.append(bends[-1] + near_zero(self.wanted - lead - bends[-1]))
