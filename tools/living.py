@@ -350,12 +350,16 @@ class Living:
         return Box(*(round(side * self.scale / rough) for side in box.grown(1, 1).moved(*self.area[:2])))
 
     def lay_out(self):
-        """Finds where everything lies."""
+        """Finds where everything lies, as far as anybody asks."""
         areas = [self.come_from(part) for part in self.parts]
         self.area = self.whole_sketch()
         for area in areas:
             self.area = Box(*map(min, self.area[:2], area[:2]), *map(max, self.area[2:], area[2:]))
-        for piece in self.pieces:
+        self.first = next((number for number, piece in enumerate(self.pieces) if any(piece in part.pieces for part in self.parts)), len(self.pieces))
+        are_all_needed = any(part.is_inside for part in self.parts)
+        for number, piece in enumerate(self.pieces):
+            if not (are_all_needed or number >= self.first or piece.is_costly or piece.is_slow):
+                continue  # it is simply drawn, once
             piece.sketch = self.sketch([piece], self.parts)
             piece.box = self.large(Box(*piece.sketch.getbbox() or (0, 0, 0, 0)))
         for part, area in zip(self.parts, areas):
@@ -369,7 +373,6 @@ class Living:
     def ground(self):
         """What is drawn before anything that lives."""
         self.lay_out()
-        self.first = next((number for number, piece in enumerate(self.pieces) if any(piece in part.pieces for part in self.parts)), 0)
         ground = cairo.ImageSurface(cairo.Format.ARGB32, *self.whole.size())
         self.draw(ground, self.whole, self.pieces[:self.first], [])
         return ground

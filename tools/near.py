@@ -49,17 +49,21 @@ import re
 import subprocess
 import sys
 import tempfile
-from base64 import b64encode
+from base64 import b64decode, b64encode
+from functools import cache
 from hashlib import sha256
 from io import BytesIO
 from math import atan2, degrees
+from os import getpid
 from pathlib import Path
+from urllib.parse import unquote, urlsplit
 
 from PIL import Image
 
 game = Path(__file__).resolve().parent.parent
 program, drawn = game / "build/people", game / "build/near"
 fine = {"hand": 2.5, "sleeve": 1.5, "arm": 1.5, "bride": 2}  # pixels for a unit: films show hands at twice their size, talks at a third of it
+smooth = 1.5  # so many are kept: edges within a form are jagged at first
 arm_box = -1000, -60, 2000, 1800
 line = re.compile(r"<!-- (Hand|Sleeve|Bride|Arm): (.*?) -->")
 
@@ -76,13 +80,15 @@ def with_models(text):
 
 def picture(kind, box, said):
     with tempfile.TemporaryDirectory() as folder:
-        density = re.search(r" fine ([\d.]+)", said)
-        order = f"{kind} {folder}/picture {density[1] if density else fine[kind]} {box} {said}\n"
+        own = re.search(r" fine ([\d.]+)", said)
+        density = float(own[1]) if own else fine[kind]
+        order = f"{kind} {folder}/picture {density} {box} {said}\n"
         told = subprocess.run([program], input=order, capture_output=True, text=True, check=True).stdout
         raw = Path(f"{folder}/picture").read_bytes()
-    size, pixels = map(int, re.findall(rb"(?:WIDTH|HEIGHT) (\d+)", raw[:99])), raw[raw.index(b"ENDHDR\n") + 7:]
+    size, pixels = tuple(map(int, re.findall(rb"(?:WIDTH|HEIGHT) (\d+)", raw[:99]))), raw[raw.index(b"ENDHDR\n") + 7:]
+    kept_size = [max(1, round(side * min(1, smooth / density))) for side in size]
     out = BytesIO()
-    Image.frombytes("RGBA", tuple(size), pixels).save(out, "png", compress_level=1)
+    Image.frombytes("RGBA", size, pixels).resize(kept_size, Image.BILINEAR).save(out, "png", compress_level=1)
     told, _, shape = told.partition(" shape ")
     at = dict(re.findall(r"([a-z]+) ([-\d. ]+)", told))
     place = "x='{}' y='{}' width='{}' height='{}'".format(*at["box"].split())
@@ -101,7 +107,7 @@ def drawn_once(drawing):
 
 def lit(drawing, lamp):
     """A hand by a lamp: at 0 degrees it stands on the right, at 90 above."""
-    return kept(f"{drawing.stem}.{lamp}", line.sub(rf"<!-- \1: \2 lamp {lamp} fine {fine['arm']} -->", drawing.read_text()))
+    return kept(f"{drawing.stem}.{lamp}", line.sub(rf"<!-- \1: \2 lamp {lamp} -->", drawing.read_text()))
 
 
 def arm(bend, length, lamp):
@@ -121,10 +127,46 @@ def kept(name, text):
             if not file.exists():
                 fresh = file.with_suffix(".new")
                 fresh.write_text(with_models(text))
-                for old in drawn.glob(f"{name}.{'[0-9a-f]' * 16}.svg"):
+                for old in drawn.glob(f"{name}.{'[0-9a-f]' * 16}.[sp]*g"):  # with its picture
                     old.unlink()
                 fresh.replace(file)
     return file
+
+
+@cache
+def only_picture(file):
+    """If such a drawing has nothing else: a file with it, where it lies, and the box and the size of the whole."""
+    text = file.read_text()
+    shown = re.sub(r"(?s)<!--.*?-->|<defs>.*?</defs>|<g id=.wrist.*?/>|</?svg.*?>", "", text).strip()
+    found = re.fullmatch(r"<image x='(\S+)' y='(\S+)' width='(\S+)' height='(\S+)' href=\"data:image/png;base64,([^\"]*)\"/>", shown)
+    if not found:
+        return None
+    picture = file.with_suffix(".png")
+    if not picture.exists():
+        fresh = picture.with_suffix(f".{getpid()}")
+        fresh.write_bytes(b64decode(found[5]))
+        fresh.replace(picture)
+    box = re.search(r'viewBox="([^"]+)"', text)[1].replace(",", " ").split()
+    return picture, *([*map(float, numbers)] for numbers in (found.groups()[:4], box))
+
+
+def with_pictures(text):
+    """The SVG library makes a picture of each drawing that another one shows, with a pixel for a unit: a hand would lose what it is
+    drawn with. So its own picture is laid there, which is also quicker."""
+    def lay(image):
+        found = "preserveAspectRatio" not in image[0] and only_picture(Path(unquote(urlsplit(image[1]).path)))
+        if not found:
+            return image[0]
+        picture, (x, y, wide, high), (left, top, *whole) = found
+        own = dict(re.findall(r'\s(x|y|width|height)="([-\d.e]+)"', image[0]))
+        sides = [float(own.get(side, size)) for side, size in zip(("width", "height"), whole)]
+        size = min(side / all_of_it for side, all_of_it in zip(sides, whole))
+        at = [float(own.get(name, 0)) + (side - all_of_it * size) / 2 + (place - first) * size
+              for name, side, all_of_it, place, first in zip("xy", sides, whole, (x, y), (left, top))]
+        rest = re.sub(r'\s(x|y|width|height)="[^"]*"', "", image[0]).replace(image[1], picture.as_uri())
+        return rest.replace("<image", '<image x="{:.3f}" y="{:.3f}" width="{:.3f}" height="{:.3f}"'.format(*at, wide * size, high * size), 1)
+
+    return re.sub(rf'<image\b[^>]*\shref="({re.escape(drawn.as_uri())}/[^"]+\.svg)"[^>]*>', lay, text)
 
 
 if __name__ == "__main__":

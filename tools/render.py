@@ -92,7 +92,8 @@ def kept(name, made_of, draw):
 
 def with_others(drawing):
     """The text of a drawing with what it uses, which can lie in any folder of the assets."""
-    return re.sub(r'href="(?!data:)([^#"]+)(?=(#?))', lambda other: f'href="{used((drawing.parent / other[1]).resolve(), other[2])}', text_of(drawing))
+    text = re.sub(r'href="(?!data:)([^#"]+)(?=(#?))', lambda other: f'href="{used((drawing.parent / other[1]).resolve(), other[2])}', text_of(drawing))
+    return near.with_pictures(text)
 
 
 class Parsed:
