@@ -26,6 +26,7 @@ elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn
 directions = [cmath.rect(1, number * cmath.pi / 8) for number in range(16)]
 even_blends = {"normal", "multiply", "screen"}  # what comes through them is the same part of each colour
 brief = 1.3  # so large are the pixels of a person who is seen so only for a moment
+heaviest = 700_000  # bytes of a whole shot: what would be more is packed more tightly
 rough = 0.25  # pixels for a unit, to find where something lies
 
 
@@ -580,7 +581,7 @@ class Living:
         """A text, an empty line, and all pictures. The text begins with the size of the still one and how many covers there are: each
         has a line, and then each part."""
         self.draw_still()
-        covers, parts, lines = [], [], []
+        covers, pictures, lines = [], [], []
         for part in self.parts:
             self.take_out(part)
             self.check_rest(part)
@@ -590,9 +591,14 @@ class Living:
                 cover = covers.index(part.veil)
             is_brief = part.step[0] > brief or part.frames > 8
             is_small = part.picture and not is_brief and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
-            parts.append(packed(part.picture, is_small, 72 if is_brief else 85))
-            lines.append(self.line(part, len(parts[-1]), cover))
+            pictures.append((part.picture, is_small, 72 if is_brief else 85))
+            lines.append(self.line(part, "{}", cover))
         still, hidden = packed(self.still, False), [packed(veil.cover, True) for veil in covers]
+        for coarser in 0, 5, 12, 20:
+            parts = [packed(picture, is_small, quality - coarser) for picture, is_small, quality in pictures]
+            if sum(map(len, [still, *hidden, *parts])) < heaviest:
+                break
+        lines = [line.format(len(part)) for line, part in zip(lines, parts)]
         heads = [f"{len(still)} {len(covers)}", *(" ".join(map(str, [*veil.box[:2], *veil.box.size(), len(data)])) for veil, data in zip(covers, hidden))]
         return "\n".join(heads + lines).encode() + b"\n\n" + b"".join([still, *hidden, *parts])
 
