@@ -33,7 +33,7 @@ import living
 import models
 import near
 import poses
-from render import BrokenDrawing, assets, pack, png, save, tools
+from render import BrokenDrawing, assets, drawn_once, pack, png, save, shows_others, tools, with_others
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
@@ -42,6 +42,7 @@ beginnings = "rm_menu", "rm_intro", "rm_agency"
 drawn = "[!.]*.svg"  # an editor hides its own files among them
 processors = len(os.sched_getaffinity(0))
 forks = multiprocessing.get_context("fork")
+shown_by_others = set()  # as pictures: these are kept for them. Who draws but some of all needn't know
 
 
 class Job(NamedTuple):
@@ -62,10 +63,11 @@ class Job(NamedTuple):
             svg = self.svg()
             if not self.lives:
                 self.parts.unlink(missing_ok=True)
-                return save(living.picture_of(svg), self.picture)
-            one = living.Living(svg, self.drawing.stem, self.resting())
+                return save(drawn_once(svg) if svg in shown_by_others else living.picture_of(svg), self.picture)
+            text = with_others(svg) if isinstance(svg, Path) else svg
+            one = living.Living(text, self.drawing.stem, self.resting())
             if not self.has_picture():
-                save(one.picture(), self.picture)
+                save(drawn_once(svg, text, one.picture) if svg in shown_by_others else one.picture(), self.picture)
             if with_parts:
                 save(one.take_apart(), self.parts)
         except Exception as fault:  # whatever a text that makes no sense may lead to
@@ -236,6 +238,7 @@ def some_hands():
 def pack_all():
     # What takes long comes first: at the end no processor waits for another.
     all_jobs = sorted((job for folder in folders() for job in jobs(folder)), key=lambda job: (not job.lives, -job.drawing.stat().st_size))
+    shown_by_others.update(other for job in all_jobs for other in uses(job.drawing) if shows_others(other))
     free = queue.SimpleQueue()
     for hand in some_hands():  # they know by now what each drawing uses
         free.put(hand)

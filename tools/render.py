@@ -59,21 +59,26 @@ def unbounded(svg):
     return re.sub(r"<filter\b([^>]*)", lambda head: "<filter" + re.sub(r'\s(filterUnits|x|y|width|height)="[^"]*"', "", head[1]) + region, svg)
 
 
+def shows_others(drawing):
+    return drawing.suffix == ".svg" and re.search(r'<(image|use)[^>]* href="[^#"]+\.svg', drawing.read_text(errors="replace")) is not None
+
+
 @cache
 def used(drawing, part):
     """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library looks no deeper."""
-    if not part and drawing.suffix == ".svg" and re.search(r'<(image|use)[^>]* href="[^#"]+\.svg', drawing.read_text(errors="replace")):
+    if not part and shows_others(drawing):
         return f"data:image/png;base64,{b64encode(drawn_once(drawing)).decode()}"
     if drawing.suffix == ".svg" and near.is_modelled(drawing.read_text(errors="replace")):
         return near.drawn_once(drawing).as_uri()
     return drawing.as_uri()  # the folder of the game can have any name
 
 
-def drawn_once(drawing):
+def drawn_once(drawing, text=None, draw=None):
+    """Also for who knows its text already, and how it is drawn."""
     from living import picture_of  # which needs this file, too
-    text = with_others(drawing)
+    text = text or with_others(drawing)
     sources = [Path(unquote(urlsplit(other).path)) for other in re.findall(r'href="(file:[^#"]+)', text)]
-    return kept(drawing, (text, [source.exists() and source.stat().st_mtime for source in sources]), lambda: picture_of(text))
+    return kept(drawing, (text, [source.exists() and source.stat().st_mtime for source in sources]), draw or (lambda: picture_of(text)))
 
 
 def kept(name, made_of, draw):
