@@ -238,7 +238,7 @@ def some_hands():
 def pack_all():
     # What takes long comes first: at the end no processor waits for another.
     all_jobs = sorted((job for folder in folders() for job in jobs(folder)), key=lambda job: (not job.lives, -job.drawing.stat().st_size))
-    shown_by_others.update(other for job in all_jobs for other in uses(job.drawing) if shows_others(other))
+    shown_by_others.update(other for job in all_jobs for other in uses(job.drawing) if other.exists() and shows_others(other))
     free = queue.SimpleQueue()
     for hand in some_hands():  # they know by now what each drawing uses
         free.put(hand)
