@@ -39,8 +39,8 @@ void int_dialog_video::WideScreenUpdate() {
   const double wider = (platform.ApplicationWidth() - 1024) / 2;
   scene[skip_film].pos_x = 465 + wider;
   scene[go_on].pos_x = -497 - wider;
-  scene[go_on].maxwidth = 76 + wider;                            // beside the longest line
-  scene[subtitle].maxwidth = platform.ApplicationWidth() - 200;  // beside the word that skips the film
+  scene[go_on].maxwidth = 104 + wider;                           // one line, beside the longest of the film
+  scene[subtitle].maxwidth = platform.ApplicationWidth() - 280;  // between the words at both ends
 }
 
 void int_dialog_video::DialogVideoShow(const std::string& film, End end, const FilmSound& sound) {
