@@ -99,7 +99,9 @@ bool IsLargeImage(const std::string& path) {
   return box.w * box.h > 130'000;
 }
 
-Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, bool lives) {
+Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, double living_time,
+                double acted) {
+  const bool lives = living_time > 0;
   const File file = FileOf(path);
   const std::string parts = file.path.substr(0, file.path.rfind('.')) + ".living";
   const std::shared_ptr<Living> living = lives ? Living::Load(parts) : nullptr;
@@ -122,7 +124,7 @@ Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, bo
                                : Surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   if (!surface) return {.fault = SDL_GetError()};
   loaded.reset();
-  if (living) living->Fit(*surface);
+  if (living) living->Fit(*surface, living_time, acted);
   return {std::move(surface),      size, {shadow / size.w, shadow / size.h}, "", living, is_opaque,
           lives_later ? parts : ""};
 }

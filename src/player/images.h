@@ -6,6 +6,7 @@
 
 #include "player/canvas.h"
 #include "player/drawer.h"
+#include "player/movements.h"
 
 namespace player {
 
@@ -22,8 +23,10 @@ struct Image {
 };
 
 // The picture of a path without its ending: one made from a drawing, or a file of its own. It is brought to
-// the size that is wanted, or else keeps its own. It is whole unless what lives in it is to move.
-Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, bool lives = false);
+// the size that is wanted, or else keeps its own. It is whole unless what lives in it is to move from that
+// moment on.
+Image LoadImage(const std::string& path, Size wanted, double pixels_per_unit, double living_time = 0,
+                double acted = when_done);
 // A part of a picture, in its pixels, in another size; there is nothing beside it. Each new pixel is the mean
 // of those that it covers. Colours count as much as they can be seen.
 Surface Shrink(const SDL_Surface& from, const Rect& part, int width, int height);

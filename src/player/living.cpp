@@ -201,7 +201,7 @@ Surface Living::Still() {
   return still;
 }
 
-void Living::Fit(const SDL_Surface& still) {
+void Living::Fit(const SDL_Surface& still, double seconds, double acted) {
   scale_ = {still.w / drawn_.w, still.h / drawn_.h};
   w_ = still.w;
   h_ = still.h;
@@ -216,60 +216,62 @@ void Living::Fit(const SDL_Surface& still) {
     if (!is_opaque_) Strengthen(below, w_);
   }
   for (Cover& cover : covers_)
-    if (const Surface fitted = Fit(cover.layer))
-      cover.hidden = Mosaic<Uint8>(fitted->w, fitted->h,
-                                   [at = PixelsOf(*fitted)](int x, int y) { return Uint8(at(x, y) >> 24); });
-  for (Part& part : parts_) Fit(part);
-  data_ = {};
+    if (const auto [picture, box, space] = Fit(cover.layer, false); picture) {
+      cover.box = box;
+      cover.hidden = Mosaic<Uint8>(picture->w, picture->h,
+                                   [at = PixelsOf(*picture)](int x, int y) { return Uint8(at(x, y) >> 24); });
+    }
+  LookAhead(seconds, acted, std::launch::deferred);
+  for (Part& part : parts_)
+    if (part.coming.valid()) part.look = part.coming.get();
   malloc_trim(0);  // what that needed is several times as large as what is kept
 }
 
 // On the pixels of the whole, with one more on each side where it ends softly; or on its own, if that is
 // wanted and they are larger.
-Surface Living::Fit(Layer& layer, Matrix* larger) const {
+Living::Fitted Living::Fit(const Layer& layer, bool can_be_larger) const {
   const Surface drawn = Unpacked(layer.drawn);
-  if (!drawn) return nullptr;
+  if (!drawn) return {};
   const auto& [x, y, wide, high] = layer.place;
   const Size own{wide / drawn->w, high / drawn->h};  // each of its pixels
-  const bool is_larger = larger && own.w * scale_.w > 1.05;
+  const bool is_larger = can_be_larger && own.w * scale_.w > 1.05;
   const int more = is_larger ? int(std::ceil(own.w * scale_.w)) : 1;
   const int left = int(std::floor(x * scale_.w)) - more, top = int(std::floor(y * scale_.h)) - more;
   const int w = int(std::ceil((x + wide) * scale_.w)) + more - left;
   const int h = int(std::ceil((y + high) * scale_.h)) + more - top;
-  layer.box = {left, top, w, h};
+  const SDL_Rect box{left, top, w, h};
   if (is_larger) {
-    *larger = {.a = own.w * scale_.w, .d = own.h * scale_.h};
-    larger->x = x * scale_.w - larger->a, larger->y = y * scale_.h - larger->d;
-    return Shrink(*drawn, {-1, -1, drawn->w + 2.0, drawn->h + 2.0}, drawn->w + 2, drawn->h + 2);
+    Matrix space{.a = own.w * scale_.w, .d = own.h * scale_.h};
+    space.x = x * scale_.w - space.a, space.y = y * scale_.h - space.d;
+    return {Shrink(*drawn, {-1, -1, drawn->w + 2.0, drawn->h + 2.0}, drawn->w + 2, drawn->h + 2), box, space};
   }
-  if (larger) *larger = {.x = double(left), .y = double(top)};
   const Rect part{(left / scale_.w - x) / own.w, (top / scale_.h - y) / own.h, w / scale_.w / own.w,
                   h / scale_.h / own.h};
-  return Shrink(*drawn, part, w, h);
+  return {Shrink(*drawn, part, w, h), box, {.x = double(left), .y = double(top)}};
 }
 
-void Living::Fit(Part& part) const {
-  const Surface picture = Fit(part.picture, &part.space);
-  if (!picture) return;
+std::unique_ptr<Living::Look> Living::LookOf(const Layer& layer) const {
+  const auto [picture, box, space] = Fit(layer, true);
+  auto look = std::make_unique<Look>(Look{.box = box, .space = space});
+  if (!picture) return look;
   for (int y = 0; y < picture->h; ++y)
     Strengthen((Uint32*)((Uint8*)picture->pixels + y * picture->pitch), picture->w);
-  part.inks = Mosaic<Uint32>(picture->w, picture->h, PixelsOf(*picture));
+  look->inks = Mosaic<Uint32>(picture->w, picture->h, PixelsOf(*picture));
 
   // A glow that is hardly seen, or a cloud without edges, needn't be painted as often as others.
   constexpr int side = Mosaic<Uint32>::side, across = side / 4;
-  const SDL_Rect& box = part.picture.box;
-  const bool is_larger = part.space.a != 1;
+  const bool is_larger = space.a != 1;
   Bytes steepest{};
   for (int row = 0; row * side < picture->h; ++row)
     for (int column = 0; column * side < picture->w; ++column) {
-      Uint8& light = part.light.emplace_back();
-      if (part.inks.IsEmpty(column, row)) continue;
+      Uint8& light = look->light.emplace_back();
+      if (look->inks.IsEmpty(column, row)) continue;
       Bytes strongest{};
       for (int i = 0; i < side * across; ++i) {
         const int right = i % across * 4, down = i / across;
         const int x = box.x + column * side + right, y = box.y + row * side + down;
         const Uint32* const at =
-            part.inks.At(column * side, row * side) + down * Mosaic<Uint32>::pitch + right;
+            look->inks.At(column * side, row * side) + down * Mosaic<Uint32>::pitch + right;
         const Pixels inks = Four(at);
         const bool is_within = x >= 0 && y >= 0 && x + 4 <= across_ * tile && y < down_ * high;
         const Pixels below = is_within ? Four(&below_[size_t(y * across_ * tile + x)]) : none;
@@ -282,20 +284,44 @@ void Living::Fit(Part& part) const {
       }
       light = Uint8(is_larger ? 255 : std::max(1, Largest(strongest)));
     }
-  part.step = std::clamp(1.5 / (Largest(steepest) + 0.01), 0.25, 1.0);
+  look->step = std::clamp(1.5 / (Largest(steepest) + 0.01), 0.25, 1.0);
+  return look;
+}
+
+template <class Visit>
+void Living::EachSeen(double seconds, double acted, Visit visit) {
+  std::vector<bool> are_seen;
+  for (Part& part : parts_) {
+    const bool is_carried = part.carrier < 0 || are_seen[size_t(part.carrier)];
+    are_seen.push_back(is_carried && PoseAt(seconds, acted, part.movements, {}, part.phase).alp > 0);
+    if (are_seen.back()) visit(part);
+  }
+}
+
+void Living::LookAhead(double seconds, double acted, std::launch how) {
+  constexpr double ahead = 0.3;
+  for (double soon = std::max(0.0, foreseen_ - seconds); soon <= ahead; soon += 1 / times_a_second)
+    EachSeen(seconds + soon, acted + soon, [&](Part& part) {
+      part.expected = seconds + soon;
+      if (!part.look && !part.coming.valid())
+        part.coming = std::async(how, [this, &part] { return LookOf(part.picture); });
+    });
+  foreseen_ = seconds + ahead;
+  for (Part& part : parts_)
+    if (part.pose.alp == 0 && part.expected < seconds) part.look = {}, part.coming = {};
 }
 
 // Nearly the largest change that it makes in a piece of its picture; 0: nothing of it is there.
-int Living::LightIn(const Part& part, SDL_Rect where) const {
+int Living::LightIn(const Look& look, SDL_Rect where) {
   constexpr int side = Mosaic<Uint32>::side;
-  if (!SDL_IntersectRect(&where, &part.picture.box, &where)) return 0;
-  const auto [left, top] = part.space.Unmap({double(where.x), double(where.y)});
-  const auto [right, bottom] = part.space.Unmap({double(where.x + where.w), double(where.y + where.h)});
-  const int across = (part.inks.W() + side - 1) / side, last = (part.inks.H() - 1) / side;
+  if (!SDL_IntersectRect(&where, &look.box, &where)) return 0;
+  const auto [left, top] = look.space.Unmap({double(where.x), double(where.y)});
+  const auto [right, bottom] = look.space.Unmap({double(where.x + where.w), double(where.y + where.h)});
+  const int across = (look.inks.W() + side - 1) / side, last = (look.inks.H() - 1) / side;
   int light = 0;
   for (int y = std::max(0, int(top) / side); y * side < bottom && y <= last; ++y)
     for (int x = std::max(0, int(left) / side); x * side < right && x < across; ++x)
-      light = std::max(light, int(part.light[size_t(y * across + x)]));
+      light = std::max(light, int(look.light[size_t(y * across + x)]));
   return light;
 }
 
@@ -303,9 +329,9 @@ void Living::FindTiles(Part& part) const {
   const Matrix& space = part.pose.space;
   part.reach = {};
   part.tiles.clear();
-  if (part.light.empty() || std::abs(space.a * space.d - space.b * space.c) < 1e-4) return;
+  if (part.look->light.empty() || std::abs(space.a * space.d - space.b * space.c) < 1e-4) return;
   const SDL_Rect all{0, 0, w_, h_};
-  SDL_Rect reach = Around(part.picture.box, [&](Point corner) { return space.Map(corner); });
+  SDL_Rect reach = Around(part.look->box, [&](Point corner) { return space.Map(corner); });
   if (!SDL_IntersectRect(&reach, &all, &reach)) return;
   const int left = reach.x / tile, top = reach.y / high;
   part.reach = {left, top, (reach.x + reach.w - 1) / tile + 1 - left,
@@ -314,7 +340,7 @@ void Living::FindTiles(Part& part) const {
     for (int x = left; x < left + part.reach.w; ++x) {
       const SDL_Rect there =
           Around({x * tile, y * high, tile, high}, [&](Point corner) { return space.Unmap(corner); });
-      part.tiles.push_back({Uint8(LightIn(part, there))});
+      part.tiles.push_back({Uint8(LightIn(*part.look, there))});
     }
 }
 
@@ -322,7 +348,7 @@ void Living::FindTiles(Part& part) const {
 void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
   const Cover* const cover = part.cover < 0 ? nullptr : &covers_[size_t(part.cover)];
   const auto drawn_at = [&](double right, double down) {
-    const Point at = part.space.Unmap(part.pose.space.Unmap({x + right, y + down}));
+    const Point at = part.look->space.Unmap(part.pose.space.Unmap({x + right, y + down}));
     return Step{int(std::lround((at.x - 0.5) * whole)), int(std::lround((at.y - 0.5) * whole))};
   };
   const Step first = drawn_at(0.5, 0.5), next = drawn_at(1.5, 0.5), below = drawn_at(0.5, 1.5);
@@ -331,9 +357,9 @@ void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
   alignas(Pixels) Uint32 inks[tile];
   Mosaic<Uint8>::Room room;
   for (int row = 0; row < high; ++row, to += pitch) {
-    if (!Read(part.inks, {first.x + row * down.x, first.y + row * down.y}, right, inks)) continue;
+    if (!Read(part.look->inks, {first.x + row * down.x, first.y + row * down.y}, right, inks)) continue;
     const Uint8* const hidden =
-        cover ? cover->hidden.Line(x - cover->layer.box.x, y + row - cover->layer.box.y, room) : nullptr;
+        cover ? cover->hidden.Line(x - cover->box.x, y + row - cover->box.y, room) : nullptr;
     for (int i = 0; i < tile; i += 4) {
       Pixels ink = Four(inks + i);
       if (hidden) {
@@ -364,12 +390,14 @@ std::vector<SDL_Rect> Living::Show(double seconds, double acted, double look, SD
   }
   const bool is_first = painted_ < 0;
   if (std::exchange(painted_, seconds) == seconds) return changed;
+  LookAhead(seconds, acted, std::launch::async);
   constexpr size_t few = 400 * tile * high;  // no other processor is asked for so little
   if (FindChanges(seconds, acted, look) > few && !is_first) {
     painter_ = std::async(std::launch::async, [this] { PaintAll(); });
   } else {
     PaintAll();
     show();
+    if (is_first) fresh_ = {};  // never again so much at once
   }
   return changed;
 }
@@ -377,8 +405,8 @@ std::vector<SDL_Rect> Living::Show(double seconds, double acted, double look, SD
 Matrix Living::Camera(double acted) const {
   for (int i = 0; i < int(parts_.size()); ++i) {
     const Part& part = parts_[size_t(i)];
-    const bool is_seen = part.picture.box.w > 0;
-    if (is_seen || std::ranges::any_of(parts_, [i](const Part& other) { return other.carrier == i; }))
+    if (part.picture.place.w > 0 ||
+        std::ranges::any_of(parts_, [i](const Part& other) { return other.carrier == i; }))
       continue;
     Matrix space = PoseAt(0, acted, part.movements, part.around, 0).space;
     space.x /= drawn_.w;
@@ -406,13 +434,15 @@ size_t Living::FindChanges(double seconds, double acted, double look) {
     }
     const bool was_seen = std::exchange(part.pose.alp, std::max(0.0, pose.alp)) > 0;
     if (part.pose.alp == 0 && !was_seen) continue;
+    if (!part.look) part.look = part.coming.valid() ? part.coming.get() : LookOf(part.picture);
     const auto each_tile = [&](auto has_changed) {
       auto at = part.tiles.begin();
       for (int y = part.reach.y; y < part.reach.y + part.reach.h; ++y)
         for (int x = part.reach.x; x < part.reach.x + part.reach.w; ++x, ++at)
           changed[size_t(y * across_ + x)] |= has_changed(*at);
     };
-    if (part.pose.alp > 0 && (!was_seen || IsFar(part.pose.space, pose.space, part.picture.box, part.step))) {
+    if (part.pose.alp > 0 &&
+        (!was_seen || IsFar(part.pose.space, pose.space, part.look->box, part.look->step))) {
       each_tile([](const Tile& before) { return before.light && before.shown; });
       part.pose.space = pose.space;
       FindTiles(part);

@@ -17,8 +17,9 @@ class Living {
  public:
   static std::shared_ptr<Living> Load(const std::string& file);  // none: nothing lives in that picture
 
-  Surface Still();                     // the picture without what lives in it, as it is drawn
-  void Fit(const SDL_Surface& still);  // to the size in which that is shown
+  Surface Still();  // the picture without what lives in it, as it is drawn
+  // To the size in which that is shown, and ready for the moment at which it will be.
+  void Fit(const SDL_Surface& still, double seconds, double acted);
   // Brings a texture of that size to the moment: the first time at once, and then as soon as that has been
   // painted beside the game. Tells where it has changed. `acted` are the seconds since its clip began.
   // `look`, from -1 to 1: what is near moves to the left of what is far.
@@ -35,19 +36,32 @@ class Living {
   struct Layer {
     Rect place{};  // in the still picture as it was drawn
     std::string_view drawn;
-    SDL_Rect box{};  // in the pixels of the whole
+  };
+  struct Fitted {
+    Surface picture;
+    SDL_Rect box{};     // in the pixels of the whole
+    Matrix space = {};  // from its own to these: some are seen larger
   };
   struct Cover {  // what lies before some parts
     Layer layer;
+    SDL_Rect box{};
     Mosaic<Uint8> hidden = {};
+  };
+  struct Look {
+    SDL_Rect box{};
+    Matrix space = {};
+    Mosaic<Uint32> inks = {};       // colours are as strong as they are seen
+    std::vector<Uint8> light = {};  // for each square how much it changes what is below
+    double step = 0;                // pixels; nobody sees it move by less
   };
   struct Part {
     Layer picture;
     int cover = -1;
-    Mosaic<Uint32> inks = {};       // colours are as strong as they are seen
-    Matrix space = {};              // from these to the pixels of the whole: some are seen larger
-    std::vector<Uint8> light = {};  // for each square of its picture how much it changes what is below
-    double step = 0;                // pixels; nobody sees it move by less
+    // A film has hundreds of parts, each for a moment: they are unpacked beside the game just before, and go
+    // right after.
+    std::unique_ptr<Look> look = {};
+    std::future<std::unique_ptr<Look>> coming = {};
+    double expected = 0;  // until when it is seen, as far as that is known
     int carrier = -1;
     Point around;
     double phase = 0;
@@ -62,27 +76,33 @@ class Living {
     size_t from;  // among the fresh pixels
   };
 
-  Surface Fit(Layer& layer, Matrix* larger = nullptr) const;
-  void Fit(Part& part) const;
-  int LightIn(const Part& part, SDL_Rect where) const;
+  Fitted Fit(const Layer& layer, bool can_be_larger) const;
+  std::unique_ptr<Look> LookOf(const Layer& layer) const;
+  // Those that are seen at a moment.
+  template <class Visit>
+  void EachSeen(double seconds, double acted, Visit visit);
+  void LookAhead(double seconds, double acted, std::launch how);
+  static int LightIn(const Look& look, SDL_Rect where);
   void FindTiles(Part& part) const;
   size_t FindChanges(double seconds, double acted, double look);  // tells how many pixels are to be painted
   void PaintAll();
   void Paint(const Piece& piece);
   void Lay(const Part& part, int x, int y, Uint32* to, int pitch) const;
 
-  std::string data_;  // the file, as long as something in it is still to be unpacked
+  std::string data_;  // the file
   std::string_view still_;
   std::vector<Cover> covers_;
-  std::vector<Part> parts_;
   std::vector<Uint32> below_;                  // the still picture
   std::vector<Uint32> fresh_;                  // what is painted, to be shown next
   int w_ = 0, h_ = 0, across_ = 0, down_ = 0;  // pixels, and tiles
   bool is_opaque_ = true;
   Size drawn_, scale_;         // the still picture as it was drawn, and how much of that it has now
   double painted_ = -1;        // seconds
+  double foreseen_ = -1;       // seconds: until then it is known what will be seen
   std::vector<Piece> pieces_;  // what has changed since then
-  std::future<void> painter_;  // the last: it must end before the rest goes
+  // What goes on beside the game must end before the rest goes: so these are the last.
+  std::vector<Part> parts_;
+  std::future<void> painter_;
 };
 
 }  // namespace player

@@ -477,7 +477,9 @@ void Painter::Repeat() { Repeat({0, 0, int(Screen().w), int(Screen().h)}); }
 
 void Painter::Repeat(const SDL_Rect& piece) {
   SDL_Texture* const screen = SDL_GetRenderTarget(renderer_);
-  if (!fades_.empty()) {
+  if (fades_.empty()) {
+    without_.reset(), with_.reset();
+  } else {
     for (Texture* layer : {&without_, &with_}) FitToScreen(*layer);
     SDL_SetRenderTarget(renderer_, without_.get());
   }

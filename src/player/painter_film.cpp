@@ -25,10 +25,9 @@ bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& 
     if (picture < 0 || picture >= count) continue;
     const double each = pictures[picture].ends - pictures[picture].begins;
     const double age = time - pictures[picture].begins;
-    if (age > each + fade) pictures_.Forget(pictures[picture].path, {place.w, place.h});
     if (age < -soon || age > each + fade) continue;
     const bool is_seen = age >= 0;  // the next one is already loaded
-    const Picture still = pictures_.FromFile(pictures[picture].path, {place.w, place.h}, is_seen, age);
+    const Picture still = pictures_.FromFilm(pictures[picture].path, {place.w, place.h}, is_seen, age);
     if (!is_seen) continue;
     is_loading_ |= still.is_coming;
     picture_shown.alp = shown.alp * (picture == 0 ? 1 : std::min(1.0, age / fade));

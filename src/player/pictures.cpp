@@ -27,6 +27,11 @@ struct Resized {
 };
 using AllResized = std::vector<Resized>;
 
+// The game would wait for it if it went now.
+bool IsBeingLoaded(const std::future<Image>& loaded) {
+  return loaded.valid() && loaded.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
+
 AllResized* ResizedFrom(SDL_Texture* texture) { return (AllResized*)SDL_GetTextureUserData(texture); }
 
 }  // namespace
@@ -48,8 +53,11 @@ void Pictures::Begin(double pixels_per_unit) {
   being_drawn_ = being_loaded_ = beginning_to_live_ = 0;
   moved_.clear();
   scale_ = pixels_per_unit;
+  std::erase_if(kept_, [&](const auto& entry) {
+    const Kept& kept = entry.second;
+    return kept.shown + (kept.is_brief ? 1 : frames_kept) < frame_ && !IsBeingLoaded(kept.loaded);
+  });
   if (frame_ % frames_lived != 0) return;
-  std::erase_if(kept_, [&](const auto& entry) { return entry.second.shown + frames_kept < frame_; });
   for (auto& [key, kept] : kept_)
     if (!kept.parts.empty() && kept.shown + frames_lived >= frame_) {
       kept.has_parts = !drawer_.IsToCome(kept.parts);
@@ -158,27 +166,30 @@ void Pictures::FindKey(const std::string& path, Size size) {
   Add(key_, size.h);
 }
 
-void Pictures::Forget(const std::string& path, Size size) {
-  FindKey(path, size);
-  kept_.erase(key_);
+Picture Pictures::FromFilm(const std::string& path, Size size, bool is_seen, double acted) {
+  const Picture picture = FromFile(path, size, is_seen, acted);
+  kept_[key_].is_brief = true;
+  return picture;
 }
 
 Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, double acted, bool is_turned) {
   // In square units. A larger one would be missing for a moment when it begins to turn: it is loaded anew.
   constexpr double largest_finer = 50'000;
   const double area = size.w * size.h;
-  const bool lives = platform_.LivingTime() > 0, is_finer = is_turned && area > 0 && area < largest_finer;
+  const bool is_finer = is_turned && area > 0 && area < largest_finer;
   FindKey(path, size);
   if (is_finer) Add(key_, 't');
   const Picture picture = Get([&](Kept& kept) {
     if (!kept.loaded.valid()) {
       if ((kept.is_coming = IsToCome(path, drawer_))) return void(++being_drawn_);
       const double scale = is_finer ? drawn_pixels * scale_ : scale_;
-      const auto load = [path, size, scale, lives] { return LoadImage(path, size, scale, lives); };
+      const auto load = [path, size, scale, time = platform_.LivingTime(), acted] {
+        return LoadImage(path, size, scale, time, std::max(0.0, acted));
+      };
       if (!IsLargeImage(path)) return Keep(kept, path, load());
       kept.loaded = std::async(std::launch::async, load);
     }
-    kept.is_coming = kept.loaded.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    kept.is_coming = IsBeingLoaded(kept.loaded);
     if (kept.is_coming)
       ++being_loaded_;
     else

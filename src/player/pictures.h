@@ -46,7 +46,8 @@ class Pictures {
   // is seen; a clip that plays tells since when. What is turned keeps more of its pixels, or it would blur.
   Picture FromFile(const std::string& path, Size size, bool is_seen = true, double acted = when_done,
                    bool is_turned = false);
-  void Forget(const std::string& path, Size size);  // at once: it won't come again soon, and it is large
+  // The same for a film: what it has shown goes at once, since it is large and won't come again soon.
+  Picture FromFilm(const std::string& path, Size size, bool is_seen, double acted);
   // A light that falls only on what another picture shows. Each turn of the light is another picture.
   Picture FromLight(const std::string& light, int turn, const std::string& on, Size size);
   Picture FromMoment(const std::string& picture, Size size);  // as Platform::take_to tells
@@ -82,6 +83,7 @@ class Pictures {
     long shown = 0;    // the last frame that had it
     long lived = 0;    // the last frame in which it was to live
     bool rests = false;
+    bool is_brief = false;  // goes as soon as it isn't shown
   };
 
   void FindKey(const std::string& path, Size size);

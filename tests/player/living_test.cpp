@@ -36,7 +36,7 @@ class LivingTest : public testing::Test {
 
   // Red, green and blue of a point, half as large as it was drawn. 0 s: as all others see the picture.
   std::array<int, 3> ColourAt(Point at, double seconds, double look = 0, double acted = player::when_done) {
-    const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, seconds > 0);
+    const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, seconds, acted);
     const player::Surface screen(
         SDL_CreateRGBSurfaceWithFormat(0, image.surface->w, image.surface->h, 32, SDL_PIXELFORMAT_RGB888));
     const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
@@ -113,7 +113,7 @@ TEST_F(LivingTest, ActsWhileItsClipPlaysAndThenStandsAsDrawn) {
 TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
   const std::string bird = R"(<g data-sway="0.1,3"><g data-wander="9,0,2"><path d="M0,0 h9 v9 Z"/></g></g>)";
   const auto camera = [this](double acted) {
-    const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, true);
+    const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, 1);
     return image.living->Camera(acted);
   };
   ASSERT_TRUE(Draw(bird));
