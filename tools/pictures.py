@@ -235,10 +235,26 @@ def some_hands():
     return [Hand() for _ in range(processors)]
 
 
+@cache
+def words_of_game():
+    return {word for folder in (assets, assets.parent / "src") for file in folder.rglob("*.*") if file.suffix in (".xml", ".cpp", ".h")
+            for word in re.findall(r"[\w-]+", file.read_text(errors="replace"))}
+
+
+def is_called(name):
+    """By a scene or the code, which can put a name together, such as "film_" or "_hand" with something else."""
+    cuts = [number for number, letter in enumerate(name) if letter == "_"]
+    called = {name, name.rstrip("0123456789"), *(name[:cut + 1] for cut in cuts), *(name[cut:] for cut in cuts)}
+    return not called.isdisjoint(words_of_game())
+
+
 def pack_all():
+    all_jobs = [job for folder in folders() for job in jobs(folder)]
+    used = {other for job in all_jobs for other in uses(job.drawing) if other.exists()}
+    shown_by_others.update(filter(shows_others, used))
+    all_jobs = [job for job in all_jobs if job.drawing not in used or is_called(job.picture.name.split(".")[0])]
     # What takes long comes first: at the end no processor waits for another.
-    all_jobs = sorted((job for folder in folders() for job in jobs(folder)), key=lambda job: (not job.lives, -job.drawing.stat().st_size))
-    shown_by_others.update(other for job in all_jobs for other in uses(job.drawing) if other.exists() and shows_others(other))
+    all_jobs.sort(key=lambda job: (not job.lives, -job.drawing.stat().st_size))
     free = queue.SimpleQueue()
     for hand in some_hands():  # they know by now what each drawing uses
         free.put(hand)
