@@ -224,6 +224,7 @@ bool Input::Wheel(int turned) {
 void Input::Leave() {
   present_ = false;
   Hover();
+  if (!is_lifted_) scene_.Run(event_move);
 }
 
 void Input::Lift() {

@@ -237,6 +237,12 @@ TEST_F(StoryTest, WhatIsTakenAlongComesAfterTheFirst) {
   app->platform.input().Move(MiddleOf("obj_int_frame_subroom_button_zz_correspondence"));
   Run(0.3);
   EXPECT_FALSE(scene()["obj_int_popup_impl"].visible) << "it isn't the name of that";
+  app->platform.input().Move(MiddleOf("inv_glasscutter"));
+  Run(1);
+  EXPECT_TRUE(scene()["obj_int_popup_impl"].visible);
+  app->platform.input().Leave();
+  Run(1);
+  EXPECT_FALSE(scene()["obj_int_popup_impl"].visible) << "the pointer has left the window";
 
   // As they were once saved: one that is taken along, and one that a use lets go of.
   for (const std::string second : {"glasscutter", "stampkey"}) {
