@@ -5,6 +5,7 @@
 #include "interface/timing.h"
 #include "levels/levelext/mg_mgchess/knight_board.h"
 #include "rules/progress.h"
+#include "rules/rooms.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ class mg_mgchess : public PuzzleModule {
   void Show() override {
     const bool has_begun = Get<Progress>().IsParentEventsDone(Event()), is_solved = board_.IsSolved();
     for (int level = 1; level <= KnightBoard::levels; ++level) {
-      scene[Layer(level)].alp = has_begun && level == board_.Level() ? 1 : 0;
+      SetUp(Layer(level), has_begun && level == board_.Level());
       scene[Layer(level)].input = has_begun && level == board_.Level();
     }
     for (const Queen& queen : queens) {
@@ -83,13 +84,20 @@ class mg_mgchess : public PuzzleModule {
     const std::string knight = Knight(board_.Level());
     Put(knight, Layer(board_.Level()), KnightAt(board_.Knight()));
     scene[knight].pos_z = board_.Knight().row;  // what stands nearer lies over the rest
-    scene[gauge_frame].alp = has_begun && !is_solved ? 1 : 0;
+    SetUp(gauge_frame, has_begun && !is_solved);
     ShowMoves();
     // The queens are done with first.
     for (const char* queen : {"blackqueen", "whitequeen"})
       scene[Sign(queen)].alp = board_.Level() > 1 ? 1 : 0;
     for (const char* knight : {"blackknight", "whiteknight"}) scene[Sign(knight)].alp = is_solved ? 1 : 0;
     Choose(false, true);
+  }
+
+  // Softly, if the player looks on.
+  void SetUp(const std::string& object, bool is_there) {
+    const bool comes = is_there && scene[object].alp == 0 && Get<Rooms>().GetCurrent() == name;
+    scene[object].alp = is_there;
+    if (comes) scene.Animate(object, &Properties::alp, {{0, Ease::linear, 0}, {0.4, Ease::smooth, 1}});
   }
 
   void ShowMoves() {
