@@ -1,4 +1,8 @@
 // What is seen while something happens, picture by picture.
+#include <cmath>
+#include <regex>
+
+#include "platform/files.h"
 #include "story_test.h"
 
 class ClipsTest : public StoryTest {
@@ -105,4 +109,39 @@ TEST_F(ClipsTest, WhatHasComeToSightIsSeenAfterARestartToo) {
   ASSERT_EQ(Get<Rooms>().GetCurrent(), "rm_outsidebutlershouse");
   EXPECT_EQ(scene()[sign].alp, 1);
   EXPECT_TRUE(scene()[sign].active) << "nobody would see it";
+}
+
+// Or it would jump there when its clip begins.
+TEST_F(ClipsTest, WhatIsUsedComesToLieWhereItsClipShowsIt) {
+  constexpr double far = 70;  // units; in a room one comes nearer meanwhile
+  const std::regex box(R"re(viewBox="([-\d.]+) ([-\d.]+) ([\d.]+) ([\d.]+)")re");
+  const std::regex image(
+      R"re(/?(inv_\w+)\.svg" x="([-\d.]+)" y="([-\d.]+)" width="([\d.]+)" height="([\d.]+)"/>)re");
+  const auto number = [](const std::smatch& found, size_t group) { return std::stod(found[group]); };
+  int compared = 0;
+  for (const std::string& chapter : ChapterNames()) {
+    Start(chapter, "anew");
+    for (const auto& [name, file] : scene().made_by) {
+      if (!name.ends_with("_lies") && !name.ends_with("_lands")) continue;
+      const Object &lies = scene()[name], &clip = scene()[scene().Parent(name)];
+      const std::string drawing = TextOf(clip.res + ".svg");
+      std::smatch whole;
+      if (!std::regex_search(drawing, whole, box)) continue;
+      const Rect area = scene().PictureRect(clip).w > 0 ? scene().PictureRect(clip)
+                                                        : Rect::Around({number(whole, 3), number(whole, 4)});
+      double nearest = HUGE_VAL;
+      for (std::sregex_iterator it(drawing.begin(), drawing.end(), image), end; it != end; ++it) {
+        const bool is_moved = number(*it, 2) <= 0 && number(*it, 3) <= 0;  // by the group round it
+        if ((*it)[1] != lies.title || is_moved) continue;
+        const double x = number(*it, 2) + number(*it, 4) / 2 - number(whole, 1);
+        const double y = number(*it, 3) + number(*it, 5) / 2 - number(whole, 2);
+        nearest = std::min(nearest, std::hypot(area.x + x * area.w / number(whole, 3) - lies.pos_x,
+                                               area.y + y * area.h / number(whole, 4) - lies.pos_y));
+      }
+      if (nearest == HUGE_VAL) continue;  // drawn in another way
+      EXPECT_LT(nearest, far) << name;
+      ++compared;
+    }
+  }
+  EXPECT_GT(compared, 90);
 }
