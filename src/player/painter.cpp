@@ -327,7 +327,10 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
 
   const Size size{place.w, place.h};
   const bool is_moment = path.find('@') != path.npos, is_turned = shown.space.b != 0;
-  const double acted = object.once && object.playing ? object.frame / frames_per_second : when_done;
+  // Parts take each other's place at round times, within a thousandth of a second: at none of these moments
+  // one may look, or both would be seen, or neither.
+  constexpr double beside = 0.005;
+  const double acted = object.once && object.playing ? object.frame / frames_per_second + beside : when_done;
   const Picture picture =
       is_moment ? pictures_.FromMoment(path, size) : pictures_.FromFile(path, size, true, acted, is_turned);
   is_loading_ |= picture.is_coming && !is_moment;  // a moment is taken by and by, while the game goes on
