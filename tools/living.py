@@ -21,7 +21,7 @@ from svg import matrix_of, svg
 # with it.
 words = {"blink": 2, "frames": 1, "flicker": 2, "sway": 2, "swell": 2, "wander": 3, "drift": 3, "acts": 0, "depth": 1, "around": 2}
 moving = {"sway", "swell", "wander", "drift", "acts", "depth"}  # the others stay in their place
-at_rest = [0, 0, 0, 0, 1, 1]  # a key of what acts: when, how far from its place, how far turned, how large and how strong
+at_rest = [0, 0, 0, 0, 1, 1, 1, 1]  # a key of what acts: when, how far from its place, how far turned, how large, how strong, how wide and high
 elsewhere = {"defs", "symbol", "marker", "pattern", "mask", "clipPath"}  # drawn only where something uses it
 directions = [cmath.rect(1, number * cmath.pi / 8) for number in range(16)]
 even_blends = {"normal", "multiply", "screen"}  # what comes through them is the same part of each colour
@@ -51,7 +51,7 @@ def read_keys(value):
     keys = [key + at_rest[len(key):] for key in keys]
     makes_sense = keys and all(len(key) == len(at_rest) for key in keys) and keys == sorted(keys, key=lambda key: key[0])
     # Where nothing moves, and afterwards, it is as it is drawn.
-    if not makes_sense or keys[-1][1:] != at_rest[1:] and keys[-1][-1] != 0:
+    if not makes_sense or keys[-1][1:] != at_rest[1:] and keys[-1][5] != 0:
         raise ValueError
     return keys
 
@@ -423,8 +423,9 @@ class Living:
         for one in [part, *reversed(part.carriers)]:
             middle = self.around(one)
             if "acts" in one.said:
-                poses = [(complex(x, y) * self.scale, cmath.rect(size, turn)) for _, x, y, turn, size, _ in one.said["acts"]]
-                corners = outermost([middle + (corner - middle) * pose + shift for corner in corners for shift, pose in poses])
+                poses = [(complex(x, y) * self.scale, cmath.rect(size, turn), *sides) for _, x, y, turn, size, _, *sides in one.said["acts"]]
+                corners = outermost([middle + complex((corner - middle).real * wide, (corner - middle).imag * high) * pose + shift
+                                     for corner in corners for shift, pose, wide, high in poses])
             for name in (moving - {"acts"}) & {*one.said}:
                 by = one.said[name]
                 if name == "sway":

@@ -59,10 +59,10 @@ const std::map<std::string, Kind> kinds = {
                   pose.alp *= std::floor(Begun(turns) * by[1]) == by[0];
                 }}}};
 
-// Key by key: when, how far from its place, how far turned, how large and how much of it is seen. What goes
-// on in the same direction doesn't stop at a key.
+// Key by key: when, how far from its place, how far turned, how large, how much of it is seen, and how wide
+// and high before it turns. What goes on in the same direction doesn't stop at a key.
 void Act(Pose& pose, double acted, const Numbers& keys) {
-  constexpr size_t size = 6;
+  constexpr size_t size = 8;
   const size_t last = keys.size() / size - 1;
   size_t next = 0;
   while (next < last && keys[next * size] <= acted) ++next;
@@ -84,8 +84,8 @@ void Act(Pose& pose, double acted, const Numbers& keys) {
     return at(before) + (at(next) - at(before)) * eased +
            lasts * part * rest * (speed_at(before) * rest - speed_at(next) * part);
   };
-  const double c = std::cos(now(3)) * now(4), s = std::sin(now(3)) * now(4);
-  pose.space = Matrix{c, s, -s, c, now(1), now(2)} * pose.space;
+  const double c = std::cos(now(3)), s = std::sin(now(3)), wide = now(4) * now(6), high = now(4) * now(7);
+  pose.space = Matrix{c * wide, s * wide, -s * high, c * high, now(1), now(2)} * pose.space;
   pose.alp *= now(5);
 }
 

@@ -110,6 +110,12 @@ TEST_F(LivingTest, ActsWhileItsClipPlaysAndThenStandsAsDrawn) {
   for (const double over : {1.0, player::when_done}) EXPECT_TRUE(is(100, over, 0) && !is(20, over, 0));
 }
 
+TEST_F(LivingTest, ADoorBecomesNarrowAsItSwings) {
+  ASSERT_TRUE(Draw(
+      R"(<g data-around="20,0" data-acts="0 1,0,0,0,1,1,.5 2"><path d="M20,0 h80 v40 h-80 Z" fill="#f00"/></g>)"));
+  EXPECT_TRUE(IsSeen({90, 20}, 0) && IsSeen({50, 20}, 1) && !IsSeen({70, 20}, 1) && IsSeen({90, 20}, 2));
+}
+
 TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
   const std::string bird = R"(<g data-sway="0.1,3"><g data-wander="9,0,2"><path d="M0,0 h9 v9 Z"/></g></g>)";
   const auto camera = [this](double acted) {
