@@ -152,6 +152,11 @@ auto PixelsOf(const SDL_Surface& fitted) {
   };
 }
 
+template <class Result>
+bool IsReady(const std::future<Result>& result) {
+  return result.valid() && result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
 Surface Unpacked(std::string_view data) {
   return Surface(data.empty() ? nullptr : IMG_Load_RW(SDL_RWFromConstMem(data.data(), int(data.size())), 1));
 }
@@ -221,9 +226,8 @@ void Living::Fit(const SDL_Surface& still, double seconds, double acted) {
       cover.hidden = Mosaic<Uint8>(picture->w, picture->h,
                                    [at = PixelsOf(*picture)](int x, int y) { return Uint8(at(x, y) >> 24); });
     }
-  LookAhead(seconds, acted, std::launch::deferred);
-  for (Part& part : parts_)
-    if (part.coming.valid()) part.look = part.coming.get();
+  LookAhead(seconds, acted);
+  if (unpacker_.valid()) unpacker_.wait();
   malloc_trim(0);  // what that needed is several times as large as what is kept
 }
 
@@ -288,27 +292,36 @@ std::unique_ptr<Living::Look> Living::LookOf(const Layer& layer) const {
   return look;
 }
 
-template <class Visit>
-void Living::EachSeen(double seconds, double acted, Visit visit) {
-  std::vector<bool> are_seen;
-  for (Part& part : parts_) {
-    const bool is_carried = part.carrier < 0 || are_seen[size_t(part.carrier)];
-    are_seen.push_back(is_carried && PoseAt(seconds, acted, part.movements, {}, part.phase).alp > 0);
-    if (are_seen.back()) visit(part);
+bool Living::LookAhead(double seconds, double acted) {
+  constexpr double ahead = 0.3, kept = 1;  // seconds; a flame's pictures come again and again
+  if (IsReady(unpacker_)) {
+    unpacker_.get();
+    for (Part& part : parts_)
+      if (part.coming) part.look = std::move(part.coming);
   }
-}
-
-void Living::LookAhead(double seconds, double acted, std::launch how) {
-  constexpr double ahead = 0.3;
-  for (double soon = std::max(0.0, foreseen_ - seconds); soon <= ahead; soon += 1 / times_a_second)
-    EachSeen(seconds + soon, acted + soon, [&](Part& part) {
+  std::vector<Part*> missing;
+  bool are_there = true;
+  for (const double soon : {0.0, ahead}) {
+    std::vector<bool> are_seen;
+    for (Part& part : parts_) {
+      const bool is_carried = part.carrier < 0 || are_seen[size_t(part.carrier)];
+      are_seen.push_back(is_carried &&
+                         PoseAt(seconds + soon, acted + soon, part.movements, {}, part.phase).alp > 0);
+      if (!are_seen.back()) continue;
       part.expected = seconds + soon;
-      if (!part.look && !part.coming.valid())
-        part.coming = std::async(how, [this, &part] { return LookOf(part.picture); });
-    });
-  foreseen_ = seconds + ahead;
+      if (part.look) continue;
+      missing.push_back(&part);
+      are_there &= soon > 0;
+    }
+  }
   for (Part& part : parts_)
-    if (part.pose.alp == 0 && part.expected < seconds) part.look = {}, part.coming = {};
+    if (part.pose.alp == 0 && part.expected + kept < seconds) part.look = {};
+  if (!missing.empty() && !unpacker_.valid())
+    unpacker_ = std::async(std::launch::async, [this, missing] {
+      for (Part* part : missing)
+        if (!part->coming) part->coming = LookOf(part->picture);
+    });
+  return are_there;
 }
 
 // Nearly the largest change that it makes in a piece of its picture; 0: nothing of it is there.
@@ -384,13 +397,17 @@ std::vector<SDL_Rect> Living::Show(double seconds, double acted, double look, SD
     pieces_.clear();
   };
   if (painter_.valid()) {
-    if (painter_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return {};
+    if (!IsReady(painter_)) return {};
     painter_.get();
     show();
   }
   const bool is_first = painted_ < 0;
-  if (std::exchange(painted_, seconds) == seconds) return changed;
-  LookAhead(seconds, acted, std::launch::async);
+  if (painted_ == seconds) return changed;
+  while (!LookAhead(seconds, acted)) {
+    if (!is_first) return changed;  // it stands for a moment, and the game goes on
+    unpacker_.wait();
+  }
+  painted_ = seconds;
   constexpr size_t few = 400 * tile * high;  // no other processor is asked for so little
   if (FindChanges(seconds, acted, look) > few && !is_first) {
     painter_ = std::async(std::launch::async, [this] { PaintAll(); });
@@ -434,7 +451,6 @@ size_t Living::FindChanges(double seconds, double acted, double look) {
     }
     const bool was_seen = std::exchange(part.pose.alp, std::max(0.0, pose.alp)) > 0;
     if (part.pose.alp == 0 && !was_seen) continue;
-    if (!part.look) part.look = part.coming.valid() ? part.coming.get() : LookOf(part.picture);
     const auto each_tile = [&](auto has_changed) {
       auto at = part.tiles.begin();
       for (int y = part.reach.y; y < part.reach.y + part.reach.h; ++y)

@@ -58,9 +58,8 @@ class Living {
     Layer picture;
     int cover = -1;
     // A film has hundreds of parts, each for a moment: they are unpacked beside the game just before, and go
-    // right after.
-    std::unique_ptr<Look> look = {};
-    std::future<std::unique_ptr<Look>> coming = {};
+    // soon after.
+    std::unique_ptr<Look> look = {}, coming = {};
     double expected = 0;  // until when it is seen, as far as that is known
     int carrier = -1;
     Point around;
@@ -78,10 +77,8 @@ class Living {
 
   Fitted Fit(const Layer& layer, bool can_be_larger) const;
   std::unique_ptr<Look> LookOf(const Layer& layer) const;
-  // Those that are seen at a moment.
-  template <class Visit>
-  void EachSeen(double seconds, double acted, Visit visit);
-  void LookAhead(double seconds, double acted, std::launch how);
+  // Has unpacked what is seen now or in a moment. False: some that is seen now is still to come.
+  bool LookAhead(double seconds, double acted);
   static int LightIn(const Look& look, SDL_Rect where);
   void FindTiles(Part& part) const;
   size_t FindChanges(double seconds, double acted, double look);  // tells how many pixels are to be painted
@@ -98,11 +95,10 @@ class Living {
   bool is_opaque_ = true;
   Size drawn_, scale_;         // the still picture as it was drawn, and how much of that it has now
   double painted_ = -1;        // seconds
-  double foreseen_ = -1;       // seconds: until then it is known what will be seen
   std::vector<Piece> pieces_;  // what has changed since then
   // What goes on beside the game must end before the rest goes: so these are the last.
   std::vector<Part> parts_;
-  std::future<void> painter_;
+  std::future<void> unpacker_, painter_;
 };
 
 }  // namespace player

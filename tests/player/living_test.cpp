@@ -116,6 +116,32 @@ TEST_F(LivingTest, ADoorBecomesNarrowAsItSwings) {
   EXPECT_TRUE(IsSeen({90, 20}, 0) && IsSeen({50, 20}, 1) && !IsSeen({70, 20}, 1) && IsSeen({90, 20}, 2));
 }
 
+// One picture that is shown all the time, while the clip goes on, jumps and begins anew.
+TEST_F(LivingTest, WhoIsSeenForAMomentComesWheneverThatIsShown) {
+  ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
+      <g data-acts="0,0,0,0,1,0 4.9,0,0,0,1,0 5,0,0,0,1,1 6,0,0,0,1,1 6.1,0,0,0,1,0">
+        <path d="M50,10 h20 v20 h-20 Z" fill="#f00"/></g>)"));
+  const player::Image image = player::LoadImage(folder.path + "/drawing", {}, 0.5, 1, 0);
+  const player::Surface screen(
+      SDL_CreateRGBSurfaceWithFormat(0, image.surface->w, image.surface->h, 32, SDL_PIXELFORMAT_RGB888));
+  const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
+  const player::Texture texture(SDL_CreateTextureFromSurface(renderer.get(), image.surface.get()));
+  double time = 1;
+  const auto shows = [&](double acted, bool red) {
+    time += 2;
+    for (int frame = 0; frame < 500; ++frame, SDL_Delay(2)) {
+      image.living->Show(time, acted, 0, texture.get());
+      SDL_RenderCopy(renderer.get(), texture.get(), nullptr, nullptr);
+      SDL_RenderFlush(renderer.get());
+      const Uint32* const row = (const Uint32*)screen->pixels + screen->h / 2 * screen->pitch / 4;
+      if (((row[screen->w / 2] >> 16 & 255) > 200) == red) return true;
+    }
+    return false;
+  };
+  for (const double acted : {0.0, 5.5, 7.0, 9.0, 5.5, 0.0, 5.5})
+    EXPECT_TRUE(shows(acted, acted == 5.5)) << acted;
+}
+
 TEST_F(LivingTest, AnEmptyGroupIsTheCamera) {
   const std::string bird = R"(<g data-sway="0.1,3"><g data-wander="9,0,2"><path d="M0,0 h9 v9 Z"/></g></g>)";
   const auto camera = [this](double acted) {
