@@ -4,7 +4,6 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstring>
 #include <sstream>
 #include <utility>
@@ -152,11 +151,6 @@ auto PixelsOf(const SDL_Surface& fitted) {
   };
 }
 
-template <class Result>
-bool IsReady(const std::future<Result>& result) {
-  return result.valid() && result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}
-
 Surface Unpacked(std::string_view data) {
   return Surface(data.empty() ? nullptr : IMG_Load_RW(SDL_RWFromConstMem(data.data(), int(data.size())), 1));
 }
@@ -294,7 +288,7 @@ std::unique_ptr<Living::Look> Living::LookOf(const Layer& layer) const {
 
 bool Living::LookAhead(double seconds, double acted) {
   constexpr double ahead = 0.3, kept = 1;  // seconds; a flame's pictures come again and again
-  if (IsReady(unpacker_)) {
+  if (unpacker_.valid() && !IsUnderWay(unpacker_)) {
     unpacker_.get();
     for (Part& part : parts_)
       if (part.coming) part.look = std::move(part.coming);
@@ -396,8 +390,8 @@ std::vector<SDL_Rect> Living::Show(double seconds, double acted, double look, SD
     }
     pieces_.clear();
   };
+  if (IsUnderWay(painter_)) return {};
   if (painter_.valid()) {
-    if (!IsReady(painter_)) return {};
     painter_.get();
     show();
   }

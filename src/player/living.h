@@ -2,6 +2,7 @@
 // where it is now.
 #pragma once
 
+#include <chrono>
 #include <future>
 #include <memory>
 #include <string>
@@ -12,6 +13,12 @@
 #include "player/movements.h"
 
 namespace player {
+
+// Something beside the game, which would wait for it.
+template <class Result>
+bool IsUnderWay(const std::future<Result>& work) {
+  return work.valid() && work.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
 
 class Living {
  public:
@@ -58,7 +65,7 @@ class Living {
     Layer picture;
     int cover = -1;
     // A film has hundreds of parts, each for a moment: they are unpacked beside the game just before, and go
-    // soon after.
+    // soon after. What is coming belongs to the unpacker until that has ended.
     std::unique_ptr<Look> look = {}, coming = {};
     double expected = 0;  // until when it is seen, as far as that is known
     int carrier = -1;
@@ -89,6 +96,7 @@ class Living {
   std::string data_;  // the file
   std::string_view still_;
   std::vector<Cover> covers_;
+  std::vector<Part> parts_;
   std::vector<Uint32> below_;                  // the still picture
   std::vector<Uint32> fresh_;                  // what is painted, to be shown next
   int w_ = 0, h_ = 0, across_ = 0, down_ = 0;  // pixels, and tiles
@@ -96,9 +104,7 @@ class Living {
   Size drawn_, scale_;         // the still picture as it was drawn, and how much of that it has now
   double painted_ = -1;        // seconds
   std::vector<Piece> pieces_;  // what has changed since then
-  // What goes on beside the game must end before the rest goes: so these are the last.
-  std::vector<Part> parts_;
-  std::future<void> unpacker_, painter_;
+  std::future<void> unpacker_, painter_;  // the last: they must end before the rest goes
 };
 
 }  // namespace player

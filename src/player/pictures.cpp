@@ -27,11 +27,6 @@ struct Resized {
 };
 using AllResized = std::vector<Resized>;
 
-// The game would wait for it if it went now.
-bool IsBeingLoaded(const std::future<Image>& loaded) {
-  return loaded.valid() && loaded.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
-}
-
 AllResized* ResizedFrom(SDL_Texture* texture) { return (AllResized*)SDL_GetTextureUserData(texture); }
 
 }  // namespace
@@ -55,7 +50,7 @@ void Pictures::Begin(double pixels_per_unit) {
   scale_ = pixels_per_unit;
   std::erase_if(kept_, [&](const auto& entry) {
     const Kept& kept = entry.second;
-    return kept.shown + (kept.is_brief ? 1 : frames_kept) < frame_ && !IsBeingLoaded(kept.loaded);
+    return kept.shown + (kept.is_brief ? 1 : frames_kept) < frame_ && !IsUnderWay(kept.loaded);
   });
   if (frame_ % frames_lived != 0) return;
   for (auto& [key, kept] : kept_)
@@ -189,7 +184,7 @@ Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, dou
       if (!IsLargeImage(path)) return Keep(kept, path, load());
       kept.loaded = std::async(std::launch::async, load);
     }
-    kept.is_coming = IsBeingLoaded(kept.loaded);
+    kept.is_coming = IsUnderWay(kept.loaded);
     if (kept.is_coming)
       ++being_loaded_;
     else
