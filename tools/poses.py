@@ -166,7 +166,9 @@ def moments(keys, slower=1):
     for number, (key, after) in enumerate(pairwise(keys)):
         joints, lasts = {*key.pose, *after.pose}, after.when - key.when
         still = all(abs(key.pose.get(joint, 0) - after.pose.get(joint, 0)) < 1.5 for joint in joints)
-        steps = 1 if still else max(1, round(lasts / slower / (beat if lasts < .4 else slow_beat)))
+        turns = abs(key.pose["view"] - after.pose["view"]) > 45
+        least = 3 if turns and lasts > .8 * turning else 1  # or he would turn round in one jump
+        steps = 1 if still else max(least, round(lasts / slower / (beat if lasts < .4 else slow_beat)))
         for step in range(steps):
             t = step / steps
             pose = {}
