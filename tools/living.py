@@ -597,7 +597,7 @@ class Living:
         still, hidden = packed(self.still, False), [packed(veil.cover, True) for veil in covers]
         for coarser in 0, 5, 12, 20:
             parts = [packed(picture, is_small, quality - coarser) for picture, is_small, quality in pictures]
-            if sum(map(len, [still, *hidden, *parts])) < heaviest:
+            if sum(map(len, [*lines, still, *hidden, *parts])) < heaviest:
                 break
         lines = [line.format(len(part)) for line, part in zip(lines, parts)]
         heads = [f"{len(still)} {len(covers)}", *(" ".join(map(str, [*veil.box[:2], *veil.box.size(), len(data)])) for veil, data in zip(covers, hidden))]
