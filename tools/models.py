@@ -82,6 +82,18 @@ def head_of_size(size, name, looks):
     return face.convert("RGBa").resize((wide, wide), Image.BOX if size < finest / 2 else Image.BICUBIC, reducing_gap=2).convert("RGBA")
 
 
+def turned_about_neck(face, angle):
+    """Only where he is then, for most of its square is empty; and the corner of that, from the joint."""
+    room, turn = face.width // 2, cairo.Matrix.init_rotate(radians(angle))
+    left, top, right, bottom = face.getbbox()
+    places = [turn.transform_point(x - room, y - room) for x in (left, right) for y in (top, bottom)]
+    first, last = ([max(-room, min(room, round(end(side) + more))) for side in zip(*places)] for end, more in ((min, -2), (max, 2)))
+    turn.invert()
+    x, y = turn.transform_point(*first)
+    size = last[0] - first[0], last[1] - first[1]
+    return face.transform(size, Image.AFFINE, (turn.xx, turn.xy, x + room, turn.yx, turn.yy, y + room), Image.BICUBIC), first
+
+
 def side_of(view, who):
     """Which drawing of his head shows him best."""
     view = (view + 180) % 360 - 180
@@ -145,10 +157,9 @@ class Drawn:
             narrow = Image.new("RGBA", face.size)
             narrow.paste(face.resize((wide, face.height)), ((face.width - wide) // 2, 0))
             face = narrow if wide < face.width else face
-        room = face.width // 2
-        turned = (face.transpose(Image.FLIP_LEFT_RIGHT) if side == "left" else face).rotate(-self.turned("head"), Image.BICUBIC)
+        turned, corner = turned_about_neck(face.transpose(Image.FLIP_LEFT_RIGHT) if side == "left" else face, self.turned("head"))
         box = turned.getbbox()
-        left, top = (round(self.at["neck"][i] - room + box[i]) for i in (0, 1))
+        left, top = (round(self.at["neck"][i] + corner[i] + box[i]) for i in (0, 1))
         more = max(0, -left), max(0, -top)
         right, bottom = left + box[2] - box[0], top + box[3] - box[1]
         whole = Image.new("RGBA", (max(self.size[0], right) + more[0], max(self.size[1], bottom) + more[1]))
