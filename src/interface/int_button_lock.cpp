@@ -1,6 +1,5 @@
 #include "interface/int_button_lock.h"
 
-#include "interface/int_inventory.h"
 #include "shared/audio.h"
 #include "shared/profile.h"
 
@@ -12,7 +11,6 @@ void int_button_lock::MouseDown() {
   platform.input().SwitchesByPress("obj_int_button_lock");
   const bool autohide = zt_global.inventory_autohide = !zt_global.inventory_autohide;
   Update();
-  Get<int_inventory>().InventoryAutoHideChanged();
   Get<Audio>().PlayAudio("sfx",
                          autohide ? "audio/aud_inventory_lock_open" : "audio/aud_inventory_lock_close");
 }

@@ -355,13 +355,6 @@ void int_inventory::InventoryAutoHideLoad() {
   look_.ForceShow();
 }
 
-void int_inventory::InventoryAutoHideChanged() {
-  if (!zt_global.inventory_autohide) return Open();
-  if (open_for_ == For::content) return;
-  open_for_ = For::player;
-  ShutLater();
-}
-
 void int_inventory::InventoryReplace(bool is_replaced) {
   Get<Interface>().WidgetSetInput(bar, !is_replaced);
   Get<Interface>().WidgetSetVisible(bar, !is_replaced, true);

@@ -33,7 +33,6 @@ class int_inventory : public Widget {
   void InventoryHold(bool is_held);  // whatever else happens
   bool IsOpen() const { return is_opened_; }
   void InventoryAutoHideLoad();             // stands there at once, unless it hides
-  void InventoryAutoHideChanged();          // by the player, who sees what comes of it
   void InventoryReplace(bool is_replaced);  // by what stands in its place, also behind a talk or a film
 
  private:

@@ -35,19 +35,6 @@ TEST_F(AgencyTest, TheNameBesideThePointerGoesWhenAWindowOpens) {
   EXPECT_EQ(ShownName(), "") << "no time passes there";
 }
 
-TEST_F(AgencyTest, TheBarDoesWhatItsLockSays) {
-  Start("level1", "use_cipher");
-  const auto height = [this] { return scene().FieldPosition("obj_int_inventory").y; };
-  const double up = height();
-  Press("obj_int_button_lock");
-  EXPECT_EQ(height(), up) << "the player is still there";
-  Run(11);
-  EXPECT_GT(height(), up);
-  PressAt(scene().FieldPosition("obj_int_button_lock"));
-  Run(12);
-  EXPECT_EQ(height(), up);
-}
-
 TEST_F(AgencyTest, TheControlsAroundTheBarTellWhatTheyAreFor) {
   config["edition.collector"] = "true";
   Start("level1", "get_glasscutter");
