@@ -99,14 +99,15 @@ void ho_hoghost::TurnTo(int page) {
   });
 }
 
-// From the right over the album's middle to the left.
+// From the right over the album's middle to the left, where it becomes the page that lies there.
 void ho_hoghost::TurnLeaf() {
   constexpr double wide = 2.4, middle = 512, from_middle = 17 * wide;
-  scene[leaf].alp = 1;
+  scene.Animate(
+      leaf, &Properties::alp,
+      {{0, Ease::linear, 0}, {0.15, Ease::linear, 1}, {0.65, Ease::linear, 1}, {1, Ease::linear, 0}});
   scene.Animate(leaf, &Properties::scale_x, {{0, Ease::linear, wide}, {1, Ease::smooth, -wide}});
   scene.Animate(leaf, &Properties::pos_x,
-                {{0, Ease::linear, middle + from_middle}, {1, Ease::smooth, middle - from_middle}},
-                [this] { scene[leaf].alp = 0; });
+                {{0, Ease::linear, middle + from_middle}, {1, Ease::smooth, middle - from_middle}});
 }
 
 void ho_hoghost::ShowPage(int page) {
