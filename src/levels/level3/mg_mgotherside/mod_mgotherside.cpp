@@ -55,7 +55,7 @@ class mg_mgotherside : public PuzzleModule {
   // Without it one sees the vault, and no lock can be reached.
   void HoldMirror(bool on) {
     Sound(on ? "audio/level3/aud_show_all_locks" : "audio/level3/aud_hide_all_locks");
-    for (const char* seen : {mirror, keys}) scene[seen].alp = on ? 1 : 0;
+    for (const char* seen : {mirror, keys}) Fade(seen, on ? 1 : 0, 0.3);
     for (const std::string& side : mirror_sides) scene[side].input = on;
     scene[locks].input = on;
     scene[raise].input = !on;

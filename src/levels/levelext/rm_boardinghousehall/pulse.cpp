@@ -56,7 +56,7 @@ void Pulse::Show() {
   const bool is_played = Get<Progress>().IsParentEventsDone(Event()) && !board_.IsSolved();
   for (int tool = 1; tool <= PulseBoard::tools; ++tool) {
     const bool is_at_hand = is_played && tool == board_.Tool();
-    scene[Points(tool)].alp = is_at_hand;
+    Fade(Points(tool), is_at_hand ? 1 : 0, 0.3);
     scene[Points(tool)].input = is_at_hand;
   }
   ForAll([this](int tool, int point) {
