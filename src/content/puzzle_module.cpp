@@ -128,7 +128,8 @@ void PuzzleModule::Skip() {
   GetBoard().Solve();
   Get<Timing>().DelayFunc(seconds, [=, this, arranged = Moving()] {
     Show();
-    for (const std::string& piece : Pieces()) Fade(piece, 1, seconds);
+    for (const std::string& piece : Pieces())
+      scene.Animate(piece, &Properties::alp, {{0, Ease::smooth, 0}, {seconds, Ease::smooth, 1}});
     Get<Timing>().DelayFunc(seconds, arranged);
   });
 }

@@ -63,7 +63,7 @@ class mg_mgmedicinebox : public PuzzleModule {
 
   void LookAt(const std::string& paper, double size, double pos_z) {
     Get<Cursors>().SetCursor(size > recipe_size ? CURSOR_HAND : CURSOR_DEFAULT);
-    scene[paper].scale_x = scene[paper].scale_y = size;
+    scene.Animate(paper, scale_xy, {{0.12, Ease::smooth, size, size}});
     scene[paper].pos_z = pos_z;
   }
 

@@ -77,7 +77,7 @@ class mg_mgskirmish : public PuzzleModule {
     }
     scene[beaten].alp = is_over ? 1 : 0;
     scene[bows].alp = 0;
-    scene[dusk].alp = scene[gloom].alp = darker * (board_.Stage() - 1);
+    for (const char* dark : {dusk, gloom}) Fade(dark, darker * (board_.Stage() - 1));
     // What the room has suffered tells how many misses are left.
     for (int miss = 1; miss < SkirmishBoard::most_misses; ++miss)
       scene[Hole(miss)].alp = miss <= board_.Misses() ? 1 : 0;
