@@ -47,6 +47,7 @@ void Notice::HideAnim(Action end) {
 
 void Notice::Opened() {
   scene[Particles()].active = true;
+  scene.Animate(Particles(), &Properties::alp, {{0, Ease::linear, 0}, {rise_time, Ease::smooth, 1}});
   Stay(stay_time_);
 }
 
