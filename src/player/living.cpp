@@ -390,18 +390,19 @@ std::vector<SDL_Rect> Living::Show(double seconds, double acted, double look, SD
     }
     pieces_.clear();
   };
-  if (IsUnderWay(painter_)) return {};
+  const bool is_first = painted_ < 0 || acted < acted_;  // a clip that plays again doesn't begin with its end
+  if (IsUnderWay(painter_) && !is_first) return {};
   if (painter_.valid()) {
     painter_.get();
     show();
   }
-  const bool is_first = painted_ < 0;
-  if (painted_ == seconds) return changed;
+  if (painted_ == seconds && !is_first) return changed;
   while (!LookAhead(seconds, acted)) {
     if (!is_first) return changed;  // it stands for a moment, and the game goes on
     unpacker_.wait();
   }
   painted_ = seconds;
+  acted_ = acted;
   constexpr size_t few = 400 * tile * high;  // no other processor is asked for so little
   if (FindChanges(seconds, acted, look) > few && !is_first) {
     painter_ = std::async(std::launch::async, [this] { PaintAll(); });

@@ -103,6 +103,7 @@ class Living {
   bool is_opaque_ = true;
   Size drawn_, scale_;         // the still picture as it was drawn, and how much of that it has now
   double painted_ = -1;        // seconds
+  double acted_ = -1;          // of its clip, as it is painted
   std::vector<Piece> pieces_;  // what has changed since then
   std::future<void> unpacker_, painter_;  // the last: they must end before the rest goes
 };

@@ -143,8 +143,9 @@ void Pictures::LogOnce(const std::string& line) {
 void Pictures::Keep(Kept& kept, const std::string& path, const Image& image) {
   kept.is_coming = !image.surface && IsToCome(path, drawer_);  // its drawing has changed just now
   if (kept.is_coming) return;
+  const bool was_over = std::exchange(kept.is_over, false);
   if (!image.surface) return LogOnce("no picture " + path + ": " + image.fault);
-  if (image.living && !kept.living) {
+  if (image.living && !kept.living && !was_over) {
     kept.before = std::move(kept.texture);
     kept.began = frame_;
   }
@@ -193,7 +194,11 @@ Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, dou
   if (!is_seen || std::ranges::count(standing_, picture.texture) > 0) return picture;
   Kept& kept = kept_[key_];
   kept.lived = frame_;
-  if (std::exchange(kept.rests, false)) kept.scale = 0;  // it stands until it is loaded anew
+  if (std::exchange(kept.rests, false)) {
+    kept.scale = 0;  // it stands until it is loaded anew
+    kept.is_over = acted != when_done;
+  }
+  if (kept.is_over) return {.is_coming = true};
   if (!picture.living) return picture;
   if (auto moved = picture.living->Show(platform_.LivingTime(), acted, look_, picture.texture);
       !moved.empty()) {

@@ -83,6 +83,7 @@ class Pictures {
     long shown = 0;    // the last frame that had it
     long lived = 0;    // the last frame in which it was to live
     bool rests = false;
+    bool is_over = false;   // it shows how a clip has ended that plays again
     bool is_brief = false;  // goes as soon as it isn't shown
   };
 

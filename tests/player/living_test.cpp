@@ -236,6 +236,33 @@ TEST_F(LivingTest, BeginsToLiveWhereItStands) {
   EXPECT_TRUE(lives_after(90));
 }
 
+TEST_F(LivingTest, AClipThatPlaysAgainDoesNotBeginWithItsEnd) {
+  ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
+      <g visibility="hidden" data-acts="0 .5 .6,0,0,0,1,0"><path d="M50,10 h20 v20 h-20 Z" fill="#f00"/></g>)"));
+  Platform platform({.home = folder.path});
+  const player::Surface screen(SDL_CreateRGBSurfaceWithFormat(0, 120, 40, 32, SDL_PIXELFORMAT_RGB888));
+  const player::Renderer renderer(SDL_CreateSoftwareRenderer(screen.get()));
+  player::Drawer drawer;
+  player::Pictures pictures(renderer.get(), platform, drawer);
+  const auto is_red = [&](double acted) {
+    player::Picture picture;
+    platform.Update(0.1);
+    while (!picture.texture) {
+      pictures.Begin(1);
+      picture = pictures.FromFile(folder.path + "/drawing", {}, true, acted);
+    }
+    SDL_RenderCopy(renderer.get(), picture.texture, nullptr, nullptr);
+    SDL_RenderFlush(renderer.get());
+    const Uint32* const row = (const Uint32*)screen->pixels + 20 * screen->pitch / 4;
+    return (row[60] >> 16 & 255) > 200 && !picture.before;
+  };
+  for (const int frames_between : {0, 3, 100}) {
+    for (int frame = 0; frame < frames_between; ++frame) pictures.Begin(1);
+    EXPECT_TRUE(is_red(0)) << frames_between;
+    EXPECT_FALSE(is_red(0.7)) << frames_between;
+  }
+}
+
 TEST_F(LivingTest, StandsWhileTheLevelPausesAndWithoutEffects) {
   Platform platform({.home = folder.path});
   platform.Update(2);
