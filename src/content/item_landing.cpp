@@ -36,16 +36,18 @@ void ItemLanding::Glide(Action end) {
 void ItemLanding::GiveWay(const std::string& below) {
   Scene& scene = place_.scene;
   const std::string landed = Landed(), same = ClipOfItem();
-  if (IsActedOut()) return scene.Delete(landed);
+  const auto go = [&](double stays, double time) {
+    scene.Animate(landed, &Properties::alp, {{stays, Ease::linear, 1}, {stays + time, Ease::linear, 0}},
+                  [&scene, landed] { scene.Delete(landed); });
+  };
+  if (IsActedOut()) return go(0, 0.1);  // before her hand has come for it
   const auto is_hidden = [&scene](const std::string& part) { return scene[part].alp == 0; };
   const bool is_tool = scene[same].kind == Kind::video;
   if (!same.empty() && (is_tool || std::ranges::all_of(scene.Children(same), is_hidden))) {
     scene[same].alp = 1;
     return scene.Delete(landed);
   }
-  const double stays = IsHiddenAtOnce(below) ? 0 : overlap_time;
-  scene.Animate(landed, &Properties::alp, {{stays, Ease::linear, 1}, {stays + appear_time, Ease::linear, 0}},
-                [&scene, landed] { scene.Delete(landed); });
+  go(IsHiddenAtOnce(below) ? 0 : overlap_time, appear_time);
 }
 
 void ItemLanding::FallOff(const std::string& sound, Action end) {
