@@ -1,14 +1,15 @@
-"""Pictures that are made for a drawing and shown by it. Its text has only their names, which are the same each time: what the SVG
-library draws itself is packed for it."""
+"""Pictures that a drawing shows, which are laid there without the SVG library: that takes a tenth of the time. Of those that are made
+for a drawing its text has only the names, which are the same each time: what the library draws itself is packed for it."""
 import re
-from base64 import b64encode
+from base64 import b64decode, b64encode
 from hashlib import blake2b
 from io import BytesIO
+from urllib.parse import unquote, urlsplit
 
 import cairo
 from PIL import Image
 
-pictures, start = {}, "data:embedded,"
+pictures, start, packed_start = {}, "data:embedded,", "data:image/png;base64,"
 
 
 def embed(picture):
@@ -32,11 +33,30 @@ def with_pictures(text):
     return re.sub(rf"{start}\w+", packed, text)
 
 
-class Flat:
-    """Such a picture, and where its pixels lie in the drawing: it can be laid there without the library."""
+def picture_at(place):
+    """What lies in the text itself or in a file is unpacked only when it is needed."""
+    if place.startswith(packed_start):
+        return Image.open(BytesIO(b64decode(place[len(packed_start):])))
+    return Image.open(unquote(urlsplit(place).path)) if place.startswith("file:") and place.endswith(".png") else pictures.get(place)
 
-    def __init__(self, picture, place):
-        self.picture, self.place, self.pixels = picture, place, None
+
+def flat(image, space):
+    """What an element shows; none for what is no picture, or is fitted into its place."""
+    sides = [image.get(side, own) for side, own in {"x": 0, "y": 0, "width": None, "height": None}.items()]
+    picture = picture_at(image.get("href", "")) if image.tag.endswith("}image") and None not in sides else None
+    if not picture:
+        return None
+    x, y, wide, high = map(float, sides)
+    is_fitted = abs(wide / high * picture.height - picture.width) > 1.5 or "preserveAspectRatio" in image.keys()
+    own = cairo.Matrix(xx=wide / picture.width, yy=high / picture.height, x0=x, y0=y)
+    return None if is_fitted else Flat(picture, own * space, image.get("href") in pictures)
+
+
+class Flat:
+    """Such a picture, where its pixels lie in the drawing, and whether it was made for it: then there is nothing beside it."""
+
+    def __init__(self, picture, place, is_made):
+        self.picture, self.place, self.is_made, self.pixels = picture, place, is_made, None
 
     def is_upright(self):
         return self.place.xy == self.place.yx == 0
@@ -49,10 +69,15 @@ class Flat:
         corner = place.x0 + min(0, place.xx) * wide, place.y0 + min(0, place.yy) * high
         return picture.convert("RGBa"), corner, (abs(place.xx), abs(place.yy))
 
+    def corners(self):
+        """Of what is seen of it, in its own pixels."""
+        left, top, right, bottom = self.picture.convert("RGBA").getbbox() or (0, 0, 0, 0)
+        return [(x, y) for x in (left, right) for y in (top, bottom)]
+
     def lay(self, pixels, view):
         """`view` leads from units to these pixels."""
         if not self.pixels:
-            data = bytearray(self.picture.convert("RGBa").tobytes("raw", "BGRa"))
+            data = bytearray(self.picture.convert("RGBA").convert("RGBa").tobytes("raw", "BGRa"))
             self.pixels = cairo.ImageSurface.create_for_data(data, cairo.Format.ARGB32, *self.picture.size)
         context = cairo.Context(pixels)
         context.set_matrix(self.place * view)

@@ -1,8 +1,8 @@
 """What lives in a drawing: groups that say how they move. Beside the whole picture the game gets a file with what is
 left without them, a picture of each, and a text that says where they lie and what they do."""
 import cmath
-import io
 import re
+from contextlib import suppress
 from functools import cached_property
 from math import ceil, floor
 from pathlib import Path
@@ -13,7 +13,8 @@ import cairo
 from PIL import Image, ImageChops, ImageStat
 
 import embedded
-from render import BrokenDrawing, Parsed, image_of, png, png_of, size_of, with_others, zoom
+import filters
+from render import BrokenDrawing, Parsed, image_of, size_of, surface, webp, with_others, zoom
 from svg import matrix_of, svg
 
 
@@ -39,7 +40,7 @@ def picture_of(drawing):
     text = with_others(drawing) if isinstance(drawing, Path) else drawing
     wide, high = size_of(text)
     one = Living(text, "") if "filter=" in text and wide * high > 300_000 else None
-    return one.picture() if one and one.pieces[1:] else png(text)
+    return one.picture() if one and one.pieces[1:] else surface(text)
 
 
 def parts_of(picture):
@@ -160,6 +161,7 @@ class Veil:
 
     def __init__(self):
         self.area, self.pixels, self.is_there = Box(0, 0, 0, 0), 0, None
+        self.usual = None  # how much light comes through it, and its colour
         self.cover, self.box = None, Box(0, 0, 0, 0)  # where it hides them
 
 
@@ -182,7 +184,7 @@ class Living:
         first = next((one for one in root if one.tag.split("}")[-1] not in {*elsewhere, "style"}), None)
         if first is not None and "isolation" in first.get("style", ""):  # from nothing; so it can be drawn child by child
             first.set("style", re.sub("isolation: *isolate;?", "", first.get("style")))
-        self.flats = {}
+        self.flats, self.spaces = {}, {}
         self.find_flats(root, cairo.Matrix())
         self.find_parts(root, None, True)
         # The library draws each element by its name, and a style moves the drawing: so it is read only once.
@@ -200,21 +202,41 @@ class Living:
 
     def find_flats(self, node, space):
         for child in node:
-            here = matrix_of(child.get("transform")) * space
-            if picture := embedded.pictures.get(child.get("href")):
-                x, y, wide, high = (float(child.get(side)) for side in ("x", "y", "width", "height"))
-                own = cairo.Matrix(xx=wide / picture.width, yy=high / picture.height, x0=x, y0=y)
-                self.flats[child] = embedded.Flat(picture, own * here)
+            here = self.spaces[child] = matrix_of(child.get("transform")) * space
+            if flat := embedded.flat(child, here):
+                self.flats[child] = flat
             elif not child.tag.endswith("}svg"):
                 self.find_flats(child, here)
 
     def flat_of(self, node):
-        while len(node) == 1 and is_plain(node) and not node.get("class"):
-            node = node[0]
-        flat = self.flats.get(node) if is_plain(node) else None
+        """The only picture in it, as one sees it there."""
+        chain = [node]
+        while len(chain[-1]) == 1:
+            chain.append(chain[-1][0])
+        lamps = [one for one in chain if one.get("filter")]
+        if lamps[1:] or any({"class", "id", "clip-path"} & {*one.keys()} or not is_plain(one, {"filter"}) for one in chain):
+            return None
+        flat = self.flats.get(chain[-1])
+        if flat and lamps:
+            flat = self.in_light_of(lamps[0], flat)
         if flat:
-            del node.attrib["href"]  # the library needn't know it
+            del chain[-1].attrib["href"]  # the library needn't know it
         return flat
+
+    def in_light_of(self, lamp, flat):
+        """None if only the library can tell how the filter of an element changes a picture."""
+        light, space = self.known.get(lamp.get("filter")[5:-1]), self.spaces[lamp]
+        if light is None or not keeps_outline(light) or space.xy or space.yx or space.xx <= 0 or abs(space.xx - space.yy) > 1e-6:
+            return None
+        view = flat.place * self.view(self.scale, self.whole)
+        box = around([complex(*view.transform_point(*corner)) for corner in flat.corners()])
+        if min(box.size()) <= 0:
+            return None
+        pixels, place = cairo.ImageSurface(cairo.Format.ARGB32, *box.size()), self.view(self.scale, box)
+        flat.lay(pixels, place)
+        place.invert()
+        with suppress(filters.Unknown):
+            return embedded.Flat(filters.filtered(image_of(pixels).convert("RGBA"), light, self.scale * space.xx), place, False)
 
     def find_parts(self, node, carrier, is_seen):
         def seen(node, before):
@@ -246,7 +268,7 @@ class Living:
             if not holder and not is_open:
                 piece = Piece(f"living-{first}", child, self.patterns, self.known, part or owner)
                 self.pieces.append(piece)
-                if self.flats and not (holds or is_cut or "clip-path" in child.keys()):
+                if self.flats and not (holds or is_cut):
                     piece.flat = self.flat_of(child)
                 children[-1] = piece.wrap(child)
             if holds or is_open:
@@ -382,7 +404,7 @@ class Living:
         """The whole, as it stands where nothing moves."""
         pixels, seen = cut(self.ground, self.whole), [part for part in self.parts if part.is_seen]
         self.draw(pixels, self.whole, [piece for piece in self.pieces[self.first:] if not piece.owner or piece.owner in seen], seen)
-        return png_of(pixels)
+        return pixels
 
     def draw_still(self):
         """What doesn't live."""
@@ -464,7 +486,7 @@ class Living:
         if not any(part.box):
             return  # a pause between frames, or a group that only carries others
         pieces, style = self.alone(part)
-        if part.is_even and part.veil and len(pieces) == 1 and pieces[0].flat and pieces[0].flat.is_upright():
+        if part.is_even and part.veil and len(pieces) == 1 and pieces[0].flat and pieces[0].flat.is_made and pieces[0].flat.is_upright():
             part.picture, corner, units = pieces[0].flat.upright()
             part.step = [size * self.scale for size in units]
             left, top = ((place - side) * self.scale for place, side in zip(corner, self.corner))
@@ -486,7 +508,7 @@ class Living:
             self.uncover(part, alone)
         seen = part.picture.getbbox() or (0, 0, 1, 1)
         part.picture, part.box = part.picture.crop(seen), Box(*seen).moved(*part.box[:2])
-        larger = min((abs(flat.place.xx) * self.scale for node, flat in self.flats.items() if node in part.node), default=1)
+        larger = min((abs(flat.place.xx) * self.scale for node, flat in self.flats.items() if flat.is_made and node in part.node), default=1)
         if larger > brief:  # it was drawn like that
             wide, high = size = [ceil(side / larger) for side in part.picture.size]
             part.step = [side / pixels for side, pixels in zip(part.picture.size, size)]
@@ -504,11 +526,10 @@ class Living:
             return
         (x, y), (wide, high) = (a - b for a, b in zip(part.box[:2], veil.area)), part.step
 
-        def here(image, beside=0):
+        def here(image, beside):
             if part.step != [1, 1]:
-                colour = beside if image.mode == "L" else (beside,) * 4
-                return image.transform(alone.size, Image.AFFINE, (wide, 0, x, 0, high, y), Image.BILINEAR, fillcolor=colour)
-            piece = Image.new(image.mode, alone.size, beside if image.mode == "L" else (beside,) * 4)
+                return image.transform(alone.size, Image.AFFINE, (wide, 0, x, 0, high, y), Image.BILINEAR, fillcolor=beside)
+            piece = Image.new(image.mode, alone.size, beside)
             piece.paste(image, (-x, -y))
             return piece
 
@@ -517,15 +538,14 @@ class Living:
             both = ImageChops.add(ImageChops.multiply(alone, light), ImageChops.multiply(every(strength), black))
             return Image.merge("RGBa", [*both.split()[:3], strength])
 
-        strength, beside = alone.getchannel("a"), 255 * veil.is_plain
+        strength, bright = alone.getchannel("a"), (255,) * len(veil.light.getbands())
         if part.is_even:
-            part.picture = lit(here(veil.light, 255), here(veil.black))
-        seen = here(veil.seen, beside)
-        if veil.usual and seen.getextrema()[0] < 255:
-            brightest = here(veil.brightest, beside)
-            usual, black = (Image.new(one.mode, alone.size, colour) for one, colour in zip((veil.light, veil.black), veil.usual))
-            whole = lit(Image.composite(brightest, usual, full(strongest(brightest))), black)
-            part.picture = Image.composite(part.picture, whole, ImageChops.invert(spread(ImageChops.invert(seen))))
+            part.picture = lit(here(veil.light, bright), here(veil.black, (0, 0, 0, 0)))
+        hidden = veil.usual and here(veil.hidden, 255 * (not veil.is_plain))
+        if hidden and hidden.getbbox():
+            light, black = veil.usual
+            whole = lit(here(veil.brightest, bright if veil.is_plain else light), Image.new("RGBa", alone.size, black))
+            part.picture = Image.composite(whole, part.picture, hidden)
 
     def lay_out_veil(self, part):
         """Finds how much light comes through it, and where that is least."""
@@ -540,16 +560,21 @@ class Living:
         veil.light, veil.black = self.before(part, veil.area, over, veil.is_plain)
         veil.is_there = min(one.getextrema()[0] for one in veil.light.split()[:3]) <= 253
         bare -= veil.area.pixels()
-        brightest = spread(veil.light)  # also where half a pixel is covered
-        veil.seen = full(ImageChops.subtract(strongest(veil.light), strongest(brightest).point(lambda value: value // 2)))
-        count = veil.seen.histogram()[255]
-        veil.usual = count + bare and [tuple(round((total + bare * colour) / (count + bare)) for total in ImageStat.Stat(one, veil.seen).sum)
-                                       for one, colour in ((veil.light, 255), (veil.black, 0))]
+        light = strongest(veil.light)
+        brightest = spread(light)  # also where half a pixel is covered
+        seen = full(ImageChops.subtract(light, brightest.point(lambda value: value // 2)))
+        count = seen.histogram()[255]
+        if not count + bare:
+            return
+        veil.usual = [tuple(round((total + bare * colour) / (count + bare)) for total in ImageStat.Stat(one, seen).sum)
+                      for one, colour in ((veil.light, 255), (veil.black, 0))]
         # What covers half a pixel leaves its colour there, which would be seen as a thread as soon as the part moves.
-        bare_light = ImageChops.subtract(strongest(veil.light), strongest(brightest).point(lambda value: value * 9 // 10))
-        veil.brightest = spread(where(bare_light, veil.light))
-        cover = ImageChops.invert(veil.seen)
-        if veil.usual and (kept := cover.getbbox()):
+        bare_light = full(ImageChops.subtract(light, brightest.point(lambda value: value * 9 // 10)))
+        through = spread(Image.composite(veil.light, Image.new(veil.light.mode, light.size), bare_light))
+        veil.brightest = Image.composite(through, Image.new(through.mode, light.size, veil.usual[0]), full(strongest(through)))
+        cover = ImageChops.invert(seen)
+        veil.hidden = spread(cover)
+        if kept := cover.getbbox():
             veil.cover, veil.box = every(cover.crop(kept)), Box(*kept).moved(*veil.area[:2])
 
     def before(self, part, box, pieces, is_plain):
@@ -594,9 +619,9 @@ class Living:
             is_small = part.picture and not is_brief and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
             pictures.append((part.picture, is_small, 72 if is_brief else 85))
             lines.append(self.line(part, "{}", cover))
-        still, hidden = packed(self.still, False), [packed(veil.cover, True) for veil in covers]
+        still, hidden = webp(self.still, 87), [webp(veil.cover, is_exact=True) for veil in covers]
         for coarser in 0, 5, 12, 20:
-            parts = [packed(picture, is_small, quality - coarser) for picture, is_small, quality in pictures]
+            parts = [webp(picture, quality - coarser, is_small) if picture else b"" for picture, is_small, quality in pictures]
             if sum(map(len, [*lines, still, *hidden, *parts])) < heaviest:
                 break
         lines = [line.format(len(part)) for line, part in zip(lines, parts)]
@@ -662,10 +687,10 @@ def with_used(node, known):
             yield from [None] if used is None else with_used(used, known)
 
 
-def is_plain(node):
+def is_plain(node, but=()):
     """Whether it can be drawn child by child."""
     style = re.search("(^|[; ])opacity|filter|mask|blend|isolation", node.get("style", ""))
-    return not style and not {"opacity", "filter", "mask"} & {*node.keys()}
+    return not style and not {"opacity", "filter", "mask"} - {*but} & {*node.keys()}
 
 
 def has_lights(node):
@@ -703,9 +728,11 @@ def strongest(image):
 def spread(image):
     """Each pixel is as strong as the strongest within two pixels. A filter of the library takes six times as long."""
     wide, high = image.size
-    for x, y in ((1, 0), (1, 0), (0, 1), (0, 1)):
-        before, after = (image.crop((x * way, y * way, wide + x * way, high + y * way)) for way in (-1, 1))
-        image = ImageChops.lighter(image, ImageChops.lighter(before, after))
+    for x, y in ((1, 0), (0, 1)):
+        image = image.crop((-2 * x, -2 * y, wide + 2 * x, high + 2 * y))
+        for step in 1, 2, 1:
+            image = ImageChops.lighter(image, image.crop((x * step, y * step, image.width + x * step, image.height + y * step)))
+        image = image.crop((0, 0, wide, high))
     return image
 
 
@@ -719,10 +746,3 @@ def where(strength, image):
 
 def every(strength):
     return Image.merge("RGBa", [strength] * 4)
-
-
-def packed(image, is_exact, quality=87):
-    out = io.BytesIO()
-    if image:
-        image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=quality, method=1 if is_exact else 2)
-    return out.getvalue()

@@ -6,9 +6,10 @@ Things that lie loose in a place are lit by its lamp. Beside a picture lies what
   pictures.py --draw    started by the game: draws these, first what it names on its standard input, then the
                         rest, nearest first. A line for each drawing that is broken; it shows that object by its look
   pictures.py --asked   the same without the rest: for a shot
-  pictures.py --pack    draws what is still to come, and lays all into build/packed/pictures for players: small, as WebP
+  pictures.py --pack    draws what is still to come, and lays what players need into build/packed/pictures
   pictures.py --check   tries the drawings only, small; exit code 1 when one is broken"""
 import argparse
+import ctypes
 import fcntl
 import multiprocessing
 import os
@@ -19,11 +20,14 @@ import threading
 from concurrent.futures import ProcessPoolExecutor, ThreadPoolExecutor
 from contextlib import contextmanager, suppress
 from functools import cache
+from io import BytesIO
 from itertools import chain
 from pathlib import Path
 from time import sleep
 from typing import Callable, NamedTuple
 from zlib import crc32
+
+from PIL import Image
 
 import arms
 import drawings
@@ -33,7 +37,7 @@ import living
 import models
 import near
 import poses
-from render import BrokenDrawing, assets, drawn_once, pack, png, save, shows_others, tools, with_others
+from render import BrokenDrawing, assets, drawn_once, image_of, png, save, shows_others, tools, webp, with_others
 from scenes import BACK, Layout
 
 pictures = assets.parent / "build/pictures"
@@ -61,19 +65,23 @@ class Job(NamedTuple):
         """First the picture: nobody has to wait for what lives in it."""
         try:
             svg = self.svg()
+            text = with_others(svg) if isinstance(svg, Path) else svg
             if not self.lives:
                 self.parts.unlink(missing_ok=True)
-                return save(drawn_once(svg) if svg in shown_by_others else living.picture_of(svg), self.picture)
-            text = with_others(svg) if isinstance(svg, Path) else svg
+                return self.save_picture(svg, text, lambda: living.picture_of(text))
             one = living.Living(text, self.drawing.stem, self.resting())
             if not self.has_picture():
-                save(drawn_once(svg, text, one.picture) if svg in shown_by_others else one.picture(), self.picture)
+                self.save_picture(svg, text, one.picture)
             if with_parts:
                 save(one.take_apart(), self.parts)
         except Exception as fault:  # whatever a text that makes no sense may lead to
             raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
         finally:
             embedded.forget()
+
+    def save_picture(self, svg, text, draw):
+        image = Image.open(BytesIO(drawn_once(svg, text, draw))) if svg in shown_by_others else image_of(draw())
+        save(webp(image), self.picture)
 
     def draw_as_it_is(self, with_parts):
         """Who changes the drawing meanwhile sees the change: what shows the old one is still to be drawn."""
@@ -137,11 +145,11 @@ def jobs(folder):
     """All pictures that are made from a folder of assets."""
     made = pictures / folder.relative_to(assets)
     for drawing in sorted(folder.glob(drawn)):
-        yield Job(made / f"{drawing.stem}.png", max(tools, source_age(drawing)), drawing, lambda d=drawing: d, living.lives(drawing))
+        yield Job(made / f"{drawing.stem}.webp", max(tools, source_age(drawing)), drawing, lambda d=drawing: d, living.lives(drawing))
     if folder.parent.parent == assets / "levels":
         for node, drawing, place in loose_things(folder):
             changed = max(tools, age(folder / f"{folder.name}.xml"), source_age(drawing))
-            yield Job(made / f"{node.get('name')}.lit.png", changed, drawing,
+            yield Job(made / f"{node.get('name')}.lit.webp", changed, drawing,
                       lambda d=drawing, n=node, p=place: light.lit_thing(d, n, p), living.lives(drawing))
     if (folder / "layout.txt").exists():
         yield from strewn(Layout(folder), made)
@@ -153,11 +161,11 @@ def strewn(layout, made):
     for page, things in layout.pages.items():
         changed = max(tools, age(file), *(age(thing.drawing) for thing in things), *map(age, layout.folder.glob("*.svg")))
         back = f"spr_{layout.scene[3:]}_page{page}" if page else layout.scene
-        yield Job(made / f"{back}.whole.png", changed, file, lambda p=page: layout.whole(p, BACK),
+        yield Job(made / f"{back}.whole.webp", changed, file, lambda p=page: layout.whole(p, BACK),
                   any(map(living.lives, layout.grounds(page))), lambda p=page: layout.sought(p))
         for thing in things:
             if thing.can_be_pressed():
-                yield Job(made / f"{thing.name}.lit.png", changed, thing.drawing, lambda t=thing: layout.single(t))
+                yield Job(made / f"{thing.name}.lit.webp", changed, thing.drawing, lambda t=thing: layout.single(t))
 
 
 def folders():
@@ -172,22 +180,21 @@ def leave_empty():
             here = list(jobs(folder))
         except BrokenDrawing as fault:
             print(fault, file=sys.stderr)
-            known.update((pictures / folder.relative_to(assets)).glob("*.png"))
+            known.update((pictures / folder.relative_to(assets)).glob("*"))
             continue
         for job in here:
-            known.add(job.picture)
+            known.update([job.picture, job.parts])
             for file, is_there in ((job.picture, job.has_picture()), (job.parts, job.has_parts())):
                 if not is_there:
                     file.parent.mkdir(parents=True, exist_ok=True)
                     file.write_bytes(b"")
-    remove_others(pictures.rglob("*.png"), known)
+    remove_others((file for file in pictures.rglob("*.*") if file.suffix != ".new"), known)  # those another game is writing
 
 
 def remove_others(found, known):
     """The game takes whatever lies there: what is left of a drawing that has gone would show in its place."""
     for left_over in set(found) - known:
         left_over.unlink(missing_ok=True)
-        living.parts_of(left_over).unlink(missing_ok=True)
 
 
 @contextmanager
@@ -209,6 +216,7 @@ class Hand:
 
     def work(self, pipe):
         self.pipe.close()
+        keep_memory()
         places = {}
         with suppress(EOFError):  # who asked has ended
             while True:
@@ -228,6 +236,13 @@ class Hand:
         self.pipe.send((job.picture, with_parts))
         if fault := self.pipe.recv():
             raise BrokenDrawing(fault)
+
+
+def keep_memory():
+    """Else the system library gives back each large picture, and the kernel clears the next one's place anew."""
+    largest_block, kept_free = -3, -1
+    for what, size in ((largest_block, 32 << 20), (kept_free, 1 << 30)):
+        ctypes.CDLL(None).mallopt(what, size)
 
 
 def some_hands():
@@ -260,7 +275,6 @@ def pack_all():
         free.put(hand)
 
     def pack_one(job):
-        packed = packed_pictures / job.picture.relative_to(pictures).with_suffix(".webp")
         if not job.has_picture() or not job.has_parts():
             hand = free.get()
             try:
@@ -269,12 +283,10 @@ def pack_all():
                 free.put(hand)
         if not job.picture.exists() or job.picture.stat().st_size == 0:
             raise BrokenDrawing(f"{job.drawing.relative_to(assets.parent)} has changed while it was drawn: pack again")
-        if age(packed) < age(job.picture):
-            pack(job.picture, packed)
-        if not job.lives:
-            return [packed]
-        save(job.parts.read_bytes(), living.parts_of(packed))
-        return [packed, living.parts_of(packed)]
+        files = [job.picture, job.parts] if job.lives else [job.picture]
+        for file in files:
+            save(file.read_bytes(), packed_pictures / file.relative_to(pictures))
+        return [packed_pictures / file.relative_to(pictures) for file in files]
 
     with ThreadPoolExecutor(processors) as workers:
         known = set(chain(*workers.map(pack_one, all_jobs)))

@@ -74,11 +74,11 @@ def used(drawing, part):
 
 
 def drawn_once(drawing, text=None, draw=None):
-    """Also for who knows its text already, and how it is drawn."""
+    """As PNG. Also for who knows its text already, and how it is drawn."""
     from living import picture_of  # which needs this file, too
     text = text or with_others(drawing)
     sources = [Path(unquote(urlsplit(other).path)) for other in re.findall(r'href="(file:[^#"]+)', text)]
-    return kept(drawing, (text, [source.exists() and source.stat().st_mtime for source in sources]), draw or (lambda: picture_of(text)))
+    return kept(drawing, (text, [source.exists() and source.stat().st_mtime for source in sources]), lambda: png_of(draw() if draw else picture_of(text)))
 
 
 def kept(name, made_of, draw):
@@ -155,6 +155,13 @@ def png_of(pixels):
     return out.getvalue()
 
 
+def webp(image, quality=90, is_exact=False):
+    """At this quality nobody sees a difference, not even in dark corners. More thorough methods take three times as long for a thirtieth."""
+    out = io.BytesIO()
+    image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=quality, method=1 if is_exact else 2)
+    return out.getvalue()
+
+
 def png(svg, zoom=zoom):
     return png_of(surface(svg, zoom))
 
@@ -175,10 +182,3 @@ def save(data, picture):
 
 def draw(svg, picture):
     save(png(svg), picture)
-
-
-def pack(picture, packed):
-    """A finished picture as WebP. At this quality nobody sees a difference, not even in dark corners."""
-    out = io.BytesIO()
-    Image.open(picture).save(out, "webp", quality=90, method=2)  # a third of the time, and a thirtieth larger
-    save(out.getvalue(), packed)

@@ -88,7 +88,7 @@ class FolderLock {
 std::string DrawnPath(const std::string& path);
 constexpr double drawn_pixels = 1.5;  // for a unit
 
-// Pictures are drawn as PNG; players get them as WebP, which is eight times smaller.
+// Drawings become WebP, which is eight times smaller than PNG.
 inline constexpr const char* picture_endings[] = {".png", ".webp"};
 // The file of a picture, by its path without an ending. "": there is none.
 std::string PictureFile(const std::string& path);

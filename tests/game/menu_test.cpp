@@ -213,7 +213,7 @@ TEST_F(MenuTest, PicturesAndMusicCanBeKept) {
   // Both are made when the game is built.
   const bool has_picture = FileExists(PictureFile("assets/levels/menu/rm_menu/rm_menu"));
   EXPECT_EQ(keep("set"), has_picture ? "picturekept" : "nopicture");
-  EXPECT_EQ(FileExists(home + "/The agency at midnight.png"), has_picture);
+  EXPECT_EQ(FileExists(home + "/The agency at midnight.webp"), has_picture);
   Press("btn_extra_music");
   EXPECT_EQ(scene()["spr_extra_stop_1"].alp, 1) << "it plays already";
   const bool has_music = FileExists(SoundFile("assets/audio/aud_main_theme_mus"));

@@ -22,7 +22,7 @@ class LivingTest : public testing::Test {
     const std::string tool =
         "import sys, pathlib; sys.path.insert(0, 'tools'); from pictures import Job; "
         "drawing = pathlib.Path(sys.argv[1]); "
-        "Job(drawing.with_suffix('.png'), 0, drawing, lambda: drawing, True, lambda: " +
+        "Job(drawing.with_suffix('.webp'), 0, drawing, lambda: drawing, True, lambda: " +
         resting + ").draw()";
     return std::system(("/usr/bin/python3 -c \"" + tool + "\" " + folder.path + "/drawing.svg 2>/dev/null")
                            .c_str()) == 0;
