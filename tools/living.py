@@ -619,7 +619,7 @@ class Living:
             is_small = part.picture and not is_brief and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
             pictures.append((part.picture, is_small, 72 if is_brief else 85))
             lines.append(self.line(part, "{}", cover))
-        still, hidden = webp(self.still, 87), [webp(veil.cover, is_exact=True) for veil in covers]
+        still, hidden = webp(self.still, 87), [webp(veil.cover, 90, is_exact=True) for veil in covers]
         for coarser in 0, 5, 12, 20:
             parts = [webp(picture, quality - coarser, is_small) if picture else b"" for picture, is_small, quality in pictures]
             if sum(map(len, [*lines, still, *hidden, *parts])) < heaviest:

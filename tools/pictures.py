@@ -81,7 +81,8 @@ class Job(NamedTuple):
 
     def save_picture(self, svg, text, draw):
         image = Image.open(BytesIO(drawn_once(svg, text, draw))) if svg in shown_by_others else image_of(draw())
-        save(webp(image), self.picture)
+        can_be_enlarged = image.width * image.height < 150_000  # a small glow can fill the screen: one would see its blocks
+        save(webp(image, 98 if can_be_enlarged else 90), self.picture)
 
     def draw_as_it_is(self, with_parts):
         """Who changes the drawing meanwhile sees the change: what shows the old one is still to be drawn."""

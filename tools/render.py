@@ -155,8 +155,8 @@ def png_of(pixels):
     return out.getvalue()
 
 
-def webp(image, quality=90, is_exact=False):
-    """At this quality nobody sees a difference, not even in dark corners. More thorough methods take three times as long for a thirtieth."""
+def webp(image, quality, is_exact=False):
+    """At 90 nobody sees a difference, not even in dark corners. More thorough methods take three times as long for a thirtieth."""
     out = io.BytesIO()
     image.convert("RGBA").save(out, "webp", lossless=is_exact, quality=quality, method=1 if is_exact else 2)
     return out.getvalue()

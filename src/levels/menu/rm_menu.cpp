@@ -79,7 +79,6 @@ class rm_menu : public Place {
     scene["txt_menu_sub_menu_version_txt"].param[0] = zt_global.project.version;
     scene["txt_menu_sub_menu_info_txt"].param[0] =
         platform.strings[is_collector ? "window_title_ce" : "window_title"];
-    LetHerWalk();
     TurnGear();
   }
 
@@ -194,14 +193,6 @@ class rm_menu : public Place {
       tell(&Profile::bonusunlock, "bonusunlock");
     else if (is_over("ext") && !zt_global.secretunlock)
       tell(&Profile::secretunlock, "secretunlock");
-  }
-
-  // Selvane thinks on her feet.
-  void LetHerWalk() {
-    scene.Animate(
-        "spr_menu_selvane", &Properties::pos_x,
-        {{6, Ease::linear, 0}, {12, Ease::smooth, 160}, {19, Ease::linear, 160}, {25, Ease::smooth, 0}}, {},
-        decoration);
   }
 
   // By a tooth at a time.
