@@ -561,7 +561,7 @@ class Living:
         veil.is_there = min(one.getextrema()[0] for one in veil.light.split()[:3]) <= 253
         bare -= veil.area.pixels()
         light = strongest(veil.light)
-        brightest = spread(light)  # also where half a pixel is covered
+        brightest = spread(spread(light))  # also where half a pixel is covered, or a line has a soft edge
         seen = full(ImageChops.subtract(light, brightest.point(lambda value: value // 2)))
         count = seen.histogram()[255]
         if not count + bare:
