@@ -423,6 +423,22 @@ Finish LargeHand::LookAtCloth(V p, V, int part) const {
   return look;
 }
 
+// Sinews fan out under the skin to his knuckles, which are red, with a few wrinkles.
+void LargeHand::LookAtBack(Finish& look, V p, float seen) const {
+  if (seen <= 0) return;
+  for (int finger = 0; finger < 4; ++finger) {
+    const V knuckle = bones_[finger * 3].start, away = p - knuckle;
+    const float along = (p.x - 10) / (knuckle.x - 10), off = p.y - knuckle.y * Mixed(.42f, 1.f, along);
+    const float taut = seen * Soft((along - .2f) / .5f) * Soft((1 - along) / .2f);
+    look.light += taut * (.11f * Bell(off / 2.4f) - .1f * Bell((off + 5) / 2.6f));
+    const float near = Bell(away.x / 9) * Bell(away.y / 7);
+    look.flush += .5f * seen * near, look.light += .1f * seen * near;
+    for (const float at : {-3.2f, 0.f, 3.f})
+      look.line = std::max(look.line, .4f * seen * Clamp(1.6f - std::abs(away.y) / 3.6f) *
+                                          Line((away.x - at + .02f * at * away.y * away.y) * 2.2f, .1f));
+  }
+}
+
 Finish LargeHand::Look(V p, V normal, int part) const {
   if (part >= cuff) return LookAtCloth(p, normal, part);
   Finish look;
@@ -453,6 +469,8 @@ Finish LargeHand::Look(V p, V normal, int part) const {
                     .34f * Line((p.x - 76 + .006f * (p.y + 34) * (p.y + 34) * -.5f) * 1.5f, .2f) *
                         Clamp((p.y + 42) / 8) * Clamp((14 - p.y) / 10)});
       look.line = lines;
+    } else {
+      LookAtBack(look, p, Clamp(normal.z * 2 - .5f));
     }
   } else {
     const int finger = part / 10 - 1, own = part % 10, bone = own + (finger == 4);

@@ -54,6 +54,7 @@ class LargeHand : public Solid {
   Thumb Bend(const HandSaid& said, float plump, float long_);
   float Cloth(V p, int* part) const;
   Finish LookAtCloth(V p, V normal, int part) const;
+  void LookAtBack(Finish& look, V p, float seen) const;
 
   std::vector<Cone> whole_;
   Cones flesh_;
