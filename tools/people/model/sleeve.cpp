@@ -257,11 +257,14 @@ Sleeve::Sleeve(const SleeveSaid& said)
   for (int i = 0; i < 3; ++i) thick_[i] = said.thick[i] / unit_;
   const float fore = Length(elbow_ - wrist_), upper = Length(shoulder_ - elbow_);
   fore_ = Tube(wrist_, elbow_, thick_[0], thick_[1],
-               {{.2f * fore, 50, .2f * thick_[0]},
-                {.52f * fore, 195, .26f * thick_[0]},
-                {.8f * fore, 330, .2f * thick_[0]}});
+               {{.2f * fore, 50, .2f * thick_[0], 1.5f},
+                {.38f * fore, 250, .18f * thick_[0], 1.3f},
+                {.54f * fore, 150, .26f * thick_[0], 1.7f},
+                {.8f * fore, 330, .22f * thick_[0], 1.5f}});
   upper_ = Tube(elbow_, shoulder_, thick_[1], thick_[2],
-                {{.42f * upper, 70, .2f * thick_[1]}, {.7f * upper, 230, .24f * thick_[1]}});
+                {{.3f * upper, 100, .2f * thick_[1], 1.4f},
+                {.46f * upper, 20, .22f * thick_[1], 1.6f},
+                {.7f * upper, 230, .24f * thick_[1], 1.5f}});
   // Where it bends, folds lead away from the inner side of the elbow
   const V down = Unit(wrist_ - elbow_), up = Unit(shoulder_ - elbow_);
   const float half = std::acos(Clamp(Dot(down, up), -1, 1)) / 2;
