@@ -22,11 +22,17 @@ void rm_plankedfootway::Describe() {
 
   // A loaded revolver ends the fight.
   take({.item = "ammo4", .zone = "raft"});
-  use({.item = "weapon", .not_with = {"iprevolver"}, .clip_goes = true});
+  constexpr double shot = 1.05;  // whatever the two were doing, then they duck
+  use({.item = "weapon",
+       .not_with = {"iprevolver"},
+       .at_drop = {At(shot, {PlayToEnd("anm_plankedfootway_people1_duck")}),
+                   At(shot, {Slowly({Hide("spr_plankedfootway_caretaker")}, 0)})},
+       .clip_goes = true});
   story({.event = "see_tieing",
          .after = {"use_weapon"},
          .plays = {Film("tieing", "audio/aud_danger_moment1_mus")},
-         .room_after = {Delete("anm_plankedfootway_people1_static"), Run("anm_plankedfootway_people2_static"),
+         .room_after = {Delete({"anm_plankedfootway_people1_static", "anm_plankedfootway_people1_duck"}),
+                        Run("anm_plankedfootway_people2_static"),
                         Enable({"obj_plankedfootway_use_paper_1", "obj_plankedfootway_use_inkpen_1"}),
                         Reveal({"gzz_plankedfootway_houseporch", "gzz_plankedfootway_carexstash"})},
          .then = {Remark("bbt_plankedfootway_tieing")}});
