@@ -263,8 +263,8 @@ Sleeve::Sleeve(const SleeveSaid& said)
                 {.8f * fore, 330, .22f * thick_[0], 1.5f}});
   upper_ = Tube(elbow_, shoulder_, thick_[1], thick_[2],
                 {{.3f * upper, 100, .2f * thick_[1], 1.4f},
-                {.46f * upper, 20, .22f * thick_[1], 1.6f},
-                {.7f * upper, 230, .24f * thick_[1], 1.5f}});
+                 {.46f * upper, 20, .22f * thick_[1], 1.6f},
+                 {.7f * upper, 230, .24f * thick_[1], 1.5f}});
   // Where it bends, folds lead away from the inner side of the elbow
   const V down = Unit(wrist_ - elbow_), up = Unit(shoulder_ - elbow_);
   const float half = std::acos(Clamp(Dot(down, up), -1, 1)) / 2;
