@@ -3,18 +3,19 @@
 namespace {
 constexpr float hem = 16,
                 strap = 44;  // behind the wrist: where the sleeve begins, and the strap that closes it
-constexpr float at_hem = 40, at_elbow = 58;  // half as thick as it is there
+constexpr float at_hem = 37, at_elbow = 50;  // half as thick as it is there
 }  // namespace
 
 NearArm::NearArm(float bend, float length)
     : elbow_{7, -178, 85},
       bent_(Clamp(std::abs(bend) / 70)),
-      last_(at_elbow + .13f * length),
+      last_(at_elbow + .11f * length),
       dye_(Dyes("3f2f1d 705736 ab8a59 cfae7c f3e0b0")) {
   const V leads{std::sin(Rad(bend) + .12f), -std::cos(Rad(bend) + .12f), .22f}, start = Unit(elbow_) * hem;
   const float fore = Length(elbow_ - start);
-  // Three large folds: above the strap, before the elbow, and beyond it
-  fore_ = Tube(start, elbow_, at_hem, at_elbow, {{.5f * fore, 210, 16, 1.5f}, {.88f * fore, 20, 21, 1.4f}});
+  // Large folds: above the strap, before the elbow, and beyond it
+  fore_ = Tube(start, elbow_, at_hem, at_elbow,
+               {{.46f * fore, 210, 13, 1.5f}, {.7f * fore, 100, 12, 1.2f}, {.9f * fore, 20, 18, 1.4f}});
   upper_ =
       Tube(elbow_, elbow_ + leads * length, at_elbow, last_, {{105, 215, 29, 1.4f}, {330, 30, 40, 1.2f}});
   const V down = Unit(-elbow_), up = Unit(leads);
