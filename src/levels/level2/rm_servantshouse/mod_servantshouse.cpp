@@ -114,7 +114,6 @@ void rm_servantshouse::Describe() {
   use({.item = "ceramiccandy",
        .zone = "fridge",
        .takes_first = {"metaldowel14"},
-       .clip_goes = true,
        .room_after = {Show("spr_servantshouse_fridge_door2_open"),
                       Delete("spr_servantshouse_fridge_door2_close")},
        .glow_sound = "aud_xx_doors_fridge"});
