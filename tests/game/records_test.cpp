@@ -324,6 +324,9 @@ TEST_F(RecordsTest, AllSpotsOpenWhatAClickOpensAndAFinishedZoneGoes) {
   Press("obj_barrel_right");
   Press("obj_barrel_right");
   EXPECT_FALSE(Done("clk_lock"));
+  Start("cellar_level");
+  Press("gzz_cellar_barrel");
+  EXPECT_FALSE(scene()["obj_barrel_right"].input) << "that was pressed before the game was left";
   Press("obj_barrel_left");
   Run(2);
   EXPECT_TRUE(Done("clk_lock"));
