@@ -56,14 +56,16 @@ void rm_pier::Describe() {
   use({.item = "net",
        .zone = "berth",
        .takes_first = {"wedge"},
-       .at_drop = {Delete("vid_berth_water1_static"), Run("vid_berth_water2_static")},
-       .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Wait(1), Grow("obj_berth_mmg")}});
+       .plays = {Play("vid_berth_use_net", "aud_use_net_pier"), Run("vid_berth_water2_static"), Wait(0.5),
+                 Grow("obj_berth_mmg"), Delete("vid_berth_water1_static")}});
   puzzle<NetTrap>({.name = "berth",
                    .zone = "berth",
                    .after = {"use_net"},
                    .area = "obj_berth_mmg",
-                   .plays = {Play("vid_berth_use_net2", "aud_zz_berth_anim_win")},
-                   .zone_after = {Delete({"obj_berth_mmg", "vid_berth_water2_static"})},
+                   .plays = {Hide("spr_berth_fishingrod"), Delete("vid_berth_water2_static"),
+                             Play("vid_berth_use_net2", "aud_zz_berth_anim_win"),
+                             Lay("spr_berth_fishingrod", {-200, 200}), Show("spr_berth_fishingrod")},
+                   .zone_after = {Delete("obj_berth_mmg")},
                    .room_after = {Delete("spr_pier_berth_net")},
                    .then = {Take("fishingrod"), Music("audio/aud_danger_2_mus")}});
   take({.item = "fishingrod", .zone = "berth", .after = {"win_berth"}, .in_sight = true});
