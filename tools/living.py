@@ -561,7 +561,9 @@ class Living:
         veil.is_there = min(one.getextrema()[0] for one in veil.light.split()[:3]) <= 253
         bare -= veil.area.pixels()
         light = strongest(veil.light)
-        brightest = spread(spread(light))  # also where half a pixel is covered, or a line has a soft edge
+        near = spread(light)  # also where half a pixel is covered
+        # What hides all has a soft edge at most; a glow is soft throughout, and what is behind its middle is seen.
+        brightest = Image.composite(spread(near), near, spread(spread(light.point(lambda value: 255 * (value < 3)))))
         seen = full(ImageChops.subtract(light, brightest.point(lambda value: value // 2)))
         count = seen.histogram()[255]
         if not count + bare:

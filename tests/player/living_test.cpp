@@ -87,6 +87,16 @@ TEST_F(LivingTest, HasTheLightOfTheWholeDrawing) {
       EXPECT_NEAR(ColourAt(at, 1)[colour], ColourAt(at, 0)[colour], 5) << at.x << " " << colour;
 }
 
+// The middle of a glow hides most of what moves behind it, but isn't a thing that stands there.
+TEST_F(LivingTest, AGlowHasNoHoleWhereSomethingMovesBehindIt) {
+  ASSERT_TRUE(Draw(R"(<radialGradient id="glow"><stop stop-color="#fff" stop-opacity=".95"/>
+        <stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>
+      <path d="M0,0 H120 V40 H0 Z" fill="#008"/>
+      <g data-acts="0,10 1,10 2"><path d="M10,0 h90 v40 h-90 Z" fill="#060"/></g>
+      <circle cx="60" cy="20" r="45" fill='url(#glow)'/>)"));
+  for (const double x : {60, 70}) EXPECT_GT(ColourAt({x, 20}, 1, 0, 0.5)[0], 150) << x;
+}
+
 // The near post against the pointer, the far wall with it; nothing is uncovered that isn't painted.
 TEST_F(LivingTest, DepthFollowsThePointer) {
   ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
