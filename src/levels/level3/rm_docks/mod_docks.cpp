@@ -109,9 +109,10 @@ void rm_docks::Describe() {
   take({.item = "sponge", .zone = "gardencart"});
   use({.item = "cartwheel",
        .zone = "gardencart",
+       .plays = {Play("anm_gardencart_use_cartwheel", "aud_use_cartwheel_docks"),
+                 Picture(under_cart, "assets/levels/level3/rm_docks/anm_gardencart_cart_hh_xx_cart_wheel"),
+                 Wait(0.3)},
        .clip_goes = true,
-       .zone_after = {Picture(under_cart,
-                              "assets/levels/level3/rm_docks/anm_gardencart_cart_hh_xx_cart_wheel")},
        .room_after = {Show("spr_docks_gardencart_wheel"), Delete("spr_docks_gardencart_balks")},
        .glow = under_cart});
   use({.item = "fastener",
