@@ -8,6 +8,22 @@ class rm_boardinghouse : public StoryRoom {
   void Describe() override;
 };
 
+namespace {
+
+// The sheet comes up between the rollers, which hide what lies below them.
+Step RollOut(Name sheet) {
+  Step step = Reveal(sheet);
+  step.run = [sheet](StoryPlace& place, Action next) {
+    const double rest = place.scene[sheet.text].pos_y;
+    place.stage.Apply(Reveal(sheet));
+    place.scene.Animate(sheet.text, &Properties::pos_y,
+                        {{0, Ease::linear, rest + 171}, {0.8, Ease::smooth, rest}}, std::move(next));
+  };
+  return step;
+}
+
+}  // namespace
+
 void rm_boardinghouse::Describe() {
   zone({.name = "reseption"});
   zone({.name = "gramophone", .frame = "not_frame", .close_at = Point{250, -190}});
@@ -45,9 +61,10 @@ void rm_boardinghouse::Describe() {
        .after = {"use_fishingknife"},
        .in_sight = true,
        .takes_first = {"noteplate"},
-       .plays = {Beside({Slowly({Hide("spr_reseption_note")}, 0.5),
-                         Slowly({Reveal("spr_reseption_note2")}, 0.5)}),
-                 Play("anm_reseption_use_solidroller", "aud_use_solidroller_boardinghouse")},
+       .plays = {Play("anm_reseption_use_solidroller", "aud_use_solidroller_boardinghouse"),
+                 Ended("anm_reseption_use_solidroller"), Hide("spr_reseption_note"),
+                 At(0.95, {RollOut("spr_reseption_note2")}),
+                 Play("vid_reseption_sheet", "aud_zz_reseption_sheet")},
        .zone_after = {Delete("spr_reseption_note")},
        .room_after = {Delete("spr_boardinghouse_reseption_note1")},
        .glow_sound = "aud_xx_roller"});
