@@ -100,22 +100,34 @@ std::shared_ptr<Application> MakeGame(const Config& config) {
   return game;
 }
 
-// Before the story goes on there. What is searched comes a moment later.
-Moment TakeBack(const std::string& story, const Profile& player, const Config& config) {
+// All of the place that the game begins in, before it goes on. What is searched comes a moment later.
+Moment TakeWhole(const std::shared_ptr<Application>& game) {
   constexpr double until_shown = 0.1;
+  game->platform.Update(until_shown);
+  const std::string place = game->hub->Get<Rooms>().GetCurrent();
+  if (place.starts_with("ho")) game->platform.Update(way_time);
+  Scene& scene = game->platform.scene();
+  if (!scene.Exists(place)) throw BadFile("the game began nowhere");
+  Object& shown = scene[place];
+  shown.color_r = shown.color_g = shown.color_b = 1;  // it is dark where a film begins
+  return {{game, &game->platform}, place, scene.PictureRect(shown)};
+}
+
+Moment TakeBack(const std::string& story, const Profile& player, const Config& config) {
   const auto game = MakeGame(config);
   Profile& left = game->zt_global = player;
   left.currentprogress = story;
   left.before_look = std::make_shared<Profile>(left);  // so nothing of it is kept
   game->Start(left.Played().common.chapter);
-  game->platform.Update(until_shown);
-  const std::string place = game->hub->Get<Rooms>().GetCurrent();
-  if (place.starts_with("ho")) game->platform.Update(way_time);
-  Scene& scene = game->platform.scene();
-  if (!scene.Exists(place)) throw BadFile(story + " was left nowhere");
-  Object& shown = scene[place];
-  shown.color_r = shown.color_g = shown.color_b = 1;  // it is dark where a film begins
-  return {{game, &game->platform}, place, scene.PictureRect(shown)};
+  return TakeWhole(game);
+}
+
+Moment TakeOnVisit(const std::string& level, const std::string& room, const Profile& player,
+                   const Config& config) {
+  const auto game = MakeGame(config);
+  game->zt_global = player;
+  game->Start(level, room);
+  return TakeWhole(game);
 }
 
 }  // namespace
@@ -127,6 +139,7 @@ Moment TakeTo(const std::string& picture, const Profile& player, const Config& c
   const std::string level = picture.substr(0, at);
   if (FirstChapterOf(level)) return TakeBack(level, player, config);
   const std::string& next = events.front();
+  if (next.starts_with("rm_")) return TakeOnVisit(level, next, player, config);
 
   const auto game = MakeGame(config);
   game->Start(level, next);

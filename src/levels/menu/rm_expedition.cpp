@@ -58,8 +58,7 @@ class rm_expedition : public ReplayRoom {
   }
 
   void ShowPlace(int slot, const ChapterPlace& place) {
-    scene["spr_" + Slot(slot) + "_back"].res =
-        "assets/levels/" + place.chapter + "/" + place.name + "/" + place.name;
+    scene["spr_" + Slot(slot) + "_back"].res = place.chapter + "@" + place.name;
     scene["txt_" + Slot(slot)].text = place.name;
     ShowFinds(Slot(slot) + "_collectibles", place, Collection::ThingEvent(""));
     ShowFinds(Slot(slot) + "_collectibles2", place, "get_collect2");
