@@ -48,8 +48,8 @@ void rm_storeroom::Describe() {
   // A lamp on the empty bracket shows the rest of the room.
   use({.item = "workingspotlight",
        .zone = "spotlight",
-       .at_drop = {Delete("anm_spotlight_workingspotlight_hh"), Show("spr_spotlight_cable")},
-       .plays = {At(0.7, {Show("spr_spotlight_light")}),
+       .plays = {At(0.25, {Delete("anm_spotlight_workingspotlight_hh")}),
+                 At(0.85, {Show("spr_spotlight_light")}),
                  Play("anm_spotlight_use_workingspotlight", "aud_use_workingspotlight_storeroom")},
        .room_after = {Delete({"spr_storeroom_dark", "obj_storeroom_use_lamp_archway",
                               "obj_storeroom_use_lamp_cabinet"}),
