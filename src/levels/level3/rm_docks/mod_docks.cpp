@@ -223,8 +223,8 @@ void rm_docks::Describe() {
        .after = {"use_dish"},
        .plays = {Delete(
                      {cat, "anm_firecorner_use_dish", "spr_firecorner_box_up", "obj_firecorner_use_crate"}),
-                 At(2.49, {Noise("aud_crate_boards"),
-                           Show({"spr_firecorner_firehose", "spr_firecorner_iplestojigsaw"})}),
+                 At(2.49, {Noise("aud_crate_boards")}),
+                 At(2.7, {Show({"spr_firecorner_firehose", "spr_firecorner_iplestojigsaw"})}),
                  Play("anm_firecorner_use_cream", "aud_use_cream_docks")},
        .room_after = {Delete({"spr_docks_firecorner_box_up", "anm_docks_firecorner_cat",
                               "spr_docks_firecorner_dish"}),
