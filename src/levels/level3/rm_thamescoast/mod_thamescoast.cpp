@@ -91,7 +91,7 @@ void rm_thamescoast::Describe() {
   use({.item = "hoseclamp3",
        .zone = "hood",
        .after = {"use_hoodlever"},
-       .at_drop = {Delete("anm_hood_oil_static"), StopDripping()},
+       .at_drop = {At(0.7, {Delete("anm_hood_oil_static"), StopDripping()})},
        .room_after = {Show("spr_truck_hoseclamp3"), Delete("spr_thamescoast_hood_oil")},
        .glow_sound = "aud_xx_hood"});
   use({.item = "valve",
