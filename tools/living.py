@@ -162,7 +162,15 @@ class Veil:
     def __init__(self):
         self.area, self.pixels, self.is_there = Box(0, 0, 0, 0), 0, None
         self.usual = None  # how much light comes through it, and its colour
-        self.cover, self.box = None, Box(0, 0, 0, 0)  # where it hides them
+        self.cover = self.carried = None  # where it hides them: what stands there, and what moves with their carrier
+
+
+class Cover:
+    """Where something is hidden: on the whole, or on the carrier that it moves with."""
+
+    def __init__(self, hidden, area, carrier):
+        box = hidden.getbbox()
+        self.picture, self.box, self.carrier = every(hidden.crop(box)), Box(*box).moved(*area[:2]), carrier
 
 
 class Living:
@@ -184,7 +192,7 @@ class Living:
         first = next((one for one in root if one.tag.split("}")[-1] not in {*elsewhere, "style"}), None)
         if first is not None and "isolation" in first.get("style", ""):  # from nothing; so it can be drawn child by child
             first.set("style", re.sub("isolation: *isolate;?", "", first.get("style")))
-        self.flats, self.spaces = {}, {}
+        self.flats, self.spaces, self.clips = {}, {}, []  # these cut off what lives in a group; and in which part that lies
         self.find_flats(root, cairo.Matrix())
         self.find_parts(root, None, True)
         # The library draws each element by its name, and a style moves the drawing: so it is read only once.
@@ -254,7 +262,7 @@ class Living:
                     frame.set("visibility", "visible")
                 self.find_parts(frame, self.parts[-1] if said else carrier, is_frame_seen)
 
-    def take_to_pieces(self, node, owner, holder, is_cut=False):
+    def take_to_pieces(self, node, owner, holder, cuts=()):
         """Where parts live in a group it is drawn child by child, unless it fades or blends as one."""
         children = []
         for child in node:
@@ -268,14 +276,13 @@ class Living:
             if not holder and not is_open:
                 piece = Piece(f"living-{first}", child, self.patterns, self.known, part or owner)
                 self.pieces.append(piece)
-                if self.flats and not (holds or is_cut):
+                if self.flats and not (holds or cuts):
                     piece.flat = self.flat_of(child)
                 children[-1] = piece.wrap(child)
             if holds or is_open:
-                cuts = "clip-path" in child.keys() or "clip-path" in child.get("style", "")
-                self.take_to_pieces(child, part or owner, piece, id(child) if cuts else is_cut)
+                self.take_to_pieces(child, part or owner, piece, cuts + self.cuts_by(child, part or owner))
             if part:
-                part.is_cut = is_cut
+                part.cuts = cuts
                 number = self.parts.index(part)
                 part.is_inside, part.pieces = bool(holder), [holder] if holder else self.pieces[first:]
                 if holder:
@@ -288,9 +295,19 @@ class Living:
                     part.slots.append(Piece(slot["id"], children[-1], {}, {}))
         node[:] = children
 
+    def cuts_by(self, node, owner):
+        """What cuts off all that is in it can be taken away by its number."""
+        clip = node.get("clip-path") or re.search("clip-path: *([^;]+)|$", node.get("style", ""))[1]
+        if not clip:
+            return ()
+        self.clips.append((clip, owner))
+        node.set("class", f"{node.get('class', '')} living-clip-{len(self.clips) - 1}")
+        return (len(self.clips) - 1,)
+
     def looks(self, shown, style):
         """Inside its pieces one sees only these parts."""
         return "".join([".living-part,.living-slot{visibility:hidden}",
+                        *(f".living-clip-{number}{{clip-path:{clip}!important}}" for number, (clip, _) in enumerate(self.clips)),
                         *(f".living-part-{self.parts.index(part)}{{visibility:visible}}" for part in shown if part.is_inside), style])
 
     def place(self, box, looks, spare):
@@ -321,15 +338,16 @@ class Living:
 
     def draw(self, pixels, box, pieces, shown, style="", filled=None):
         """One of the pieces can be filled by a colour, also beside its box."""
+        is_uncut = "clip-path" in style  # then it is larger than it is known
         for piece in pieces:
             if piece.flat:
                 piece.flat.lay(pixels, self.view(self.scale, box))
                 continue
-            if (piece.is_filtered or piece.is_slow) and piece.is_steady():
+            if (piece.is_filtered or piece.is_slow) and piece.is_steady() and not is_uncut:
                 self.lay_down(piece, pixels, box)
                 continue
             area = box
-            if piece.is_costly and piece is not filled:
+            if piece.is_costly and piece is not filled and not is_uncut:
                 area = piece.box.within(box)
             if min(area.size()) <= 0:
                 continue
@@ -354,9 +372,9 @@ class Living:
         return image_of(pixels)
 
     def alone(self, part):
-        """Its pieces, and a style that hides what else is in them."""
+        """Its pieces, and a style that hides what else is in them, or shows what is cut off where it is drawn."""
         pieces = [piece for piece in part.pieces if part.is_inside or piece.owner is part]
-        return pieces, "#living-place{visibility:hidden}" * part.is_inside
+        return pieces, "#living-place{visibility:hidden}" if part.is_inside else uncut(part.cuts) if part.moves else ""
 
     def come_from(self, part):
         """The picture and what lies beside it, from where the part may come: in the size of a sketch."""
@@ -388,7 +406,7 @@ class Living:
         for part, area in zip(self.parts, areas):
             pieces, style = self.alone(part)
             here = area.moved(-self.area[0], -self.area[1])
-            is_one = len(pieces) == 1 and not part.is_inside  # which is known already
+            is_one = len(pieces) == 1 and not style  # which is known already
             if found := (pieces[0].sketch if is_one else self.sketch(pieces, [part], style)).crop(here).getbbox():
                 part.box = self.large(Box(*found).moved(*here[:2]))
 
@@ -439,10 +457,10 @@ class Living:
         drawn = [one.box for one in [first, *self.parts] if any(one.box) and (one is first or first in one.carriers)]
         return sum(drawn[0].corners()) / 4 if drawn else 0  # a group may only carry others
 
-    def reach(self, part):
-        """Where it comes to, at most."""
+    def reach(self, part, carrier=None):
+        """Where it comes to, at most: on the whole, or on a carrier."""
         corners = part.box.corners()
-        for one in [part, *reversed(part.carriers)]:
+        for one in [part, *reversed(part.carriers[part.carriers.index(carrier) + 1 if carrier else 0:])]:
             middle = self.around(one)
             if "acts" in one.said:
                 poses = [(complex(x, y) * self.scale, cmath.rect(size, turn), *sides) for _, x, y, turn, size, _, *sides in one.said["acts"]]
@@ -468,7 +486,7 @@ class Living:
                 continue
             next_one = next((piece.name for piece in self.pieces_after(part) if not piece.owner or piece.owner in part.carriers), "")
             is_blended = any(piece.is_blended for piece in part.pieces)
-            own = known.setdefault(id(part) if part.is_inside else (next_one, is_blended, part.is_cut, *map(id, part.carriers)), [])
+            own = known.setdefault(id(part) if part.is_inside else (next_one, is_blended, part.cuts, *map(id, part.carriers)), [])
             for veil in own:
                 if (wider := around(veil.area.corners() + area.corners())).pixels() <= 1.2 * (veil.pixels + area.pixels()):
                     break
@@ -479,7 +497,7 @@ class Living:
         for part in filter(lambda part: any(part.box), self.parts):
             part.over = self.seen(part.veil.area if part.veil else part.box, self.pieces_after(part), part.carriers)
             is_odd = any(piece.is_blended for piece in part.pieces) or any(piece.is_odd for piece in part.over)
-            part.is_even = not (part.is_inside or part.is_cut or is_odd)
+            part.is_even = not (part.is_inside or part.cuts or is_odd)
 
     def take_out(self, part):
         """Finds its picture: what lies over the rest of the drawing, with all the light that falls on it there."""
@@ -550,7 +568,7 @@ class Living:
     def lay_out_veil(self, part):
         """Finds how much light comes through it, and where that is least."""
         veil, over = part.veil, part.over
-        bare, veil.is_plain = veil.area.pixels(), not (part.is_inside or part.is_cut or any(piece.is_blended for piece in part.pieces + over))
+        bare, veil.is_plain = veil.area.pixels(), not (part.is_inside or part.cuts or any(piece.is_blended for piece in part.pieces + over))
         if veil.is_plain:  # beside them nothing lies before it
             corners = [corner for piece in over for corner in piece.box.grown(3, 3).corners()]
             veil.area = around(corners).within(veil.area)
@@ -561,10 +579,7 @@ class Living:
         veil.is_there = min(one.getextrema()[0] for one in veil.light.split()[:3]) <= 253
         bare -= veil.area.pixels()
         light = strongest(veil.light)
-        near = spread(light)  # also where half a pixel is covered
-        # What hides all has a soft edge at most; a glow is soft throughout, and what is behind its middle is seen.
-        brightest = Image.composite(spread(near), near, spread(spread(light.point(lambda value: 255 * (value < 3)))))
-        seen = full(ImageChops.subtract(light, brightest.point(lambda value: value // 2)))
+        seen, brightest = seen_through(light)
         count = seen.histogram()[255]
         if not count + bare:
             return
@@ -574,12 +589,26 @@ class Living:
         bare_light = full(ImageChops.subtract(light, brightest.point(lambda value: value * 9 // 10)))
         through = spread(Image.composite(veil.light, Image.new(veil.light.mode, light.size), bare_light))
         veil.brightest = Image.composite(through, Image.new(through.mode, light.size, veil.usual[0]), full(strongest(through)))
-        cover = ImageChops.invert(seen)
-        veil.hidden = spread(cover)
-        if kept := cover.getbbox():
-            veil.cover, veil.box = every(cover.crop(kept)), Box(*kept).moved(*veil.area[:2])
+        veil.hidden = spread(ImageChops.invert(seen))
+        movers = [] if part.is_inside else [carrier for carrier in part.carriers if carrier.moves]
+        carried = [piece for piece in over if piece.owner in movers]
+        cuts = [cut for cut in part.cuts if self.clips[cut][1] in movers]
+        if carried or cuts:
+            carrier = max([piece.owner for piece in carried] + [self.clips[cut][1] for cut in cuts], key=part.carriers.index)
+            corners = [corner for one in self.parts if one.veil is veil for corner in self.reach(one, carrier).corners()]
+            area = around(corners).within(self.large(Box(0, 0, *self.area.size())))
+            veil.carried = self.cover(part, area, carried, [cut for cut in part.cuts if cut not in cuts], carrier)
+            veil.cover = self.cover(part, veil.area, [piece for piece in over if piece not in carried], cuts)
+        elif seen.getextrema()[0] == 0:
+            veil.cover = Cover(ImageChops.invert(seen), veil.area, None)
 
-    def before(self, part, box, pieces, is_plain):
+    def cover(self, part, area, pieces, without, carrier=None):
+        """Where these pieces hide the part, and all that cuts it off but some."""
+        if min(area.size()) > 0:
+            seen, _ = seen_through(strongest(self.before(part, area, pieces, part.veil.is_plain, uncut(without))[0]))
+            return Cover(ImageChops.invert(seen), area, carrier) if seen.getextrema()[0] == 0 else None
+
+    def before(self, part, box, pieces, is_plain, style=""):
         """How much light comes through what lies before the part, in one band if that is the same for all colours; and the colour of that."""
         if is_plain:
             black = self.paint(box, pieces, part.carriers)
@@ -590,7 +619,7 @@ class Living:
                 self.draw(ground, box, pieces, part.carriers, f"#{part.slots[0].name}{{{filled(colour)}}}", part.pieces[0])
         else:
             for ground, slot in zip(grounds, part.slots):
-                self.draw(ground, box, [slot], part.carriers)
+                self.draw(ground, box, [slot], part.carriers, style)
             for piece in pieces:  # on both, before the drawing is moved for the next
                 for ground in grounds:
                     self.draw(ground, box, [piece], part.carriers)
@@ -607,35 +636,37 @@ class Living:
 
     def take_apart(self):
         """A text, an empty line, and all pictures. The text begins with the size of the still one and how many covers there are: each
-        has a line, and then each part."""
+        has a line, and then each part, which can have two."""
         self.draw_still()
         covers, pictures, lines = [], [], []
         for part in self.parts:
             self.take_out(part)
             self.check_rest(part)
-            cover = -1
-            if part.veil and part.veil.cover and min(self.reach(part).within(part.veil.box).size()) > 0:
-                covers += [part.veil] * (part.veil not in covers)
-                cover = covers.index(part.veil)
+            own = [cover for cover in (part.veil.cover, part.veil.carried) if cover] if part.veil else []
+            own = [cover for cover in own if min(self.reach(part, cover.carrier).within(cover.box).size()) > 0]
+            covers += [cover for cover in own if cover not in covers]
             is_brief = part.step[0] > brief or part.frames > 8
             is_small = part.picture and not is_brief and part.picture.width * part.picture.height < 16_000  # there one sees each pixel
             pictures.append((part.picture, is_small, 72 if is_brief else 85))
-            lines.append(self.line(part, "{}", cover))
-        still, hidden = webp(self.still, 87), [webp(veil.cover, 90, is_exact=True) for veil in covers]
+            lines.append(self.line(part, "{}", [*map(covers.index, own), -1, -1][:2]))
+        still, hidden = webp(self.still, 87), [webp(cover.picture, 90, is_exact=True) for cover in covers]
         for coarser in 0, 5, 12, 20:
             parts = [webp(picture, quality - coarser, is_small) if picture else b"" for picture, is_small, quality in pictures]
             if sum(map(len, [*lines, still, *hidden, *parts])) < heaviest:
                 break
         lines = [line.format(len(part)) for line, part in zip(lines, parts)]
-        heads = [f"{len(still)} {len(covers)}", *(" ".join(map(str, [*veil.box[:2], *veil.box.size(), len(data)])) for veil, data in zip(covers, hidden))]
+        heads = [f"{len(still)} {len(covers)}"]
+        for cover, data in zip(covers, hidden):
+            carrier = self.parts.index(cover.carrier) if cover.carrier else -1
+            heads.append(" ".join(map(str, [*cover.box[:2], *cover.box.size(), len(data), carrier])))
         return "\n".join(heads + lines).encode() + b"\n\n" + b"".join([still, *hidden, *parts])
 
-    def line(self, part, size, cover):
+    def line(self, part, size, covers):
         """Where it lies, what hides it, what moves it, its point, how far it is ahead of others, and how it moves: all in pixels."""
         first = next(number for number, one in enumerate(self.parts) if one.said is part.said)
         middle, ahead = self.around(part), crc32(f"{self.name} {first}".encode()) % 1000 / 1000
         box = part.box if any(part.box) or not len(part.node) else Box(0, 0, 1, 1)  # nothing is seen of it, but it isn't the camera
-        line = [*box[:2], *box.size(), size, cover, self.parts.index(part.carrier) if part.carrier else -1, middle.real, middle.imag, ahead]
+        line = [*box[:2], *box.size(), size, *covers, self.parts.index(part.carrier) if part.carrier else -1, middle.real, middle.imag, ahead]
         for name in [name for name in words if name in part.said and name != "around"]:
             numbers = [part.frame, part.frames] * (name == "frames") + part.said[name]
             if name == "acts":
@@ -648,6 +679,10 @@ class Living:
 
 def filled(colour):
     return f"visibility:visible;fill:{colour};fill-opacity:1;stroke:none"
+
+
+def uncut(clips):
+    return "".join(f".living-clip-{number}{{clip-path:none!important}}" for number in clips)
 
 
 def moved_to(box, scale):
@@ -736,6 +771,14 @@ def spread(image):
             image = ImageChops.lighter(image, image.crop((x * step, y * step, image.width + x * step, image.height + y * step)))
         image = image.crop((0, 0, wide, high))
     return image
+
+
+def seen_through(light):
+    """Where one sees what moves behind, and the most light near each pixel."""
+    near = spread(light)  # also where half a pixel is covered
+    # What hides all has a soft edge at most; a glow is soft throughout, and what is behind its middle is seen.
+    brightest = Image.composite(spread(near), near, spread(spread(light.point(lambda value: 255 * (value < 3)))))
+    return full(ImageChops.subtract(light, brightest.point(lambda value: value // 2))), brightest
 
 
 def full(strength):

@@ -178,12 +178,12 @@ std::shared_ptr<Living> Living::Load(const std::string& file) {
   size_t covers = 0;
   lines >> covers;
   living->covers_.resize(covers);
-  for (Cover& cover : living->covers_) read(lines, cover.layer);
+  for (Cover& cover : living->covers_) read(lines, cover.layer), lines >> cover.carrier;
   for (std::string line; std::getline(lines >> std::ws, line);) {
     std::istringstream words(line);
     Part part;
     read(words, part.picture);
-    words >> part.cover >> part.carrier >> part.around.x >> part.around.y >> part.phase;
+    words >> part.covers[0] >> part.covers[1] >> part.carrier >> part.around.x >> part.around.y >> part.phase;
     for (size_t count; words >> count;) {
       Movement& each = part.movements.emplace_back(Movement{.numbers = std::vector<double>(count)});
       words >> each.name;
@@ -351,9 +351,27 @@ void Living::FindTiles(Part& part) const {
     }
 }
 
+const Uint8* Living::HiddenBy(const Cover& cover, int x, int y, Mosaic<Uint8>::Room& room) const {
+  if (cover.carrier < 0) return cover.hidden.Line(x - cover.box.x, y - cover.box.y, room);
+  const int wide = cover.hidden.W() - 1, deep = cover.hidden.H() - 1;
+  const Matrix& space = parts_[size_t(cover.carrier)].pose.space;
+  const Point first = space.Unmap({x + 0.5, y + 0.5}), next = space.Unmap({x + 1.5, y + 0.5});
+  for (int i = 0; i < tile; ++i) {
+    const double right = first.x + i * (next.x - first.x) - 0.5 - cover.box.x;
+    const double down = first.y + i * (next.y - first.y) - 0.5 - cover.box.y;
+    room.pixels[i] = 0;
+    if (right < 0 || down < 0 || right >= wide || down >= deep) continue;
+    const Uint8* const near = cover.hidden.At(unsigned(right), unsigned(down));
+    const double part = right - int(right), lower = down - int(down);
+    const double above = near[0] + (near[1] - near[0]) * part;
+    const Uint8* const below = near + Mosaic<Uint8>::pitch;
+    room.pixels[i] = Uint8(above + (below[0] + (below[1] - below[0]) * part - above) * lower);
+  }
+  return room.pixels;
+}
+
 // Lays it over a tile.
 void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
-  const Cover* const cover = part.cover < 0 ? nullptr : &covers_[size_t(part.cover)];
   const auto drawn_at = [&](double right, double down) {
     const Point at = part.look->space.Unmap(part.pose.space.Unmap({x + right, y + down}));
     return Step{int(std::lround((at.x - 0.5) * whole)), int(std::lround((at.y - 0.5) * whole))};
@@ -365,15 +383,16 @@ void Living::Lay(const Part& part, int x, int y, Uint32* to, int pitch) const {
   Mosaic<Uint8>::Room room;
   for (int row = 0; row < high; ++row, to += pitch) {
     if (!Read(part.look->inks, {first.x + row * down.x, first.y + row * down.y}, right, inks)) continue;
-    const Uint8* const hidden =
-        cover ? cover->hidden.Line(x - cover->box.x, y + row - cover->box.y, room) : nullptr;
-    for (int i = 0; i < tile; i += 4) {
-      Pixels ink = Four(inks + i);
-      if (hidden) {
+    for (const int cover : part.covers) {
+      const Uint8* const hidden = cover < 0 ? nullptr : HiddenBy(covers_[size_t(cover)], x, y + row, room);
+      for (int i = 0; hidden && i < tile; i += 4) {
         const Pixels by{hidden[i], hidden[i + 1], hidden[i + 2], hidden[i + 3]};
-        ink = Mix(ink, none, by + (by >> 7));
+        const Pixels ink = Mix(Four(inks + i), none, by + (by >> 7));
+        std::memcpy(inks + i, &ink, sizeof ink);
       }
-      ink = Mix(none, ink, strength);
+    }
+    for (int i = 0; i < tile; i += 4) {
+      const Pixels ink = Mix(none, Four(inks + i), strength);
       const Pixels shown = ink + Mix(Four(to + i), none, Strength(ink));
       std::memcpy(to + i, &shown, sizeof shown);
     }

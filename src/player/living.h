@@ -51,6 +51,7 @@ class Living {
   };
   struct Cover {  // what lies before some parts
     Layer layer;
+    int carrier = -1;  // that it moves with; or it stands there
     SDL_Rect box{};
     Mosaic<Uint8> hidden = {};
   };
@@ -63,7 +64,7 @@ class Living {
   };
   struct Part {
     Layer picture;
-    int cover = -1;
+    int covers[2] = {-1, -1};
     // A film has hundreds of parts, each for a moment: they are unpacked beside the game just before, and go
     // soon after. What is coming belongs to the unpacker until that has ended.
     std::unique_ptr<Look> look = {}, coming = {};
@@ -86,6 +87,8 @@ class Living {
   std::unique_ptr<Look> LookOf(const Layer& layer) const;
   // Has unpacked what is seen now or in a moment. False: some that is seen now is still to come.
   bool LookAhead(double seconds, double acted);
+  // How much it hides of the pixels of a tile's line; none: of none.
+  const Uint8* HiddenBy(const Cover& cover, int x, int y, Mosaic<Uint8>::Room& room) const;
   static int LightIn(const Look& look, SDL_Rect where);
   void FindTiles(Part& part) const;
   size_t FindChanges(double seconds, double acted, double look);  // tells how many pixels are to be painted

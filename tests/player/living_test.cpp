@@ -97,6 +97,20 @@ TEST_F(LivingTest, AGlowHasNoHoleWhereSomethingMovesBehindIt) {
   for (const double x : {60, 70}) EXPECT_GT(ColourAt({x, 20}, 1, 0, 0.5)[0], 150) << x;
 }
 
+TEST_F(LivingTest, WhatAMovingThingHoldsIsHiddenByItsOwnFrontAndFrame) {
+  const auto is = [&](double x, double y, int colour) { return ColourAt({x, y}, 1, 0, 0.5)[colour] > 150; };
+  // A driver in his car
+  ASSERT_TRUE(Draw(R"(<g data-acts="0,-60 1,-60 2">
+        <g data-wander="0,2,3"><path d="M80,5 h20 v28 h-20 Z" fill="#f00"/></g>
+        <path d="M70,20 h40 v20 h-40 Z" fill="#0c0"/></g>)"));
+  EXPECT_TRUE(is(30, 14, 0) && !is(30, 26, 0) && is(30, 26, 1) && !is(90, 14, 0));
+  // An eye in a lens
+  ASSERT_TRUE(Draw(R"(<clipPath id="lens"><path d="M80,0 h30 v40 h-30 Z"/></clipPath>
+      <g data-acts="0,-60 1,-60 2"><g clip-path='url(#lens)'>
+        <g data-acts="0,-40 1,-40 2"><path d="M90,10 h40 v20 h-40 Z" fill="#f00"/></g></g></g>)"));
+  EXPECT_TRUE(!is(15, 20, 0) && is(25, 20, 0) && !is(35, 20, 0));
+}
+
 // The near post against the pointer, the far wall with it; nothing is uncovered that isn't painted.
 TEST_F(LivingTest, DepthFollowsThePointer) {
   ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
