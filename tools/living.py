@@ -542,9 +542,13 @@ class Living:
             self.lay_out_veil(part)
         if not veil.is_there or veil.is_plain and min(part.box.within(veil.area).size()) <= 0:
             return
-        (x, y), (wide, high) = (a - b for a, b in zip(part.box[:2], veil.area)), part.step
+        # What is drawn beside the whole comes into the light of its edge.
+        beyond = [max(0, ceil((there - side) * way)) * (edge == side) for there, side, edge, way in
+                  zip(part.box, self.whole, veil.area, (-1, -1, 1, 1))]
+        (x, y), (wide, high) = (a - b + more for a, b, more in zip(part.box[:2], veil.area, beyond)), part.step
 
         def here(image, beside):
+            image = prolonged(image, *beyond) if any(beyond) else image
             if part.step != [1, 1]:
                 return image.transform(alone.size, Image.AFFINE, (wide, 0, x, 0, high, y), Image.BILINEAR, fillcolor=beside)
             piece = Image.new(image.mode, alone.size, beside)
@@ -557,8 +561,12 @@ class Living:
             return Image.merge("RGBa", [*both.split()[:3], strength])
 
         strength, bright = alone.getchannel("a"), (255,) * len(veil.light.getbands())
-        if part.is_even:
-            part.picture = lit(here(veil.light, bright), here(veil.black, (0, 0, 0, 0)))
+        if part.is_even or any(beyond):
+            picture = lit(here(veil.light, bright), here(veil.black, (0, 0, 0, 0)))
+            if part.below:  # within the whole it is known better
+                inside = part.below[1].moved(-part.box[0], -part.box[1])
+                picture.paste(part.picture.crop(inside), inside)
+            part.picture = picture
         hidden = veil.usual and here(veil.hidden, 255 * (not veil.is_plain))
         if hidden and hidden.getbbox():
             light, black = veil.usual
@@ -773,12 +781,32 @@ def spread(image):
     return image
 
 
+def prolonged(image, left, top, right, bottom):
+    """By so many pixels on each side, as its edges are."""
+    wide, high = image.size
+    larger = Image.new(image.mode, (left + wide + right, top + high + bottom))
+    for at, size, column in ((0, left, 0), (left + wide, right, wide - 1)):
+        if size:
+            larger.paste(image.crop((column, 0, column + 1, high)).resize((size, high), Image.NEAREST), (at, top))
+    larger.paste(image, (left, top))
+    for at, size, row in ((0, top, top), (top + high, bottom, top + high - 1)):
+        if size:
+            larger.paste(larger.crop((0, row, larger.width, row + 1)).resize((larger.width, size), Image.NEAREST), (0, at))
+    return larger
+
+
 def seen_through(light):
     """Where one sees what moves behind, and the most light near each pixel."""
     near = spread(light)  # also where half a pixel is covered
-    # What hides all has a soft edge at most; a glow is soft throughout, and what is behind its middle is seen.
-    brightest = Image.composite(spread(near), near, spread(spread(light.point(lambda value: 255 * (value < 3)))))
-    return full(ImageChops.subtract(light, brightest.point(lambda value: value // 2))), brightest
+    far = spread(near)
+    # What hides all, or is small, may end softly; a glow is soft throughout, and what is behind its middle is seen.
+    is_opaque, is_steep = light.point(lambda value: 255 * (value < 3)), ImageChops.subtract(far, light).point(lambda value: 255 * (value > 64))
+    brightest = Image.composite(far, near, ImageChops.lighter(spread(spread(is_opaque)), is_steep))
+    seen = full(ImageChops.subtract(light, brightest.point(lambda value: value // 2)))
+    # The edge of what is large and one sees through isn't darker than the rest of it.
+    inner = ImageChops.invert(spread(spread(spread(ImageChops.invert(far)))))
+    as_clear = full(ImageChops.subtract(light.point(lambda value: value * 5 // 4), inner))
+    return ImageChops.lighter(seen, ImageChops.darker(as_clear, inner.point(lambda value: 255 * (value > 2)))), brightest
 
 
 def full(strength):

@@ -111,6 +111,21 @@ TEST_F(LivingTest, WhatAMovingThingHoldsIsHiddenByItsOwnFrontAndFrame) {
   EXPECT_TRUE(!is(15, 20, 0) && is(25, 20, 0) && !is(35, 20, 0));
 }
 
+TEST_F(LivingTest, WhatIsDrawnBesideThePictureComesIntoItsLight) {
+  ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#fff"/>
+      <g data-acts="0,-60 1,-60 2"><path d="M80,10 h100 v20 h-100 Z" fill="#f00"/></g>
+      <path d="M0,0 H120 V40 H0 Z" opacity=".5"/>)"));
+  EXPECT_NEAR(ColourAt({90, 20}, 1, 0, 0.5)[0], ColourAt({40, 20}, 1, 0, 0.5)[0], 5);
+}
+
+TEST_F(LivingTest, APaneBeforeWhatMovesIsAsClearAtItsEdge) {
+  ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
+      <g data-acts="0,10 1,10 2"><path d="M-10,0 h120 v40 h-120 Z" fill="#0a0"/></g>
+      <path d="M20,5 h40 v30 h-40 Z" fill="#fff" opacity=".6"/>)"));
+  for (const double x : {31.0, 59.0})
+    EXPECT_NEAR(ColourAt({x, 20}, 1, 0, 0.5)[1], ColourAt({45, 20}, 1, 0, 0.5)[1], 12) << x;
+}
+
 // The near post against the pointer, the far wall with it; nothing is uncovered that isn't painted.
 TEST_F(LivingTest, DepthFollowsThePointer) {
   ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
