@@ -130,6 +130,21 @@ TEST_F(ReplaysTest, OnePressLeavesAlsoWithALoosePieceInTheHand) {
   EXPECT_EQ(Place(), "rm_mysteryroom");
 }
 
+TEST_F(ReplaysTest, ThePhotographsShowThePlacesAsAVisitFindsThem) {
+  Enter("expedition");
+  for (const char* place : {"1", "3"}) {
+    SCOPED_TRACE(place);
+    const std::string slot = std::string("expedition_location") + place;
+    const Moment photograph = app->platform.take_to(scene()["spr_" + slot + "_back"].res);
+    Press("obj_" + slot);
+    WaitUntilFree();
+    EXPECT_EQ(photograph.place, Place());
+    for (const std::string& thing : scene().Children(Place()))
+      EXPECT_EQ(photograph.game->scene()[thing].visible, scene()[thing].visible) << thing;
+    Enter("expedition");
+  }
+}
+
 TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
   Enter("expedition");
   for (int place = 0; place < 6; ++place) {
