@@ -132,9 +132,10 @@ void rm_oldwarehouse::Describe() {
   together(
       {.events = {"use_castingmold", "use_lead", "use_tobrinsnotebook"},
        .open = {Ended("anm_forge_use_tobrinsnotebook"), Play("anm_forge_pour_lead", "aud_acid_handle"),
-                Delete({"anm_forge_use_lead", "anm_forge_lead_static", "anm_forge_use_castingmold"}),
-                Show("spr_forge_transporterkey"), PlayToEnd("anm_forge_get_key", "aud_mould_opens"),
-                Delete("anm_forge_use_tobrinsnotebook"), Play("anm_forge_tobrinsnotebook_topage"),
+                Delete({"anm_forge_use_lead", "anm_forge_lead_static"}), Hide("anm_forge_pour_lead"),
+                Wait(0.4), Delete("anm_forge_use_castingmold"), At(0.6, {Show("spr_forge_transporterkey")}),
+                PlayToEnd("anm_forge_get_key", "aud_mould_opens"), Delete("anm_forge_use_tobrinsnotebook"),
+                Play("anm_forge_tobrinsnotebook_topage"),
                 Play("anm_forge_tobrinsnotebook_getpage", "aud_zz_forge_cut_paper")},
        .room_after = {Show("spr_oldwarehouse_forge_key"),
                       Delete({"spr_oldwarehouse_forge_castingmold", "spr_oldwarehouse_forge_lead",
