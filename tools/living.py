@@ -770,12 +770,12 @@ def strongest(image):
     return ImageChops.lighter(ImageChops.lighter(*bands[:2]), ImageChops.lighter(*bands[2:]))
 
 
-def spread(image):
-    """Each pixel is as strong as the strongest within two pixels. A filter of the library takes six times as long."""
+def spread(image, far=2):
+    """Each pixel is as strong as the strongest within so many pixels. A filter of the library takes six times as long."""
     wide, high = image.size
     for x, y in ((1, 0), (0, 1)):
-        image = image.crop((-2 * x, -2 * y, wide + 2 * x, high + 2 * y))
-        for step in 1, 2, 1:
+        image = image.crop((-far * x, -far * y, wide + far * x, high + far * y))
+        for step in {2: (1, 2, 1), 4: (1, 2, 4, 1), 6: (1, 2, 4, 5)}[far]:
             image = ImageChops.lighter(image, image.crop((x * step, y * step, image.width + x * step, image.height + y * step)))
         image = image.crop((0, 0, wide, high))
     return image
@@ -801,10 +801,10 @@ def seen_through(light):
     far = spread(near)
     # What hides all, or is small, may end softly; a glow is soft throughout, and what is behind its middle is seen.
     is_opaque, is_steep = light.point(lambda value: 255 * (value < 3)), ImageChops.subtract(far, light).point(lambda value: 255 * (value > 64))
-    brightest = Image.composite(far, near, ImageChops.lighter(spread(spread(is_opaque)), is_steep))
+    brightest = Image.composite(far, near, ImageChops.lighter(spread(is_opaque, 4), is_steep))
     seen = full(ImageChops.subtract(light, brightest.point(lambda value: value // 2)))
     # The edge of what is large and one sees through isn't darker than the rest of it.
-    inner = ImageChops.invert(spread(spread(spread(ImageChops.invert(far)))))
+    inner = ImageChops.invert(spread(ImageChops.invert(far), 6))
     as_clear = full(ImageChops.subtract(light.point(lambda value: value * 5 // 4), inner))
     return ImageChops.lighter(seen, ImageChops.darker(as_clear, inner.point(lambda value: 255 * (value > 2)))), brightest
 
