@@ -19,6 +19,7 @@ void int_button_lock::Update() {
   const bool autohide = zt_global.inventory_autohide;
   scene["spr_int_button_lock_head_lock"].visible = !autohide;
   scene["spr_int_button_lock_head_unlock"].visible = autohide;
+  scene["spr_int_inventory_way"].visible = autohide;
   scene["obj_int_button_lock"].title = autohide ? "str_int_button_lock_hides" : "str_int_button_lock_stays";
 }
 

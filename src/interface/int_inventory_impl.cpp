@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr char bar[] = "obj_int_inventory";
+constexpr char bar[] = "obj_int_inventory", way[] = "spr_int_inventory_way";
 constexpr double bar_shown_y = 0, bar_hidden_y = 94;
 constexpr double bar_time = 0.4, item_move_time = 0.3, morph_time = 0.3, item_zoom_time = 0.15, lift = 26;
 constexpr double focus_scale = 0.9;
@@ -30,15 +30,18 @@ bool int_inventory_impl::IsUp() const { return scene[bar].pos_y == bar_shown_y; 
 void int_inventory_impl::ForceShow() {
   scene.StopAnimation(bar, &Properties::pos_y);
   scene[bar].pos_y = bar_shown_y;
+  scene[way].scale_y = -1;
 }
 
 void int_inventory_impl::ShowAnim() {
   scene.Animate(bar, &Properties::pos_y, {{bar_time, Ease::decelerate, bar_shown_y}});
+  scene[way].scale_y = -1;
   Get<Audio>().PlayAudio("sfx", "audio/aud_inv_slide_open");
 }
 
 void int_inventory_impl::HideAnim() {
   scene.Animate(bar, &Properties::pos_y, {{bar_time, Ease::accelerate, bar_hidden_y}});
+  scene[way].scale_y = 1;
   Get<Audio>().PlayAudio("sfx", "audio/aud_inv_slide_close");
 }
 
