@@ -382,7 +382,13 @@ class Living:
         ways += [(one.said["depth"][0], 0) for one in [*part.carriers, part] if "depth" in one.said]
         ways += [[max(abs(key[side]) for key in one.said["acts"]) for side in (1, 2)] for one in [*part.carriers, part] if "acts" in one.said]
         beside = [1 + ceil(sum(abs(way) for way in side) * rough) for side in (zip(*ways) if ways else ((), ()))]
-        return self.whole_sketch().grown(*beside)
+        corners = self.whole_sketch().corners()
+        for one in [*part.carriers, part]:  # what is turned and grows about a point is drawn elsewhere
+            if {"acts", "around"} <= {*one.said}:
+                middle = complex(*(a - b for a, b in zip(one.said["around"], self.corner))) * rough
+                poses = {cmath.rect(max(size, .5), turn) for _, _, _, turn, size, alp, *_ in one.said["acts"] if alp > 0}
+                corners = outermost([middle + (corner - middle) / pose for corner in corners for pose in {1, *poses}])
+        return around(corners).grown(*beside)
 
     def whole_sketch(self):
         return Box(*(ceil(side * rough / self.scale) for side in self.whole))

@@ -126,6 +126,12 @@ TEST_F(LivingTest, APaneBeforeWhatMovesIsAsClearAtItsEdge) {
     EXPECT_NEAR(ColourAt({x, 20}, 1, 0, 0.5)[1], ColourAt({45, 20}, 1, 0, 0.5)[1], 12) << x;
 }
 
+TEST_F(LivingTest, WhatIsDrawnLargerThanItComesIsWhole) {
+  ASSERT_TRUE(Draw(R"(<g data-around="60,0" data-acts="0,0,0,0,.5 2,0,0,0,.5 2.1,0,0,0,1,0">
+        <path d="M40,10 h40 v60 h-40 Z" fill="#f00"/></g>)"));
+  EXPECT_TRUE(IsSeen({60, 10}, 1) && IsSeen({60, 32}, 1) && !IsSeen({60, 38}, 1));
+}
+
 // The near post against the pointer, the far wall with it; nothing is uncovered that isn't painted.
 TEST_F(LivingTest, DepthFollowsThePointer) {
   ASSERT_TRUE(Draw(R"(<path d="M0,0 H120 V40 H0 Z" fill="#008"/>
