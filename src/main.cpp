@@ -160,7 +160,7 @@ int Play(const Options& options) {
   const bool has_own_home = plays_by_itself && options.home.empty();
   if (has_own_home) home += "/bot";  // beside the player's own
   if (FileExists(home)) throw WrongUse("--home: " + home + " is no folder");
-  const FolderLock lock(home);
+  const FolderLock lock(home, 5);
   if (lock.IsTaken()) throw WrongUse("The game is running already, with the same saved games: " + home);
   if (plays_by_itself && BotSetting(config, "force_quit") > 0) goes_on_in = Bot::BrokenOffIn(home);
   if (has_own_home && goes_on_in.empty()) std::filesystem::remove_all(home + "/profiles");

@@ -13,7 +13,7 @@ int main() {
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
     std::filesystem::current_path(program.parent_path() / "../share/agency");
     const std::string home = UserFolder();
-    const FolderLock lock(home);
+    const FolderLock lock(home, 5);
     if (lock.IsTaken()) throw BadFile("The game is running already, with the same saved games: " + home);
     const auto now = std::chrono::system_clock::now().time_since_epoch().count();
     Application application({.home = home, .seed = unsigned(now)});

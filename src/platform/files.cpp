@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
@@ -16,6 +17,7 @@
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
+#include <thread>
 
 #include "platform/strings.h"
 
@@ -245,12 +247,17 @@ bool RemoveFile(const std::string& path) {
   return !StandsThere(path) || std::remove(path.c_str()) == 0;
 }
 
-FolderLock::FolderLock(const std::string& folder) {
+FolderLock::FolderLock(const std::string& folder, double patience) {
+  constexpr double pause = 0.05;
   std::error_code ignored;
   std::filesystem::create_directories(folder, ignored);
   // Where nothing can be written nothing can be lost, either.
   file_ = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-  is_taken_ = file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+  const auto is_taken = [this] {
+    return file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+  };
+  for (double waited = 0; (is_taken_ = is_taken()) && waited < patience; waited += pause)
+    std::this_thread::sleep_for(std::chrono::duration<double>(pause));
 }
 
 FolderLock::~FolderLock() {

@@ -73,7 +73,8 @@ bool RemoveFile(const std::string& path);
 // Holds a folder for this game alone, as long as it lasts.
 class FolderLock {
  public:
-  explicit FolderLock(const std::string& folder);
+  // `patience`: so many seconds for one that is just closing, without its window.
+  explicit FolderLock(const std::string& folder, double patience = 0);
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
 
