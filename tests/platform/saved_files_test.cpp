@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "alone.h"
 #include "platform/config.h"
@@ -201,6 +202,16 @@ TEST_F(ProfilesTest, OneGameAtATimeHasTheFolder) {
   }
   EXPECT_FALSE(FolderLock(home.path + "/new").IsTaken());
   EXPECT_FALSE(FolderLock(home.Write("file", "") + "/x").IsTaken()) << "nothing can be lost there";
+}
+
+TEST_F(ProfilesTest, WhoStartsTheGameWhileItStillClosesHasTheFolderAMomentLater) {
+  auto closing = std::make_unique<FolderLock>(home.path);
+  std::thread close([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    closing.reset();
+  });
+  EXPECT_FALSE(FolderLock(home.path, 60).IsTaken());
+  close.join();
 }
 
 TEST_F(ProfilesTest, ADeletedProfileLeavesNothingToTheNextOne) {
