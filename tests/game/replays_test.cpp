@@ -149,7 +149,9 @@ TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
   Enter("expedition");
   for (int place = 0; place < 6; ++place) {
     SCOPED_TRACE(place);
-    Press("obj_expedition_location" + std::to_string(place % 4 + 1));
+    const std::string slot = "expedition_location" + std::to_string(place % 4 + 1);
+    const std::string photograph = scene()["spr_" + slot + "_back"].res;
+    Press("obj_" + slot);
     WaitUntilFree();
     const std::string visited = Place();
     ASSERT_NE(visited, "rm_expedition");
@@ -187,9 +189,8 @@ TEST_F(ReplaysTest, WhatWasOverlookedIsTakenOnAVisitAndKept) {
       Escape(1.5);
     Run(1);
     ASSERT_EQ(Place(), "rm_expedition");
-    const std::string icon =
-        "spr_expedition_location" + std::to_string(place % 4 + 1) + "_collectibles2_icon";
-    EXPECT_LT(scene()[icon].color_r, 1);
+    EXPECT_LT(scene()["spr_" + slot + "_collectibles2_icon"].color_r, 1);
+    EXPECT_NE(scene()["spr_" + slot + "_back"].res, photograph) << "it still shows what was taken";
     if (place == 3) Press("obj_expedition_button_arrow_right");
   }
   app->Close();

@@ -58,7 +58,9 @@ class rm_expedition : public ReplayRoom {
   }
 
   void ShowPlace(int slot, const ChapterPlace& place) {
-    scene["spr_" + Slot(slot) + "_back"].res = place.chapter + "@" + place.name;
+    // What was taken on a visit is gone from the photograph, too: so it is a new one.
+    scene["spr_" + Slot(slot) + "_back"].res =
+        place.chapter + "@" + place.name + " " + std::to_string(zt_global.collection.size());
     scene["txt_" + Slot(slot)].text = place.name;
     ShowFinds(Slot(slot) + "_collectibles", place, Collection::ThingEvent(""));
     ShowFinds(Slot(slot) + "_collectibles2", place, "get_collect2");
