@@ -25,9 +25,10 @@ void rm_plankedfootway::Describe() {
   constexpr double shot = 1.05;  // whatever the two were doing, then they duck
   use({.item = "weapon",
        .not_with = {"iprevolver"},
-       .at_drop = {At(
-           shot, {Slowly({Show("anm_plankedfootway_people1_duck"), Hide("spr_plankedfootway_caretaker")}, 0),
-                  PlayToEnd("anm_plankedfootway_people1_duck")})},
+       .at_drop = {At(shot, {PlayToEnd("anm_plankedfootway_people1_duck")}),
+                   At(shot,
+                      {Slowly({Show("anm_plankedfootway_people1_duck"), Hide("spr_plankedfootway_caretaker")},
+                              0)})},
        .clip_goes = true});
   story({.event = "see_tieing",
          .after = {"use_weapon"},
