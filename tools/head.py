@@ -6,12 +6,14 @@ import sys
 from math import cos, radians, sin
 
 # From the middle of the skull: to the near side, down, and forwards.
-points = {"hairline": (0, -88, 72), "nasion": (0, 0, 92), "near eye, inner corner": (16, 4, 80), "near eye, outer corner": (54, -1, 62),
-          "far eye, inner corner": (-16, 4, 80), "far eye, outer corner": (-54, -1, 62), "near brow, highest": (42, -33, 78),
-          "far brow, highest": (-42, -33, 78), "far cheekbone": (-66, 30, 52), "tip of the nose": (0, 48, 116), "below the nose": (0, 57, 98),
-          "near nostril": (15, 50, 92), "middle of the mouth": (0, 78, 97), "near corner of the mouth": (27, 77, 80),
-          "far corner of the mouth": (-27, 77, 80), "chin": (0, 113, 88), "near corner of the jaw": (62, 68, 8), "ear, top": (76, -6, -8),
-          "ear, lobe": (74, 44, -4), "nape": (20, 60, -80)}
+points = {
+    "hairline": (0, -88, 72), "near brow, highest": (42, -33, 78), "far brow, highest": (-42, -33, 78),
+    "nasion": (0, 0, 92), "near eye, inner corner": (16, 4, 80), "near eye, outer corner": (54, -1, 62),
+    "far eye, inner corner": (-16, 4, 80), "far eye, outer corner": (-54, -1, 62), "far cheekbone": (-66, 30, 52),
+    "tip of the nose": (0, 48, 116), "below the nose": (0, 57, 98), "near nostril": (15, 50, 92),
+    "middle of the mouth": (0, 78, 97), "near corner of the mouth": (27, 77, 80),
+    "far corner of the mouth": (-27, 77, 80), "chin": (0, 113, 88), "near corner of the jaw": (62, 68, 8),
+    "ear, top": (76, -6, -8), "ear, lobe": (74, 44, -4), "nape": (20, 60, -80)}
 
 
 def main():

@@ -1,6 +1,6 @@
 #!/usr/bin/python3
 """Every drawing below assets/ becomes a picture below build/pictures/, half as large again as on the game field.
-Things that lie loose in a place are lit by its lamp. Beside a picture lies what lives in it (living.py).
+Things that lie loose in a place are lit by its lamp. Beside a picture lies what lives in it (drawing/living.py).
 
   pictures.py           leaves an empty file for each picture that is still to be drawn; quick
   pictures.py --draw    started by the game: draws these, first what it names on its standard input, then the
@@ -20,157 +20,27 @@ import threading
 from concurrent.futures import ProcessPoolExecutor, ThreadPoolExecutor
 from contextlib import contextmanager, suppress
 from functools import cache
-from io import BytesIO
 from itertools import chain
 from pathlib import Path
 from time import sleep
-from typing import Callable, NamedTuple
 from zlib import crc32
 
-from PIL import Image
+from drawing import embedded
+from drawing.assembly import shows_others, whole_text
+from drawing.files import BrokenDrawing, assets, game, save
+from drawing.jobs import drawings_of_pictures, folders, jobs, pictures, shown_by_others, strewn, uses
+from drawing.layout import Layout
+from drawing.living import Living
+from drawing.model import program
+from drawing.movements import lives
+from drawing.render import png
 
-import arms
-import drawings
-import embedded
-import light
-import living
-import models
-import near
-import poses
-from render import BrokenDrawing, assets, drawn_once, image_of, png, save, shows_others, tools, webp, with_others
-from scenes import BACK, Layout
-
-pictures = assets.parent / "build/pictures"
-packed_pictures = assets.parent / "build/packed/pictures"
+packed_pictures = game / "build/packed/pictures"
 beginnings = "rm_menu", "rm_intro", "rm_agency"
-drawn = "[!.]*.svg"  # an editor hides its own files among them
-processors = len(os.sched_getaffinity(0))
+large = 1.1e9  # bytes that one process may need: where people act in a film's picture
+memory = os.sysconf("SC_PHYS_PAGES") * os.sysconf("SC_PAGE_SIZE")
+processors = max(1, min(len(os.sched_getaffinity(0)), int(.7 * memory / large)))
 forks = multiprocessing.get_context("fork")
-shown_by_others = set()  # as pictures: these are kept for them. Who draws but some of all needn't know
-
-
-class Job(NamedTuple):
-    picture: Path
-    changed: float  # when the last of its sources was
-    drawing: Path
-    svg: Callable
-    lives: bool = False
-    resting: Callable = list  # the places where nothing may move
-
-    @property
-    def parts(self):
-        return living.parts_of(self.picture)
-
-    def draw(self, with_parts=True):
-        """First the picture: nobody has to wait for what lives in it."""
-        try:
-            svg = self.svg()
-            text = with_others(svg) if isinstance(svg, Path) else svg
-            if not self.lives:
-                self.parts.unlink(missing_ok=True)
-                return self.save_picture(svg, text, lambda: living.picture_of(text))
-            one = living.Living(text, self.drawing.stem, self.resting())
-            if not self.has_picture():
-                self.save_picture(svg, text, one.picture)
-            if with_parts:
-                save(one.take_apart(), self.parts)
-        except Exception as fault:  # whatever a text that makes no sense may lead to
-            raise BrokenDrawing(f"broken drawing {self.drawing.relative_to(assets.parent)}: {fault}")
-        finally:
-            embedded.forget()
-
-    def save_picture(self, svg, text, draw):
-        image = Image.open(BytesIO(drawn_once(svg, text, draw))) if svg in shown_by_others else image_of(draw())
-        can_be_enlarged = image.width * image.height < 150_000  # a small glow can fill the screen: one would see its blocks
-        save(webp(image, 98 if can_be_enlarged else 90), self.picture)
-
-    def draw_as_it_is(self, with_parts):
-        """Who changes the drawing meanwhile sees the change: what shows the old one is still to be drawn."""
-        before = source_age(self.drawing)
-        self.draw(with_parts)
-        if source_age(self.drawing) != before:
-            for file in filter(Path.exists, (self.picture, self.parts)):
-                save(b"", file)  # a game may be reading it
-
-    def has_picture(self):
-        return is_drawn(self.picture, self.changed)
-
-    def has_parts(self):
-        return not self.lives or is_drawn(self.parts, self.changed)
-
-
-def is_drawn(file, changed):
-    return file.exists() and file.stat().st_size > 0 and age(file) > changed
-
-
-def age(file):
-    """Since when it lies there as it is: an older drawing that is put back keeps the time of its last change."""
-    return file.stat().st_ctime if file.exists() else 0
-
-
-@cache
-def uses(drawing):
-    text = drawing.read_text(errors="replace") if drawing.exists() else ""
-    views = drawing.parent.glob(f"{drawing.stem}_*.svg") if drawing.parent == poses.heads else []
-    others = [(drawing.parent / other).resolve() for other in re.findall(r'href="([^#"]+\.svg)', text)]
-    if "data-does" in text:
-        others += [poses.poses_file, models.program, *(poses.models / f"{other.stem}.txt" for other in others if other.parent == poses.heads)]
-    others += [near.program] * near.is_modelled(text) + [near.program, arms.scene_of(drawing)] * arms.shows_arms(text)
-    return list(dict.fromkeys([*others, *views]))
-
-
-def source_age(drawing):
-    """Of the drawing, of those that it uses, and of what these use."""
-    sources = [drawing]
-    for source in sources:  # which grow meanwhile
-        sources += [other for other in uses(source) if other not in sources]
-    return max(map(age, sources))
-
-
-def drawings_of_pictures():
-    """Without those that are only seen in others."""
-    return [drawing for drawing in sorted(assets.rglob(drawn)) if drawing.parent.parent != assets / "people"]
-
-
-def loose_things(folder):
-    """What can be taken shows the drawing of its item."""
-    scene = drawings.scene_of(folder)
-    for place in [] if scene is None else scene:
-        for node in place.iter():
-            drawing = drawings.drawing_of(folder, node) if node.get("look") == "card" else None
-            if drawing and drawing.name.startswith("inv_") and node.get("size"):
-                yield node, drawing, place
-
-
-def jobs(folder):
-    """All pictures that are made from a folder of assets."""
-    made = pictures / folder.relative_to(assets)
-    for drawing in sorted(folder.glob(drawn)):
-        yield Job(made / f"{drawing.stem}.webp", max(tools, source_age(drawing)), drawing, lambda d=drawing: d, living.lives(drawing))
-    if folder.parent.parent == assets / "levels":
-        for node, drawing, place in loose_things(folder):
-            changed = max(tools, age(folder / f"{folder.name}.xml"), source_age(drawing))
-            yield Job(made / f"{node.get('name')}.lit.webp", changed, drawing,
-                      lambda d=drawing, n=node, p=place: light.lit_thing(d, n, p), living.lives(drawing))
-    if (folder / "layout.txt").exists():
-        yield from strewn(Layout(folder), made)
-
-
-def strewn(layout, made):
-    """A strewn scene becomes one picture without what can be pressed, and one for each thing that can."""
-    file = layout.folder / "layout.txt"
-    for page, things in layout.pages.items():
-        changed = max(tools, age(file), *(age(thing.drawing) for thing in things), *map(age, layout.folder.glob("*.svg")))
-        back = f"spr_{layout.scene[3:]}_page{page}" if page else layout.scene
-        yield Job(made / f"{back}.whole.webp", changed, file, lambda p=page: layout.whole(p, BACK),
-                  any(map(living.lives, layout.grounds(page))), lambda p=page: layout.sought(p))
-        for thing in things:
-            if thing.can_be_pressed():
-                yield Job(made / f"{thing.name}.lit.webp", changed, thing.drawing, lambda t=thing: layout.single(t))
-
-
-def folders():
-    return sorted({drawing.parent for drawing in drawings_of_pictures()})
 
 
 def leave_empty():
@@ -189,7 +59,7 @@ def leave_empty():
                 if not is_there:
                     file.parent.mkdir(parents=True, exist_ok=True)
                     file.write_bytes(b"")
-    remove_others((file for file in pictures.rglob("*.*") if file.suffix != ".new"), known)  # those another game is writing
+    remove_others((file for file in pictures.rglob("*.*") if file.suffix != ".new"), known)  # which another game writes
 
 
 def remove_others(found, known):
@@ -224,7 +94,8 @@ class Hand:
                 picture, with_parts = pipe.recv()
                 try:
                     if picture.parent not in places:
-                        places[picture.parent] = {job.picture: job for job in jobs(assets / picture.parent.relative_to(pictures))}
+                        here = jobs(assets / picture.parent.relative_to(pictures))
+                        places[picture.parent] = {job.picture: job for job in here}
                     job = places[picture.parent].get(picture)  # none: its drawing has gone
                     with alone_at(picture):
                         if job and (not job.has_picture() or with_parts and not job.has_parts()):
@@ -234,8 +105,13 @@ class Hand:
                     pipe.send(str(fault))
 
     def draw(self, job, with_parts=True):
-        self.pipe.send((job.picture, with_parts))
-        if fault := self.pipe.recv():
+        try:
+            self.pipe.send((job.picture, with_parts))
+            fault = self.pipe.recv()
+        except (EOFError, OSError):
+            self.process.join()
+            fault = f"{job.drawing.relative_to(game)}: the system has ended who drew it. Is there too little memory?"
+        if fault:
             raise BrokenDrawing(fault)
 
 
@@ -253,8 +129,8 @@ def some_hands():
 
 @cache
 def words_of_game():
-    return {word for folder in (assets, assets.parent / "src") for file in folder.rglob("*.*") if file.suffix in (".xml", ".cpp", ".h")
-            for word in re.findall(r"[\w-]+", file.read_text(errors="replace"))}
+    files = chain(assets.rglob("*.xml"), (game / "src").rglob("*.cpp"), (game / "src").rglob("*.h"))
+    return {word for file in files for word in re.findall(r"[\w-]+", file.read_text(errors="replace"))}
 
 
 def is_called(name):
@@ -283,7 +159,7 @@ def pack_all():
             finally:
                 free.put(hand)
         if not job.picture.exists() or job.picture.stat().st_size == 0:
-            raise BrokenDrawing(f"{job.drawing.relative_to(assets.parent)} has changed while it was drawn: pack again")
+            raise BrokenDrawing(f"{job.drawing.relative_to(game)} has changed while it was drawn: pack again")
         files = [job.picture, job.parts] if job.lives else [job.picture]
         for file in files:
             save(file.read_bytes(), packed_pictures / file.relative_to(pictures))
@@ -345,7 +221,7 @@ class Drawer:
                 del self.places[place]
 
     def work(self, hand):
-        while (found := self.next_job()) or not self.draws_rest:
+        while hand.process.is_alive() and ((found := self.next_job()) or not self.draws_rest):
             if not found:
                 sleep(.01)
                 continue
@@ -366,7 +242,7 @@ class Drawer:
     def listen(self):
         for line in sys.stdin:
             if line.strip():
-                self.asked.append(assets.parent / line.strip())
+                self.asked.append(game / line.strip())
         for hand in self.hands:  # a drawing that has changed must not be overtaken by how it was
             hand.process.kill()
         os._exit(0)  # the game has ended
@@ -384,13 +260,14 @@ def fault_of(drawing):
         if drawing.suffix == ".txt":
             for job in strewn(Layout(drawing.parent), pictures):
                 if job.lives:
-                    living.Living(job.svg(), drawing.stem, job.resting()).take_apart()
+                    Living(job.text(), drawing.stem, job.resting()).take_apart()
             return
-        png(drawing, 0.1)
-        if living.lives(drawing):
-            living.Living(drawing, drawing.stem)
+        text = whole_text(drawing)
+        png(text, 0.1)
+        if lives(drawing):
+            Living(text, drawing.stem)
     except Exception as fault:
-        return f"broken drawing {drawing.relative_to(assets.parent)}: {fault}"
+        return f"broken drawing {drawing.relative_to(game)}: {fault}"
     finally:
         embedded.forget()
 
@@ -408,8 +285,8 @@ def main():
     ways.add_argument("--pack", action="store_true")
     ways.add_argument("--check", action="store_true")
     options = parser.parse_args()
-    if any(vars(options).values()) and not models.program.exists():
-        sys.exit(f"{models.program.relative_to(assets.parent)}, which draws people, is missing: ./play builds it")
+    if any(vars(options).values()) and not program.exists():
+        sys.exit(f"{program.relative_to(game)}, which draws people, is missing: ./play builds it")
     if options.check:
         sys.exit("\n".join(faults()) or 0)
     elif options.pack:

@@ -2,10 +2,13 @@
 """Where the joints of people are in a drawing, and how an arm reaches a point. From the project's root:
 
   tools/people/joints.py DRAWING.svg [JOINT...]          at each key; else palms, neck, elbows and waist
-  tools/people/joints.py DRAWING.svg 1.2:far:640,380     far_arm and far_forearm that bring the palm there at that second:
-                                                        write them behind the pose. 2@1.2:far:...  of the second person"""
+  tools/people/joints.py DRAWING.svg 1.2:far:640,380     far_arm and far_forearm that bring the palm there at that
+                                                        second: write them behind the pose. 2@1.2:far:...  of the
+                                                        second person"""
 import math
 import sys
+import tempfile
+from itertools import product
 from pathlib import Path
 from xml.etree import ElementTree
 
@@ -13,14 +16,14 @@ sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
 
 import cairo
 
-import models
-import poses
-from svg import matrix_of
+from drawing import poses
+from drawing.flipbooks import Flipbook
+from drawing.svg import matrix_of
 
 small = .1  # pixels for a unit: where things are is told as exactly as in a large picture
 
 
-class Person(models.Flipbook):
+class Person(Flipbook):
     def __init__(self, use, space):
         super().__init__(use, space)
         self.plan(1, .01)
@@ -28,8 +31,9 @@ class Person(models.Flipbook):
         self.across = self.ways()
 
     def draw_small(self):
-        self.held, self.sizes = [], [small] * len(self.firsts)
-        self.draw()
+        self.held, self.size = [], small
+        with tempfile.TemporaryDirectory() as folder:
+            self.draw(folder)
 
     def place(self, drawn, joint, across):
         """Joints are called as the drawing does: near is what is near when he looks to the left, too."""
@@ -42,9 +46,13 @@ class Person(models.Flipbook):
         number = min(range(len(self.moments)), key=lambda one: abs(self.moments[one].when - when))
         moment, across, best = self.moments[number], self.across[number], (60, 60)
         is_left = math.cos(math.radians(moment.pose["view"])) < -.1
-        arm, forearm = (poses.other_side(f"{side}_{limb}") if is_left else f"{side}_{limb}" for limb in ("arm", "forearm"))
+        arm, forearm = f"{side}_arm", f"{side}_forearm"
+        if is_left:
+            arm, forearm = map(poses.other_side, (arm, forearm))
         for reach, step in ((120, 20), (20, 5), (5, 1)):
-            tried = [(a, b) for a in range(best[0] - reach, best[0] + reach + 1, step) for b in range(max(0, best[1] - reach), min(150, best[1] + reach) + 1, step)]
+            arms = range(best[0] - reach, best[0] + reach + 1, step)
+            forearms = range(max(0, best[1] - reach), min(150, best[1] + reach) + 1, step)
+            tried = list(product(arms, forearms))
             self.firsts = [moment._replace(pose=moment.pose | {arm: a, forearm: b}) for a, b in tried]
             self.draw_small()
             missed = [math.dist(self.place(drawn, f"{side}_palm", across), target) for drawn in self.drawn]
@@ -81,9 +89,10 @@ def main():
         said = {round(float(words.split()[0]), 3): words.split()[1] for words in person.use.get("data-does").split(",")}
         for moment, number, across in zip(person.moments, person.numbers, person.across):
             if round(moment.when, 3) in said:
-                places = [(joint, person.place(person.drawn[number], joint, across)) for joint in
-                          wanted or ("near_palm", "far_palm", "head", "near_forearm", "far_forearm", "waist")]
-                print(f"{moment.when:6.2f} {said[round(moment.when, 3)]:10}", "  ".join(f"{joint} {x:.0f},{y:.0f}" for joint, (x, y) in places))
+                joints = wanted or ("near_palm", "far_palm", "head", "near_forearm", "far_forearm", "waist")
+                places = [(joint, *person.place(person.drawn[number], joint, across)) for joint in joints]
+                print(f"{moment.when:6.2f} {said[round(moment.when, 3)]:10}",
+                      "  ".join(f"{joint} {x:.0f},{y:.0f}" for joint, x, y in places))
 
 
 main()

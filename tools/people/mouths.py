@@ -1,7 +1,8 @@
 #!/usr/bin/python3
 """Draws the mouths with which somebody speaks: `tools/people/mouths.py [POSE...]`, else all of assets/people.
 
-`POSE_speaks.svg` begins with a comment that says all of it; the rest is written by this program. For a new pose write that alone:
+`POSE_speaks.svg` begins with a comment that says all of it; the rest is written by this program. For a new pose write
+that alone:
 
   <!-- Speaks: far 162,320 near 209,316 bow 3 lips 6,9 inks #a93c3c,#c9554e,#631e20 over locks -->
 
@@ -15,26 +16,27 @@
   gap         a tooth is missing
   side        seen from the side: the far corner is where the lips meet before the teeth
 
-It has three mouths side by side: half open, open and round. Each brings the face around it, so that nothing of the shut one looks
-out. Where they lie goes into `int_dialog_character.xml`, if the pose has a line there."""
+It has three mouths side by side: half open, open and round. Each brings the face around it, so that nothing of the shut
+one looks out. Where they lie goes into `int_dialog_character.xml`, if the pose has a line there."""
 import re
 import sys
 from math import atan2, degrees, hypot
 from pathlib import Path
 from xml.etree import ElementTree
 
-svg = "{http://www.w3.org/2000/svg}"
-ElementTree.register_namespace("", svg[1:-1])
 sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
-from svg import matrix_of
+from drawing.files import assets, people
+from drawing.svg import matrix_of, svg, without
 
-assets = Path(__file__).resolve().parent.parent.parent / "assets"
-people, window = assets / "people", assets / "interface/int_dialog_character.xml"
+window = assets / "interface/int_dialog_character.xml"
 words = "far near bow lips inks over under open jaw gap side".split()
 kinds = {"Half open": (.5, 0), "Open": (1, 0), "Round": (.72, .3)}  # how far it opens, and how far its corners come in
 middle = .4  # of the way from the far corner: that half of a turned face is the shorter one
 chin = 46  # below the mouth
 inside, teeth, tongue, gleam = "#451313", "#fffaf0", "#d8685c", "#ffd0c0"
+ends = 'stroke-linejoin="round" stroke-linecap="round"'
+style = (".edge { stroke: #2b1a14; stroke-width: 2 } .line { fill: none; stroke-width: 2.5 } "
+         ".fine { fill: none; stroke-width: 1.5 }")
 
 
 def number(value):
@@ -75,12 +77,13 @@ class Mouth:
         down = -self.along[1] * sign, self.along[0] * sign
         return ",".join(number(self.far[i] + x * self.along[i] + y * down[i]) for i in (0, 1))
 
-    def path(self, start, *curves):
-        """Curves of three points each."""
-        return f"M{self.at(*start)}" + "".join("C" + " ".join(self.at(*point) for point in curve) for curve in curves)
+    def path(self, start, *points):
+        """Through every third of these: the others tell how it bends."""
+        curves = zip(*(iter(self.at(*point) for point in points),) * 3)
+        return f"M{self.at(*start)}" + "".join("C" + " ".join(curve) for curve in curves)
 
     def arch(self, y, full, wider=0):
-        """From the far corner to the near one, through the middle at that height. `full`: how steeply it leaves them."""
+        """From the far corner to the near one, through the middle at that height. `full`: how steep it is there."""
         left, right, mid, corner = self.left - wider, self.right + wider, self.mid, self.corner
         away, up, flat = .45 - .4 * full, corner + (y - corner) * (.35 + .5 * full), .25 + .35 * full
         return [(left, corner), (left + (mid - left) * away, up), (mid - (mid - left) * flat, y), (mid, y),
@@ -89,20 +92,22 @@ class Mouth:
     def cupid(self):
         """The upper lip's edge, with its dip."""
         half, peak = (self.right - self.left) * .13, self.top - self.upper
-        left, right, mid, up, dip = self.left - 1.5, self.right + 1.5, self.mid, (self.corner + peak) / 2 - 1, peak + self.upper * .28
-        return [(left, self.corner), (left + (mid - half - left) * .4, up), (mid - half * 1.8, peak), (mid - half, peak),
-                (mid - half * .5, peak), (mid - half * .4, dip), (mid, dip), (mid + half * .4, dip), (mid + half * .5, peak), (mid + half, peak),
-                (mid + half * 2.4, peak), (right - (right - mid) * .35, up), (right, self.corner)]
+        left, right, mid = self.left - 1.5, self.right + 1.5, self.mid
+        up, dip = (self.corner + peak) / 2 - 1, peak + self.upper * .28
+        return [(left, self.corner), (left + (mid - half - left) * .4, up), (mid - half * 1.8, peak),
+                (mid - half, peak), (mid - half * .5, peak), (mid - half * .4, dip),
+                (mid, dip), (mid + half * .4, dip), (mid + half * .5, peak),
+                (mid + half, peak), (mid + half * 2.4, peak), (right - (right - mid) * .35, up), (right, self.corner)]
 
     def between(self, above, below):
-        points = above + below[-2::-1]
-        return self.path(points[0], *(points[i:i + 3] for i in range(1, len(points), 3))) + "Z"
+        return self.path(*above, *below[-2::-1]) + "Z"
 
     def shapes(self):
         """The lips, what is open between them, and the teeth in it."""
         bite = max(3.5, min(self.drop * .42, 8)) * (.75 if self.is_round else 1)
         full = 1 if self.is_round else .62
-        return (self.between(self.cupid(), self.arch(self.top + 2, .35, 1.5)), self.between(self.arch(self.top + 1, .3, 1.5), self.arch(self.bottom + self.lower, full, 1.5)),
+        return (self.between(self.cupid(), self.arch(self.top + 2, .35, 1.5)),
+                self.between(self.arch(self.top + 1, .3, 1.5), self.arch(self.bottom + self.lower, full, 1.5)),
                 self.between(self.arch(self.top, .85 if self.is_round else .35), self.arch(self.bottom, full)),
                 self.between(self.arch(self.top, .35, -2), self.arch(self.top + bite, .35, -2)))
 
@@ -111,18 +116,22 @@ class Mouth:
         upper_ink, lower_ink, line = self.said["inks"]
         x, y = self.at(self.mid + (self.right - self.mid) * .12, self.bottom).split(",")
         turned = number(degrees(atan2(self.along[1], self.along[0])) % 180)
+        wide, high = number((self.right - self.left) * .28), number(self.drop * .36)
         low, step = self.bottom + self.lower * .62, self.wide * .08
-        shine = self.path((self.mid - step, low), ((self.mid, low + 1), (self.mid + step, low + .8), (self.mid + 2 * step, low - .6)))
+        shine = self.path((self.mid - step, low), (self.mid, low + 1), (self.mid + step, low + .8),
+                          (self.mid + 2 * step, low - .6))
         gap = self.at(self.mid - 2, self.top - 2), self.at(self.mid - 2, self.top + 9)
         return "\n    ".join(filter(None, [
             f'<path d="{lower}" fill="{lower_ink}"/><path d="{upper}" fill="{upper_ink}"/>',
             f'<clipPath id="{key}"><path d="{opening}"/></clipPath><path d="{opening}" fill="{inside}"/>',
             f'<g clip-path="url(#{key})">',
-            self.drop > 9 and f'  <ellipse cx="{x}" cy="{y}" rx="{number((self.right - self.left) * .28)}" ry="{number(self.drop * .36)}" transform="rotate({turned} {x} {y})" fill="{tongue}"/>',
+            self.drop > 9 and f'  <ellipse cx="{x}" cy="{y}" rx="{wide}" ry="{high}" '
+                              f'transform="rotate({turned} {x} {y})" fill="{tongue}"/>',
             f'  <path d="{bite}" fill="{teeth}"/>',
             "gap" in self.said and f'  <path d="M{gap[0]} L{gap[1]}" stroke="{inside}" stroke-width="3.8"/>',
             "</g>",
-            f'<path d="{opening}" fill="none" stroke="{line}" stroke-width="1.6"/><path d="{shine}" fill="none" stroke="{gleam}" stroke-width="2" stroke-opacity=".6"/>']))
+            f'<path d="{opening}" fill="none" stroke="{line}" stroke-width="1.6"/>'
+            f'<path d="{shine}" fill="none" stroke="{gleam}" stroke-width="2" stroke-opacity=".6"/>']))
 
 
 class MouthFromTheSide(Mouth):
@@ -138,12 +147,18 @@ class MouthFromTheSide(Mouth):
         front, right, top, bottom = self.left, self.right, self.top, self.bottom
         inner_top = [(right, 0), (right * .7, top * .3), (right * .4, top), (0, top)]
         inner_bottom = [(right, 0), (right * .8, bottom * .6), (right * .4, bottom), (0, bottom)]
-        opening = self.path(inner_top[0], inner_top[1:], ((front, top), (front, bottom), (0, bottom)), inner_bottom[2::-1]) + "Z"
+        opening = self.path(*inner_top, (front, top), (front, bottom), (0, bottom), *inner_bottom[2::-1])
         above, below = top - self.upper, bottom + self.lower
-        upper = self.path((right + 1.5, 0), ((right * .8, top - 2), (right * .5, above), (2, above)), ((front - 3, above + 1), (front - 3, top + 2), (0, top + 1.5)), ((right * .4, top + 1.5), (right * .7, top * .3 + 1), (right, 0))) + "Z"
-        lower = self.path((right + 1.5, 0), ((right * .95, below * .7), (right * .6, below), (5, below)), ((front - 3, below), (front - 4, bottom - 1), (0, bottom - 1.5)), ((right * .4, bottom - 1.5), (right * .8, bottom * .6 - 1), (right, 0))) + "Z"
-        bite = self.path((right - 3, 0), ((right * .6, top), (right * .4, top), (-1, top)), ((-2, top + 2), (-2, top + 4), (0, top + self.drop * .42)), ((right * .4, top + self.drop * .4), (right * .6, top + self.drop * .3), (right - 3, 0))) + "Z"
-        return upper, lower, opening, bite
+        upper = self.path((right + 1.5, 0), (right * .8, top - 2), (right * .5, above), (2, above),
+                          (front - 3, above + 1), (front - 3, top + 2), (0, top + 1.5),
+                          (right * .4, top + 1.5), (right * .7, top * .3 + 1), (right, 0))
+        lower = self.path((right + 1.5, 0), (right * .95, below * .7), (right * .6, below), (5, below),
+                          (front - 3, below), (front - 4, bottom - 1), (0, bottom - 1.5),
+                          (right * .4, bottom - 1.5), (right * .8, bottom * .6 - 1), (right, 0))
+        bite = self.path((right - 3, 0), (right * .6, top), (right * .4, top), (-1, top),
+                         (-2, top + 2), (-2, top + 4), (0, top + self.drop * .42),
+                         (right * .4, top + self.drop * .4), (right * .6, top + self.drop * .3), (right - 3, 0))
+        return tuple(f"{path}Z" for path in (upper, lower, opening, bite))
 
 
 class Pose:
@@ -153,7 +168,8 @@ class Pose:
         self.box = [float(side) for side in self.root.get("viewBox").split()]
         # How the face lies in it: all that turns the groups around it.
         parents, turned = {child: parent for parent in self.root.iter() for child in parent}, []
-        face = next(node for node in self.root.iter() if node.get("id") == "bare_face" or node.get("href", "").endswith("#bare_face"))
+        face = next(node for node in self.root.iter()
+                    if node.get("id") == "bare_face" or node.get("href", "").endswith("#bare_face"))
         while face in parents:
             face = parents[face]
             turned.insert(0, face.get("transform", ""))
@@ -164,14 +180,16 @@ class Pose:
 
     def source_of(self, part):
         """The drawing that has it: this one, or the one it uses."""
-        return f"{self.name}.svg" if f'id="{part}"' in self.text else re.search(rf'href="([^"#]+)#{part}"', self.text)[1]
+        other = re.search(rf'href="([^"#]+)#{part}"', self.text)
+        return f"{self.name}.svg" if f'id="{part}"' in self.text else other[1]
 
     def use(self, parts):
         return "".join(f'<use href="{self.source_of(part)}#{part}"/>' for part in parts)
 
     def definitions(self, parts):
         """What these parts name, as gradients, and what that names in turn."""
-        known = {node.get("id"): re.sub(r' xmlns="[^"]*"', "", ElementTree.tostring(node, "unicode").strip()) for node in self.root.find(svg + "defs")}
+        known = {node.get("id"): without("xmlns", ElementTree.tostring(node, "unicode").strip())
+                 for node in self.root.find(f"{{{svg}}}defs")}
         waiting, found = ["url(#rim)"], set()
         for part in parts:
             source = ElementTree.parse(people / self.source_of(part)).getroot()
@@ -193,32 +211,37 @@ def mouths(name, comment):
     longest = f"translate(0,{number(-line * jaw / chin)}) scale(1,{1 + jaw / chin:.3f})"
     left, right, low = min(pose.edges) - 5, max(pose.edges) + 5, pose.deepest + jaw + 5
     if jaw:
-        patch += f'<g clip-path="url(#jaw)"><path d="{pose.outline}" transform="{longest}" stroke="#fff" stroke-width="5"/></g>'
+        outline = f'<path d="{pose.outline}" transform="{longest}" stroke="#fff" stroke-width="5"/>'
+        patch += f'<g clip-path="url(#jaw)">{outline}</g>'
     else:
         left, right, low = (far_x + near_x) / 2 - half - 18, (far_x + near_x) / 2 + half + 18, line + 32
     # The light on the edges reaches 15 units far, and would begin anew where the picture is cut off.
     corners = [matrix_of(pose.turned).transform_point(x, y) for x in (left, right) for y in (line - 22, low)]
     x, y = (int(min(corner[i] for corner in corners)) // 2 * 2 - 16 for i in (0, 1))
     wide, high = (int(max(corner[i] for corner in corners) - start) // 2 * 2 + 16 for i, start in enumerate((x, y)))
-    drawn = []
+    drawn, size = [], f'width="{wide}" height="{high}" viewBox="{x} {y} {wide} {high}"'
+    face = f'<g mask="url(#patch)"><g filter="url(#rim)"><g transform="{pose.turned}">'
     for i, (kind, (opening, narrowed)) in enumerate(kinds.items()):
         mouth = (MouthFromTheSide if "side" in said else Mouth)(said, opening, narrowed)
         longer = 1 + jaw * opening / chin
-        sunk = f'<g clip-path="url(#jaw)"><g transform="translate(0,{number(line * (1 - longer))}) scale(1,{longer:.3f})">{pose.use(under)}</g></g>' if jaw else ""
+        sinks = f"translate(0,{number(line * (1 - longer))}) scale(1,{longer:.3f})"
+        sunk = f'<g clip-path="url(#jaw)"><g transform="{sinks}">{pose.use(under)}</g></g>' if jaw else ""
         drawn.append(f"""  <!-- {kind} -->
-  <svg x="{i * wide}" width="{wide}" height="{high}" viewBox="{x} {y} {wide} {high}"><g mask="url(#patch)"><g filter="url(#rim)"><g transform="{pose.turned}">
+  <svg x="{i * wide}" {size}>{face}
     {pose.use(under)}{sunk}
     {mouth.drawn(f"open{i}")}
     {pose.use(over)}
   </g></g></g></svg>
 """)
-    return f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {3 * wide} {high}" stroke-linejoin="round" stroke-linecap="round">
+    mask = ('<mask id="patch" maskUnits="userSpaceOnUse" x="-99" y="0" width="900" height="900">'
+            f'<g transform="{pose.turned}" fill="#fff" filter="url(#soft)">{patch}</g></mask>')
+    return f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {3 * wide} {high}" {ends}>
   <!-- Speaks: {comment} -->
   <!-- tools/people/mouths.py writes all but that line -->
-  <style>.edge {{ stroke: #2b1a14; stroke-width: 2 }} .line {{ fill: none; stroke-width: 2.5 }} .fine {{ fill: none; stroke-width: 1.5 }}</style>
+  <style>{style}</style>
   <defs>
 {pose.definitions(under + over)}    <clipPath id="jaw"><path d="M-99,{number(line)} H900 V900 H-99 Z"/></clipPath>
-    <filter id="soft"><feGaussianBlur stdDeviation="2.5"/></filter><mask id="patch" maskUnits="userSpaceOnUse" x="-99" y="0" width="900" height="900"><g transform="{pose.turned}" fill="#fff" filter="url(#soft)">{patch}</g></mask>
+    <filter id="soft"><feGaussianBlur stdDeviation="2.5"/></filter>{mask}
   </defs>
 {''.join(drawn)}</svg>
 """, (x - pose.box[0], y - pose.box[1], wide, high)
@@ -230,10 +253,13 @@ def place(scene, pose, box):
         size, off, name = person["size"].split(","), person["off"].split(","), person["name"]
         x, y = (box[i] + box[i + 2] / 2 - float(size[i]) / 2 + float(off[i]) for i in (0, 1))
         wide, high = box[2:]
-        return (f'{person["head"]}<plain name="obj_{name}_mouth" at="{number(x)},{number(y)}" crop="{-wide // 2},{-high // 2},{wide},{high}">'
-                f'<sprite name="spr_{name}_mouth" at="{2 * wide},0" size="{3 * wide},{high}" res="assets/people/{pose}_speaks"/></plain></sprite>')
-    line = rf'(?P<head><sprite name="spr_(?P<name>\w+)" size="(?P<size>[^"]+)" drawoff="(?P<off>[^"]+)" res="assets/people/{pose}"[^>]*>).*?res="assets/people/\w+"/>(?:</plain>)?</sprite>'
-    return re.sub(line, told, scene)
+        return (f'{person["head"]}<plain name="obj_{name}_mouth" at="{number(x)},{number(y)}" '
+                f'crop="{-wide // 2},{-high // 2},{wide},{high}"><sprite name="spr_{name}_mouth" at="{2 * wide},0" '
+                f'size="{3 * wide},{high}" res="assets/people/{pose}_speaks"/></plain></sprite>')
+
+    head = (r'(?P<head><sprite name="spr_(?P<name>\w+)" size="(?P<size>[^"]+)" drawoff="(?P<off>[^"]+)" '
+            rf'res="assets/people/{pose}"[^>]*>)')
+    return re.sub(rf'{head}.*?res="assets/people/\w+"/>(?:</plain>)?</sprite>', told, scene)
 
 
 def main():

@@ -80,8 +80,8 @@ Eye TurnedBack(V looks) {
 
 }  // namespace
 
-Bride::Bride(V looks, float stands, float blows, const std::string& dye)
-    : head_(TurnedBack(looks)), body_(TurnedBack({stands, 0, 0})), blows_(blows), dye_(Dyes(dye)) {
+Bride::Bride(V looks, float stands, float blows, const Ramp& dye)
+    : head_(TurnedBack(looks)), body_(TurnedBack({stands, 0, 0})), blows_(blows), dye_(dye) {
   for (int row = 0; row < rows; ++row) {
     const float y = Mixed(low, high, float(row) / (rows - 1));
     shapes_.push_back({Between(1, y), Between(2, y), Between(3, y), Between(4, y)});

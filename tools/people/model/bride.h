@@ -9,7 +9,7 @@ class Bride : public Solid {
 
   // How far her head is turned, bowed and leaned, her body turned, and how strongly the draught takes her
   // veil.
-  Bride(V looks, float stands, float blows, const std::string& dye);
+  Bride(V looks, float stands, float blows, const Ramp& dye);
   float Far(V p, int* part = nullptr) const override;
   Finish Look(V p, V normal, int part) const override;
 

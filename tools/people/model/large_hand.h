@@ -1,26 +1,15 @@
 // A hand near to us, with bones and joints, its cuff and its sleeve. The right one in millimetres: its wrist
 // at 0, the fingers along x, the thumb towards y, its back towards z.
 #pragma once
-#include <map>
-#include <optional>
-
+#include "fingers.h"
 #include "sleeve.h"
-
-// Whose it is, what it does, and the numbers that follow their names: tools/near.py tells them.
-struct HandSaid {
-  std::string who, pose;
-  std::map<std::string, std::vector<float>> numbers;
-  float operator()(const std::string& name, float otherwise, size_t i = 0) const {
-    const auto found = numbers.find(name);
-    return found == numbers.end() || found->second.size() <= i ? otherwise : found->second[i];
-  }
-};
 
 class LargeHand : public Solid {
  public:
   enum Part { palm = 0, thumb = 50, cuff = 60, sleeve = 70 };  // a finger's bones are 10, 11, 12 and so on
 
-  explicit LargeHand(const HandSaid& said);
+  // What it does, in the words of tools/near.py.
+  LargeHand(const Person& person, const Piece& said);
   float Far(V p, int* part = nullptr) const override;
   Finish Look(V p, V normal, int part) const override;
 
@@ -31,9 +20,8 @@ class LargeHand : public Solid {
   std::vector<V> Ends() const;      // it lies between these, and a little round them
 
  private:
-  struct Bone {
-    V start, along, back;
-    float length, first, last;
+  struct Bone : FingerBone {
+    float first, last;
   };
   // Side by side: so the processor takes several at once.
   struct Cones {
@@ -51,7 +39,7 @@ class LargeHand : public Solid {
   struct Thumb {
     V ways[3], nail;
   };
-  Thumb Bend(const HandSaid& said, float plump, float long_);
+  Thumb Bend(const Posture& posture, float gap, float plump, float size);
   float Cloth(V p, int* part) const;
   Finish LookAtCloth(V p, V normal, int part) const;
   void LookAtBack(Finish& look, V p, float seen) const;

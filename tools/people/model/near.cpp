@@ -2,7 +2,6 @@
 
 #include <iomanip>
 #include <iostream>
-#include <sstream>
 
 #include "bride.h"
 #include "large_hand.h"
@@ -45,17 +44,20 @@ struct Page {
   }
 };
 
-std::istream& operator>>(std::istream& words, Page& page) {
-  return words >> page.fine >> page.left >> page.top >> page.wide >> page.high;
-}
-
-std::vector<float> Numbers(std::string text) {
-  std::replace(text.begin(), text.end(), ',', ' ');
-  std::istringstream words(text);
-  std::vector<float> numbers;
-  for (float number; words >> number;) numbers.push_back(number);
-  return numbers;
-}
+// What each line begins with, and all that it says.
+struct Request {
+  Request(const std::string& kind, std::istream& orders) {
+    said.kind = kind;
+    orders >> file >> page.fine >> page.left >> page.top >> page.wide >> page.high >> said;
+  }
+  std::ostream& Tell(std::ostream& told) const {
+    return told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' '
+                << page.wide << ' ' << page.high;
+  }
+  std::string file;
+  Page page;
+  Piece said;
+};
 
 // Seen at 0,0 with its back towards us; turned round its own length, lifted, and turned in the picture.
 Eye Turned(float around, float lift, float turn, bool is_left) {
@@ -79,47 +81,35 @@ Lamp Shining(float from) {
 
 }  // namespace
 
-void DrawHand(std::istream& orders, std::ostream& told) {
-  std::string line;
-  std::getline(orders, line);
-  std::istringstream words(line);
-  std::string file, only;
-  Page page;
-  HandSaid said;
-  words >> file >> page >> said.who >> said.pose;
-  bool is_left = false;
-  for (std::string name, value; words >> name;) {
-    if (name == "left")
-      is_left = true;
-    else if (name == "only")
-      words >> only;
-    else
-      words >> value, said.numbers[name] = Numbers(value);
-  }
-  const LargeHand hand(said);
-  const Eye eye = Turned(said("view", 0), said("view", 0, 1), said("turn", 0), is_left);
+void DrawHand(const Person& person, std::istream& orders, std::ostream& told) {
+  Request order("hand", orders);
+  Page& page = order.page;
+  const Piece& said = order.said;
+  const LargeHand hand(person, said);
+  const Eye eye = Turned(said("view"), said("view", 0, 1), said("turn"), said.Has("left"));
   const V held = eye.Seen(hand.Held());
-  page.size = said("size", said.numbers.count("at") ? .5f : 1);
-  page.x = said("moved", 0), page.y = said("moved", 0, 1);
-  if (said.numbers.count("at"))
-    page.x = said("at", 0) - page.size * scale * held.x,
-    page.y = said("at", 0, 1) + page.size * scale * held.y;
+  page.size = said("size", said.Has("at") ? .5f : 1);
+  page.x = said("moved"), page.y = said("moved", 0, 1);
+  if (said.Has("at"))
+    page.x = said("at") - page.size * scale * held.x, page.y = said("at", 0, 1) + page.size * scale * held.y;
   std::vector<V> ends;
   for (const V end : hand.Ends()) ends.push_back(eye.Seen(end));
   float reach = 0;
   for (const V end : ends) reach = std::max(reach, std::abs(end.z) + 60);
   page.Crop(ends, 24);
   Sight sight = page.Look(hand, eye, reach);
-  const int first = only == "thumb"     ? LargeHand::thumb
-                    : only == "fingers" ? 10
-                                        : 0,
-            last = only == "thumb"     ? 59
-                   : only == "fingers" ? 49
-                                       : 99;
-  sight.Draw(first, last, 1.5f, hand.Ink(), said.numbers.count("lamp") ? Shining(said("lamp", 0)) : Lamp{});
-  sight.Save(file);
-  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
-       << ' ' << page.high;
+  const bool is_only = said.Has("only"), is_thumb = is_only && said.Has("thumb"),
+             is_fingers = is_only && said.Has("fingers");
+  const int first = is_thumb     ? LargeHand::thumb
+                    : is_fingers ? 10
+                                 : 0,
+            last = is_thumb     ? 59
+                   : is_fingers ? 49
+                                : 99;
+  sight.Draw(first, last, 1.5f, hand.Ink(), said.Has("lamp") ? Shining(said("lamp")) : Lamp{});
+  said.CheckWords();
+  sight.Save(order.file);
+  order.Tell(told);
   const auto tell = [&](const char* name, V place) {
     told << ' ' << name << ' ' << page.Across(place) << ' ' << page.Down(place);
   };
@@ -128,103 +118,67 @@ void DrawHand(std::istream& orders, std::ostream& told) {
     tell(std::array{"index", "middle", "ring", "little", "thumb"}[finger], eye.Seen(hand.Tip(finger)));
   const V back = eye.Seen(hand.Back());
   told << " arm " << back.x << ' ' << -back.y;
-  if (said("sleeve", 0) > 0) told << " shape " << sight.Outline(scale);
+  if (said("sleeve") > 0) told << " shape " << sight.Outline(scale);
   told << std::endl;
 }
 
-void DrawSleeve(std::istream& orders, std::ostream& told) {
-  std::string line, file;
-  std::getline(orders, line);
-  std::istringstream words(line);
-  Page page;
-  SleeveSaid said;
-  words >> file >> page >> said.who;
-  for (std::string name, value; words >> name;) {
-    if (name == "upper") {
-      said.is_upper = true;
-    } else if (name != "wrist" && name != "elbow" && name != "thick" && name != "size" && name != "cuff") {
-      said.shoulder = name;
-    } else {
-      words >> value;
-      const std::vector<float> numbers = name == "cuff" ? std::vector<float>{} : Numbers(value);
-      if (name == "cuff") said.cuff = value.substr(1);
-      if (name == "size") said.size = numbers.at(0);
-      if (name == "wrist") said.wrist = {numbers.at(0), numbers.at(1), numbers.at(2)};
-      if (name == "elbow") said.elbow = {numbers.at(0), numbers.at(1), numbers.at(2)};
-      if (name == "thick") std::copy_n(numbers.begin(), 3, said.thick);
-    }
-  }
-  const Sleeve sleeve(said);
+void DrawSleeve(const Person& person, std::istream& orders, std::ostream& told) {
+  Request order("sleeve", orders);
+  const Piece& said = order.said;
+  const Sleeve sleeve(person, said);
   Lamp lamp;
   lamp.shadows = .3f;  // his body isn't there
-  if (!said.is_upper) lamp.warm = .4f, lamp.cool = .36f;
-  const float reach = said.thick[2] / said.size;
-  page.Crop(sleeve.Ends(), reach);
-  Sight sight = page.Look(sleeve, {}, 150 + reach);
+  if (!said.Has("upper")) lamp.warm = .4f, lamp.cool = .36f;
+  const float reach = said("thick", 33, 2) / said("size", .35f);
+  said.CheckWords();
+  order.page.Crop(sleeve.Ends(), reach);
+  Sight sight = order.page.Look(sleeve, {}, 150 + reach);
   sight.Draw(0, 99, sleeve.HasOutline() ? 1.6f : 0, {43, 26, 20}, lamp);
-  sight.Save(file);
-  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
-       << ' ' << page.high << std::endl;
+  sight.Save(order.file);
+  order.Tell(told) << std::endl;
 }
 
-void DrawArm(std::istream& orders, std::ostream& told) {
-  std::string line, file;
-  std::getline(orders, line);
-  std::istringstream words(line);
-  Page page;
-  words >> file >> page;
-  std::map<std::string, float> said;
-  for (std::string name; words >> name;) words >> said[name];
-  const NearArm arm(said["bend"], said["long"]);
-  page.size = 1 / scale;
-  page.Crop(arm.Ends(), 8);
-  Sight sight = page.Look(arm, {}, 90 + .22f * said["long"] + 300);
-  sight.Draw(0, 99, 1.7f, {43, 26, 20}, Shining(said["lamp"]));
-  sight.Save(file);
-  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
-       << ' ' << page.high << std::endl;
+void DrawArm(const Person& person, std::istream& orders, std::ostream& told) {
+  Request order("arm", orders);
+  const Piece& said = order.said;
+  const float length = said("long");
+  const NearArm arm(said("bend"), length, person.Get("large_arm").Dye(""));
+  order.page.size = 1 / scale;
+  order.page.Crop(arm.Ends(), 8);
+  Sight sight = order.page.Look(arm, {}, 90 + .22f * length + 300);
+  sight.Draw(0, 99, 1.7f, {43, 26, 20}, Shining(said("lamp")));
+  said.CheckWords();
+  sight.Save(order.file);
+  order.Tell(told) << std::endl;
 }
 
-void DrawBride(std::istream& orders, std::ostream& told) {
-  std::string line, file, light = "moon";
-  std::getline(orders, line);
-  std::istringstream words(line);
-  Page page;
-  words >> file >> page;
-  std::map<std::string, std::vector<float>> said{
-      {"head", {0, 0, 0}}, {"body", {0}}, {"blows", {1}}, {"size", {1}}};
-  Lamp lamp;
-  for (std::string name, value; words >> name >> value;) {
-    if (name == "light")
-      light = value;
-    else if (name == "only")
-      lamp.is_alone = value == "candle";
-    else
-      said[name] = Numbers(value);
-  }
-  const bool is_stone = light == "stone";
-  const std::vector<float>&head = said["head"], &candle = said["candle"];
-  Bride bride({head.at(0), head.at(1), head.at(2)}, said["body"].at(0), said["blows"].at(0),
-              is_stone ? "0d1623 2b3c4e 6a7f90 b9c6cd ffffff" : "081e27 1b4c57 4b8f93 a4d4cb f4fffa");
-  page.size = said["size"].at(0) / scale;
-  if (said.count("moved")) page.x = said["moved"].at(0), page.y = said["moved"].at(1);
+void DrawBride(const Person& person, std::istream& orders, std::ostream& told) {
+  Request order("bride", orders);
+  Page& page = order.page;
+  const Piece& said = order.said;
   const std::map<std::string, Lamp> lights = {{"moon", {{-.62f, .5f, .62f}, 1.75f, 1, .34f}},
                                               {"right", {{.62f, .5f, .6f}, 1.75f, 1, .34f}},
                                               {"window", {{-.8f, .4f, .4f}, 1.6f, 1, .6f}},
                                               {"stone", {{.78f, .42f, .34f}, 2.2f, 1, .3f}}};
-  const Lamp& own = lights.at(light);
-  lamp.way = own.way, lamp.contrast = own.contrast, lamp.behind = own.behind;
-  if (candle.size() == 3) lamp.candle = {candle[0], candle[1], 0}, lamp.reach = candle[2];
+  Lamp lamp = lights.at("moon");
+  for (const auto& [name, light] : lights)
+    if (said.Has("light") && said.Has(name)) lamp = light;
+  lamp.is_alone = said.Has("only") && said.Has("candle");
+  lamp.candle = {said("candle"), said("candle", 0, 1), 0}, lamp.reach = said("candle", 0, 2);
+  const bool is_stone = said.Has("stone");
+  Bride bride({said("head"), said("head", 0, 1), said("head", 0, 2)}, said("body"), said("blows", 1),
+              person.Get("large_veil").Dye(is_stone ? "stone" : ""));
+  page.size = said("size", 1) / scale, page.x = said("moved"), page.y = said("moved", 0, 1);
   if (is_stone) bride.fades = bride.gone = -1478;  // she stands on something
-  if (said.count("mist")) {
+  if (said.Has("mist")) {
     const auto height = [&](float part) {
       return (page.y - page.top - part * page.high) / (scale * page.size);
     };
-    bride.fades = height(said["mist"].at(0)), bride.gone = height(.98f);
+    bride.fades = height(said("mist")), bride.gone = height(.98f);
   }
+  said.CheckWords();
   Sight sight = page.Look(bride, {}, 620);
   sight.Draw(0, 99, 0, {8, 30, 39}, lamp);
-  sight.Save(file);
-  told << std::fixed << std::setprecision(2) << "box " << page.left << ' ' << page.top << ' ' << page.wide
-       << ' ' << page.high << std::endl;
+  sight.Save(order.file);
+  order.Tell(told) << std::endl;
 }

@@ -1,12 +1,12 @@
-// Draws what is very near to us, from one line, and tells where things are in its picture.
+// Draws what is very near to us, and tells where things are in its picture. After its name each order has
+// FILE FINE LEFT TOP WIDE HIGH (with so many pixels for a unit what lies in that box), and the words of
+// tools/near.py.
 #pragma once
-#include <iosfwd>
+#include "looks.h"
 
-// hand FILE FINE LEFT TOP WIDE HIGH WHO POSE WORDS: with so many pixels for a unit, what lies in that box
-void DrawHand(std::istream& orders, std::ostream& told);
-// sleeve FILE FINE LEFT TOP WIDE HIGH WHO WORDS: of somebody who talks
-void DrawSleeve(std::istream& orders, std::ostream& told);
-// arm FILE FINE LEFT TOP WIDE HIGH bend DEGREES long UNITS lamp DEGREES
-void DrawArm(std::istream& orders, std::ostream& told);
-// bride FILE FINE LEFT TOP WIDE HIGH WORDS
-void DrawBride(std::istream& orders, std::ostream& told);
+void DrawHand(const Person& person, std::istream& orders, std::ostream& told);
+// Of somebody who talks.
+void DrawSleeve(const Person& person, std::istream& orders, std::ostream& told);
+// bend DEGREES long UNITS lamp DEGREES
+void DrawArm(const Person& person, std::istream& orders, std::ostream& told);
+void DrawBride(const Person& person, std::istream& orders, std::ostream& told);

@@ -6,11 +6,8 @@ constexpr float hem = 16,
 constexpr float at_hem = 37, at_elbow = 50;  // half as thick as it is there
 }  // namespace
 
-NearArm::NearArm(float bend, float length)
-    : elbow_{7, -178, 85},
-      bent_(Clamp(std::abs(bend) / 70)),
-      last_(at_elbow + .11f * length),
-      dye_(Dyes("3f2f1d 705736 ab8a59 cfae7c f3e0b0")) {
+NearArm::NearArm(float bend, float length, const Ramp& dye)
+    : elbow_{7, -178, 85}, bent_(Clamp(std::abs(bend) / 70)), last_(at_elbow + .11f * length), dye_(dye) {
   const V leads{std::sin(Rad(bend) + .12f), -std::cos(Rad(bend) + .12f), .22f}, start = Unit(elbow_) * hem;
   const float fore = Length(elbow_ - start);
   // Large folds: above the strap, before the elbow, and beyond it

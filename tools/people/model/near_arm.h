@@ -6,7 +6,7 @@
 class NearArm : public Solid {
  public:
   // How far the elbow bends (degrees), and how long the arm is from there on.
-  NearArm(float bend, float length);
+  NearArm(float bend, float length, const Ramp& dye);
   float Far(V p, int* part = nullptr) const override;
   Finish Look(V p, V normal, int part) const override;
   std::vector<V> Ends() const;

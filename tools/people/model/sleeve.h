@@ -1,5 +1,6 @@
 // A bent arm in cloth, from the wrist over the elbow to the shoulder. Millimetres.
 #pragma once
+#include "looks.h"
 #include "solid.h"
 
 // It lies round an arm: on one side, bent round it, and running out.
@@ -29,21 +30,12 @@ class Tube {
   std::vector<Fold> folds_;
 };
 
-// Whose coat, from where to where, how thick there, and what is shown of it: tools/near.py tells the
-// words.
-struct SleeveSaid {
-  std::string who, shoulder;
-  V wrist, elbow;
-  float thick[3] = {24, 31, 33}, size = .35f;
-  std::string cuff;
-  bool is_upper = false;
-};
-
 class Sleeve : public Solid {
  public:
   enum Part { fore = 0, upper = 10, end = 20 };
 
-  explicit Sleeve(const SleeveSaid& said);
+  // From where to where, and what is shown of it, in the words of tools/near.py.
+  Sleeve(const Person& person, const Piece& said);
   float Far(V p, int* part = nullptr) const override;
   Finish Look(V p, V normal, int part) const override;
   std::vector<V> Ends() const { return {wrist_, elbow_, shoulder_}; }
@@ -55,9 +47,10 @@ class Sleeve : public Solid {
   V wrist_, elbow_, shoulder_, inner_, across_, crook_;
   Tube fore_, upper_;
   float thick_[3], unit_, bent_;
-  bool is_upper_, has_outline_;
+  bool is_upper_, has_outline_ = true;
   Ramp dye_, cuff_;
-  const struct Coat& coat_;
+  float (*weave_)(float x, float y);
+  V dusk_colour_;
   std::vector<V> kept_, seam_;
   float dusk_from_, dusk_to_, dusk_;
 };

@@ -13,18 +13,6 @@ constexpr Ramp flame = {V{200, 116, 74}, V{232, 148, 90}, V{255, 186, 112}, V{25
 
 }  // namespace
 
-Ramp Dyes(const std::string& colours) {
-  Ramp ramp;
-  std::istringstream words(colours);
-  std::string word;
-  for (V& dye : ramp) {
-    words >> word;
-    const int value = std::stoi(word, nullptr, 16);
-    dye = {float(value >> 16), float(value >> 8 & 255), float(value & 255)};
-  }
-  return ramp;
-}
-
 float Noise(V p) {
   const auto value = [](int x, int y, int z) {
     uint32_t n = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u ^ uint32_t(z) * 83492791u;

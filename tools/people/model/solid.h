@@ -36,8 +36,6 @@ struct Finish {
   float seen = 1;   // 0: it isn't shown there
 };
 
-// A colour from deep shade to the edge of light, in words such as 7a3f34.
-Ramp Dyes(const std::string& colours);
 // Between -.5 and .5, and much the same a little farther.
 float Noise(V p);
 

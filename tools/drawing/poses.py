@@ -1,23 +1,27 @@
 """What people do. A drawing shows somebody with his feet at 0,0, by
 
-  <use href="../../../people/figures/selvane.svg" transform="translate(700,690) scale(.8)" data-does="0 stands, .8 runs, 3 points far_finger gasps"/>
+  <use href="../../../people/figures/selvane.svg" transform="translate(700,690) scale(.8)"
+       data-does="0 stands, .8 runs, 3 points far_finger gasps"/>
 
-After each second stands a pose of people/poses.txt, joints that are turned otherwise (`head:20`), what his hands do, his face and his
-clothes, and from where he is seen: `left`, `front` or `behind`, else he looks to the right. The last pose is how he is drawn."""
+After each second stands a pose of people/poses.txt, joints that are turned otherwise (`head:20`), what his hands do,
+his face and his clothes, and from where he is seen: `left`, `front` or `behind`, else he looks to the right. The last
+pose is how he is drawn."""
 import re
 from functools import cache
 from itertools import cycle, pairwise
-from pathlib import Path
 from typing import NamedTuple
 
-people = Path(__file__).resolve().parent.parent / "assets/people"
-poses_file, heads, models = people / "poses.txt", people / "figures", people / "models"
+from .files import people
+from .model import models
+
+poses_file, heads = people / "poses.txt", people / "figures"
 grips = "rests", "finger", "grips", "fist", "spread", "pocket"  # what hands do
+postures = {"finger": "points", "pocket": "fist"}  # as fingers.cpp calls it, if otherwise
 crossings = {"folds", "behind_back"}  # what both arms do
 sides = {"right": 50, "front": 86, "left": 130, "behind": -90}  # how far he is turned to us
 on_the_way = {"right": 27, "left": 153}  # who walks shows more of his side
 turning = .3  # seconds for a turn
-beat, slow_beat = .1, .15  # seconds for a picture
+beat = 1 / 12  # seconds for a picture, as in drawn films
 
 
 class Pose(NamedTuple):
@@ -43,13 +47,15 @@ class Key(NamedTuple):
 
 @cache
 def poses():
-    """By their names. What is done again and again is done by the other side, too, unless there is a ~ before its seconds."""
+    """By their names. What is done again and again is done by the other side, too, unless a ~ stands before its
+    seconds."""
     found, one_sided = {}, set()
     for line in poses_file.read_text().splitlines():
         name, same, seconds, said = re.fullmatch(r"([\w.]*)\s*(~?)([\d.]*)\s*([^#]*)(?:#.*)?", line).groups()
         if name:
             pose = found.setdefault(name, Pose([], set()))
-            pose.rows.append((float(seconds or 0), {joint: float(angle) for joint, angle in re.findall(r"(\w+) +(-?[\d.]+)", said)}))
+            turned = {joint: float(angle) for joint, angle in re.findall(r"(\w+) +(-?[\d.]+)", said)}
+            pose.rows.append((float(seconds or 0), turned))
             pose.hands.update(re.findall(r"\b[a-z]\w*\b(?! +-?[\d.])", said))
             one_sided |= {name} if same else set()
     for name, pose in found.items():
@@ -85,7 +91,8 @@ def is_hand(word):
 
 
 def is_at_ease(words):
-    """Whether he can do it in his own way: nobody gasps with a hand on his hip, and a drawing may tell what his hands do."""
+    """Whether he can do it in his own way: nobody gasps with a hand on his hip, and a drawing may tell what his hands
+    do."""
     return not any(word in ("both", "gasps") or is_hand(word) or re.fullmatch("(near|far)_(arm|forearm|hand)", word)
                for word in (word.partition(":")[0] for word in words))
 
@@ -119,14 +126,16 @@ def understood(who, does, has_hands_free):
         # A drawing that says what one of his hands does speaks for both
         shown = {*words} | ({word for word in shown if not is_hand(word)} if any(map(is_hand, words)) else shown)
         hands = hand_of(shown, "near"), hand_of(shown, "far")
-        more = {word: 1 for word in shown & crossings} | {f"{one}_pocket": 1 for one, hand in zip(("near", "far"), hands) if hand == "pocket"}
+        more = {word: 1 for word in shown & crossings}
+        more |= {f"{one}_pocket": 1 for one, hand in zip(("near", "far"), hands) if hand == "pocket"}
         more |= {"aside": 62} if side in ("front", "behind") else {}
         view = (on_the_way if pose.goes_on() else sides).get(side, sides[side])
         look = tuple(word for word in words if word in looks(who))
+        hands = hands[::-1] if side == "left" else hands
         for seconds, angles in cycle(pose.rows[walked % len(pose.rows):] + pose.rows[:walked % len(pose.rows)]):
             angles = angles | (own.rows[0][1] if own else {}) | turned | more
             angles = seen_from_left(angles) if side == "left" else angles
-            keys.append(Key(when, angles | {"view": view}, look, hands[::-1] if side == "left" else hands, pose.goes_on(), pose.runs()))
+            keys.append(Key(when, angles | {"view": view}, look, hands, pose.goes_on(), pose.runs()))
             when += seconds
             walked += 1
             if not seconds or when > until - seconds / 2:
@@ -156,11 +165,13 @@ def mixed(one, other, joint, part):
 
 
 def moments(keys, slower=1):
-    """When there is a new picture, and how he stands then. Joints go through the keys without a stop, except where they turn back."""
+    """When there is a new picture, and how he stands then. Joints go through the keys without a stop, except where they
+    turn back."""
     def slope(joint, number):
         if not 0 < number < len(keys) - 1:
             return 0
-        speeds = [(b.pose.get(joint, 0) - a.pose.get(joint, 0)) / (b.when - a.when) for a, b in pairwise(keys[number - 1:number + 2])]
+        speeds = [(after.pose.get(joint, 0) - before.pose.get(joint, 0)) / (after.when - before.when)
+                  for before, after in pairwise(keys[number - 1:number + 2])]
         return 2 * speeds[0] * speeds[1] / sum(speeds) if speeds[0] * speeds[1] > 0 else 0
 
     for number, (key, after) in enumerate(pairwise(keys)):
@@ -168,7 +179,7 @@ def moments(keys, slower=1):
         still = all(abs(key.pose.get(joint, 0) - after.pose.get(joint, 0)) < 1.5 for joint in joints)
         turns = abs(key.pose["view"] - after.pose["view"]) > 45
         least = 3 if turns and lasts > .8 * turning else 1  # or he would turn round in one jump
-        steps = 1 if still else max(least, round(lasts / slower / (beat if lasts < .4 else slow_beat)))
+        steps = 1 if still else max(least, round(lasts / slower / beat))
         for step in range(steps):
             t = step / steps
             pose = {}

@@ -9,8 +9,10 @@ from functools import cached_property
 import cairo
 from PIL import Image, ImageChops, ImageFilter, ImageStat
 
-from drawings import field_origin, number_list, shapes_of, view_box
-from render import zoom
+from .assembly import shapes_of
+from .render import zoom
+from .scene_files import field_origin
+from .svg import number_list, view_box, without
 
 
 def margin(width, height):
@@ -22,12 +24,17 @@ def margin(width, height):
 # edge, light on the near one.
 FILTER = """<filter id="lit" color-interpolation-filters="sRGB">
 <feGaussianBlur in="SourceAlpha" stdDeviation="{blur:.2f}" result="blurred"/>
-<feOffset dx="{cast_x:.2f}" dy="{cast_y:.2f}" result="behind"/><feFlood flood-opacity=".5"/><feComposite in2="behind" operator="in" result="shadow"/>
-<feColorMatrix in="SourceGraphic" values="{red:.3f} 0 0 0 0  0 {green:.3f} 0 0 0  0 0 {blue:.3f} 0 0  0 0 0 1 0" result="thing"/>
-<feOffset in="blurred" dx="{shade_x:.2f}" dy="{shade_y:.2f}" result="near"/><feFlood flood-color="#0b1118" flood-opacity=".25"/><feComposite in2="near" operator="out" result="shade"/>
-<feOffset in="SourceAlpha" dx="{edge_x:.2f}" dy="{edge_y:.2f}" result="away"/><feComposite in="SourceAlpha" in2="away" operator="out"/><feGaussianBlur stdDeviation=".8" result="edge"/>
+<feOffset dx="{cast_x:.2f}" dy="{cast_y:.2f}" result="behind"/>
+<feFlood flood-opacity=".5"/><feComposite in2="behind" operator="in" result="shadow"/>
+<feColorMatrix in="SourceGraphic" result="thing"
+  values="{red:.3f} 0 0 0 0  0 {green:.3f} 0 0 0  0 0 {blue:.3f} 0 0  0 0 0 1 0"/>
+<feOffset in="blurred" dx="{shade_x:.2f}" dy="{shade_y:.2f}" result="near"/>
+<feFlood flood-color="#0b1118" flood-opacity=".25"/><feComposite in2="near" operator="out" result="shade"/>
+<feOffset in="SourceAlpha" dx="{edge_x:.2f}" dy="{edge_y:.2f}" result="away"/>
+<feComposite in="SourceAlpha" in2="away" operator="out"/><feGaussianBlur stdDeviation=".8" result="edge"/>
 <feFlood flood-color="#ffdf9a" flood-opacity="{warmth:.2f}"/><feComposite in2="edge" operator="in" result="light"/>
-<feMerge><feMergeNode in="thing"/><feMergeNode in="shade"/><feMergeNode in="light"/></feMerge><feComposite in2="SourceAlpha" operator="in" result="lit"/>
+<feMerge><feMergeNode in="thing"/><feMergeNode in="shade"/><feMergeNode in="light"/></feMerge>
+<feComposite in2="SourceAlpha" operator="in" result="lit"/>
 <feMerge><feMergeNode in="shadow"/><feMergeNode in="lit"/></feMerge></filter>"""
 
 
@@ -45,8 +52,9 @@ def moved(shapes, scale, x, y):
     """What lives in them counts in the units of the whole drawing: here it gets another size and place."""
     def fit(said):
         a, b, *seconds = number_list(said[2])
-        corner = (x, y) if said[1] == "around" else (0, 0)
-        return f'data-{said[1]}="{",".join(f"{number:g}" for number in (a * scale + corner[0], b * scale + corner[1], *seconds))}"'
+        right, down = (x, y) if said[1] == "around" else (0, 0)
+        numbers = a * scale + right, b * scale + down, *seconds
+        return f'data-{said[1]}="{",".join(f"{number:g}" for number in numbers)}"'
 
     return re.sub('data-(around|wander|drift)="([^"]*)"', fit, shapes)
 
@@ -61,8 +69,8 @@ def lit_thing(drawing, node, place):
     way = (way[0] * math.cos(angle) - way[1] * math.sin(angle), way[0] * math.sin(angle) + way[1] * math.cos(angle))
 
     head, shapes = shapes_of(drawing, "thing")
-    head = re.sub(r'\s(width|height|xmlns|style)="[^"]*"', "", head)  # its own plain shadow goes
-    box = view_box(drawing)
+    head = without("width|height|xmlns|style", head)  # its own plain shadow goes
+    box = view_box(head)
     scale = min(width / box[2], height / box[3])
     edge = margin(width, height)
     shapes = moved(shapes, scale, width / 2 - scale * (box[0] + box[2] / 2), height / 2 - scale * (box[1] + box[3] / 2))
@@ -83,7 +91,8 @@ def between(least, number, most):
 
 
 def brushwork(size=512):
-    """The streaks of a brush, darker and lighter than the colour beneath: without them all things are of one smooth matter."""
+    """The streaks of a brush, darker and lighter than the colour beneath: without them all things are of one smooth
+    matter."""
     dice, tile = random.Random(7), cairo.ImageSurface(cairo.Format.ARGB32, size, size)
     context = cairo.Context(tile)
     context.set_line_cap(cairo.LineCap.ROUND)
@@ -137,15 +146,16 @@ class Soft:
 
     def like(self, image):
         """With what became of its image."""
-        size = self.pixels.get_width(), self.pixels.get_height()
-        return Soft(self.box, cairo.ImageSurface.create_for_data(bytearray(image.tobytes()), cairo.Format.A8, *size, self.pixels.get_stride()))
+        size = self.pixels.get_width(), self.pixels.get_height(), self.pixels.get_stride()
+        return Soft(self.box, cairo.ImageSurface.create_for_data(bytearray(image.tobytes()), cairo.Format.A8, *size))
 
     def blurred(self, radius):
         return self.like(self.image().filter(ImageFilter.GaussianBlur(radius * coarse)))
 
     def slope(self, right, down, steep):
         """Where it rises in this direction, as if its strength were a height."""
-        ahead, back = (ImageChops.offset(self.image(), round(end * right * coarse), round(end * down * coarse)) for end in (-1, 1))
+        right, down, image = round(right * coarse), round(down * coarse), self.image()
+        ahead, back = ImageChops.offset(image, -right, -down), ImageChops.offset(image, right, down)
         return self.like(ImageChops.subtract(ahead, back, 1 / steep))
 
     @cached_property
@@ -183,8 +193,8 @@ def surface_of(picture):
 
 
 class Lit:
-    """A strewn thing in the light of its place. `pixels` show it alone; `frame` leads from the scene to the picture that
-    begins at `corner`: what can be pressed has an upright one of its own."""
+    """A strewn thing in the light of its place. `pixels` show it alone; `frame` leads from the scene to the picture
+    that begins at `corner`: what can be pressed has an upright one of its own."""
 
     def __init__(self, thing, place, pixels, depth, shelter, frame=None, corner=None):
         self.box = box = thing.reach()
@@ -230,8 +240,8 @@ class Lit:
 
     @cached_property
     def shadow(self):
-        """On what is close behind it. It begins where the thing touches that, dark and firm, and grows wide and faint: the
-        longer, the thicker the thing and the flatter the light. On the lamp's side there is none."""
+        """On what is close behind it. It begins where the thing touches that, dark and firm, and grows wide and faint:
+        the longer, the thicker the thing and the flatter the light. On the lamp's side there is none."""
         left, top, right, foot = self.outline.bounds
         thick = min(right - left, foot - top, 1.6 * self.area / max(right - left, foot - top))  # a cord's is short
         high, flat_light = 0.25 if self.stands else 0.2 + 0.08 * self.depth, between(0.7, 0.5 + self.far / 600, 1.5)
@@ -239,7 +249,8 @@ class Lit:
         all_of_it = self.outline.image()
         for part in 0.14, 0.28, 0.58:  # each time as far again as it reaches already
             right, down = (round(way * far * part * coarse) for way in self.falls)
-            beyond = ImageChops.offset(all_of_it, right, down).filter(ImageFilter.GaussianBlur(far * part * 0.3 * coarse))
+            beyond = ImageChops.offset(all_of_it, right, down)
+            beyond = beyond.filter(ImageFilter.GaussianBlur(far * part * 0.3 * coarse))
             all_of_it = ImageChops.lighter(all_of_it, beyond.point(FAINTER))
         return self.outline.like(all_of_it)
 
@@ -254,7 +265,8 @@ class Lit:
 
     @cached_property
     def on_ground(self):
-        """What hangs or lies throws it on what is behind it; what stands on its shelf or the floor, and on a wall only close by."""
+        """What hangs or lies throws it on what is behind it; what stands on its shelf or the floor, and on a wall only
+        close by."""
         shadow = Soft(self.box)
         if not self.has_shadow:
             return shadow
@@ -321,16 +333,16 @@ class Lit:
 
     def under(self, x, top):
         """The board above it and how dark it is there, if there is one. What is higher stands before it."""
-        found = [(y, between(0, 1 + (top - y) / 24, 1)) for left, right, y in self.boards if left < x < right and y < top + 24]
-        return [(y, under * (0.95 if self.lamp[1] < y else 0.4)) for y, under in sorted(found)[-1:]]
+        boards = sorted(y for left, right, y in self.boards if left < x < right and y < top + 24)
+        return [(y, between(0, 1 + (top - y) / 24, 1) * (0.95 if self.lamp[1] < y else 0.4)) for y in boards[-1:]]
 
     def shine(self):
-        """Gives it the colours of its distance, a side that the lamp lights, and a dark one. What is printed has no sides."""
+        """Gives it the colours of its distance, and a bright and a dark side. What is printed has none."""
         if self.is_flat:
             return self
         near, closer = math.exp(-((self.far / 480) ** 2)), self.depth - 0.5
-        self.pixels = self.coloured(*(
-            far + near * (glow - 0.64) + closer * change for glow, far, change in zip(self.glow, (0.8, 0.86, 0.97), (0.36, 0.3, 0.18))))
+        bands = zip(self.glow, (0.8, 0.86, 0.97), (0.36, 0.3, 0.18))
+        self.pixels = self.coloured(*(far + near * (glow - 0.64) + closer * change for glow, far, change in bands))
         context = self.on(self.pixels)
         context.set_operator(cairo.Operator.ATOP)
         dark = self.pattern(context, self.coloured(0.26, 0.3, 0.42))
@@ -342,10 +354,11 @@ class Lit:
         left, top, right, foot = self.outline.bounds
         middle, reach = ((left + right) / 2, (top + foot) / 2), self.size * 0.6
         across = [side + way * reach * end for end in (-1, 1) for side, way in zip(middle, self.away)]
+        from_below = 0.66 if self.stands else 0.2 if self.horizon is None else 0.4
         for pattern, line, *ends in (
                 (bright, across, (0.1, 0.85 * light), (0.75, 0)),
                 (dark, across, (0.45, 0), (1, shade * (0.2 + 0.5 * light))),
-                (dark, (0, foot + 4, 0, foot - 8 - 0.5 * (foot - top)), (0, shade * (0.66 if self.stands else 0.4 if self.horizon is not None else 0.2)), (1, 0)),
+                (dark, (0, foot + 4, 0, foot - 8 - 0.5 * (foot - top)), (0, shade * from_below), (1, 0)),
                 *((dark, (0, y, 0, y + 115), (0, strength), (1, 0)) for y, strength in self.under(middle[0], top))):
             fall = cairo.LinearGradient(*line)
             for end, strength in ends:
@@ -362,7 +375,8 @@ class Lit:
         # It bulges: what turns to the lamp is bright, what turns away is dark. A wire has no such sides
         bulge, reach = self.outline.blurred(1 + self.size * 0.11), self.size * 0.1
         thick = between(0, (ImageStat.Stat(bulge.image(), self.outline.image()).mean[0] / 255 - 0.35) / 0.4, 1)
-        for pattern, end, strength in (dark, -1, shade * (0.4 + 0.6 * thick)), (bright, 1, light * thick * (0.5 + 0.5 * self.is_round)):
+        in_light, in_shade = light * thick * (0.5 + 0.5 * self.is_round), shade * (0.4 + 0.6 * thick)
+        for pattern, end, strength in (dark, -1, in_shade), (bright, 1, in_light):
             bulge.slope(*(end * way * reach for way in self.away), 2).show(context, pattern, strength)
         firm = Soft(self.box)  # only glass lets more light through
         for _ in range(2):
@@ -372,15 +386,17 @@ class Lit:
         return self
 
     def edge(self, light):
-        """The ink round it is heavier where it turns away from the lamp, and runs into its shadow there. Where it turns to the
-        lamp there is a line of light instead: a dark one all round would part it from its place. Glass stays clear."""
-        lit = self.image()
+        """The ink round it is heavier where it turns away from the lamp, and runs into its shadow there. Where it turns
+        to the lamp there is a line of light instead: a dark one all round would part it from its place. Glass stays
+        clear."""
+        lit, falls = self.image(), self.frame.transform_distance(*self.falls)
         strength = lit.getchannel("A")
 
         def moved(units):
-            return ImageChops.offset(strength, *(round(way * units * zoom) for way in self.frame.transform_distance(*self.falls)))
+            return ImageChops.offset(strength, *(round(way * units * zoom) for way in falls))
 
-        bright = ImageChops.subtract(strength, moved(1.5)).point([round(value * (0.25 + 0.55 * light)) for value in range(256)])
+        faint = [round(value * (0.25 + 0.55 * light)) for value in range(256)]
+        bright = ImageChops.subtract(strength, moved(1.5)).point(faint)
         lit.paste(tuple(round(255 * part * (0.45 + 0.4 * light)) for part in self.glow[::-1]) + (255,), mask=bright)
         line = ImageChops.subtract(moved(1.1), strength)
         ink = Image.merge("RGBA", [line.point(lambda value, part=part: value * part) for part in (*INK[::-1], 1)])

@@ -1,5 +1,6 @@
-"""Pictures that a drawing shows, which are laid there without the SVG library: that takes a tenth of the time. Of those that are made
-for a drawing its text has only the names, which are the same each time: what the library draws itself is packed for it."""
+"""Pictures that a drawing shows, which are laid there without the SVG library: that takes a tenth of the time. Of those
+that are made for a drawing its text has only the names, which are the same each time: what the library draws itself is
+packed for it."""
 import re
 from base64 import b64decode, b64encode
 from hashlib import blake2b
@@ -15,8 +16,13 @@ pictures, start, packed_start = {}, "data:embedded,", "data:image/png;base64,"
 def embed(picture):
     """Returns its address."""
     place = start + blake2b(repr(picture.size).encode() + picture.tobytes(), digest_size=12).hexdigest()
-    pictures[place] = picture
+    pictures[place] = picture.convert("RGBa")
     return place
+
+
+def strong(picture):
+    """Each colour is as strong as it is seen."""
+    return picture if picture.mode == "RGBa" else picture.convert("RGBA").convert("RGBa")
 
 
 def forget():
@@ -27,7 +33,7 @@ def forget():
 def with_pictures(text):
     def packed(place):
         out = BytesIO()
-        pictures[place[0]].save(out, "png", compress_level=0)
+        pictures[place[0]].convert("RGBA").save(out, "png", compress_level=0)
         return f"data:image/png;base64,{b64encode(out.getvalue()).decode()}"
 
     return re.sub(rf"{start}\w+", packed, text)
@@ -37,7 +43,9 @@ def picture_at(place):
     """What lies in the text itself or in a file is unpacked only when it is needed."""
     if place.startswith(packed_start):
         return Image.open(BytesIO(b64decode(place[len(packed_start):])))
-    return Image.open(unquote(urlsplit(place).path)) if place.startswith("file:") and place.endswith(".png") else pictures.get(place)
+    if place.startswith("file:") and place.endswith(".png"):
+        return Image.open(unquote(urlsplit(place).path))
+    return pictures.get(place)
 
 
 def flat(image, space):
@@ -53,10 +61,11 @@ def flat(image, space):
 
 
 class Flat:
-    """Such a picture, where its pixels lie in the drawing, and whether it was made for it: then there is nothing beside it."""
+    """Such a picture, where its pixels lie in the drawing, and whether it was made for it: then there is nothing beside
+    it."""
 
     def __init__(self, picture, place, is_made):
-        self.picture, self.place, self.is_made, self.pixels = picture, place, is_made, None
+        self.picture, self.place, self.is_made = picture, place, is_made
 
     def is_upright(self):
         return self.place.xy == self.place.yx == 0
@@ -67,19 +76,18 @@ class Flat:
         for size, way in ((place.xx, Image.FLIP_LEFT_RIGHT), (place.yy, Image.FLIP_TOP_BOTTOM)):
             picture = picture.transpose(way) if size < 0 else picture
         corner = place.x0 + min(0, place.xx) * wide, place.y0 + min(0, place.yy) * high
-        return picture.convert("RGBa"), corner, (abs(place.xx), abs(place.yy))
+        return strong(picture), corner, (abs(place.xx), abs(place.yy))
 
     def corners(self):
         """Of what is seen of it, in its own pixels."""
-        left, top, right, bottom = self.picture.convert("RGBA").getbbox() or (0, 0, 0, 0)
+        left, top, right, bottom = strong(self.picture).getbbox() or (0, 0, 0, 0)
         return [(x, y) for x in (left, right) for y in (top, bottom)]
 
     def lay(self, pixels, view):
         """`view` leads from units to these pixels."""
-        if not self.pixels:
-            data = bytearray(self.picture.convert("RGBA").convert("RGBa").tobytes("raw", "BGRa"))
-            self.pixels = cairo.ImageSurface.create_for_data(data, cairo.Format.ARGB32, *self.picture.size)
+        data = bytearray(strong(self.picture).tobytes("raw", "BGRa"))
+        own = cairo.ImageSurface.create_for_data(data, cairo.Format.ARGB32, *self.picture.size)
         context = cairo.Context(pixels)
         context.set_matrix(self.place * view)
-        context.set_source_surface(self.pixels)
+        context.set_source_surface(own)
         context.paint()

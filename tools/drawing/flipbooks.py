@@ -1,13 +1,12 @@
-"""People as flipbooks. What a drawing says of somebody by `data-does` (poses.py) is drawn from his model, picture by picture: about ten
-a second while he moves, one while he stands still. A picture that comes again is kept once. He has the head of his talks, which
-is drawn by itself (people/figures). What lies in <use> moves with the joint that its `data-in` names."""
+"""People as flipbooks. What a drawing says of somebody by `data-does` (poses.py) is drawn from his model, picture by
+picture: about 14 a second while he moves, one while he stands still. A picture that comes again is kept once. He has
+the head of his talks, which is drawn by itself (people/figures). What lies in <use> moves with the joint that its
+`data-in` names."""
 import re
-import subprocess
 import tempfile
 from contextlib import suppress
 from functools import cache, lru_cache, reduce
-from io import BytesIO
-from itertools import pairwise
+from itertools import pairwise, repeat
 from math import atan2, cos, degrees, radians
 from pathlib import Path
 from typing import NamedTuple
@@ -16,22 +15,23 @@ from xml.etree import ElementTree
 import cairo
 from PIL import Image, ImageChops, ImageFilter
 
-import embedded
-import filters
-import poses
-from svg import matrix_of, svg
+from . import embedded, filters, near, poses
+from .files import kept
+from .masks import full
+from .model import ask, models, picture_in
+from .render import image_of, png, surface
+from .svg import head_of, matrix_of, svg
 
-game = Path(__file__).resolve().parent.parent
-program = game / "build/people"
-fine, finest = 1.3, 1.4  # pixels for a unit of the drawing, and of his own
-softer = .5  # what is seen only for a moment is drawn smaller: that is blur enough. After half a second more it is sharp
-weight, most = 25_000, 330_000  # bytes of a picture with a pixel for a unit, and of all in a shot; else there are fewer:
-# each is seen so much longer, and comes only after so many degrees
+fine, finest = 1.5, 2.2  # pixels for a unit of the drawing, and of his own
+# Bytes of a picture with a pixel for a unit, and of all in a shot; else there are fewer: each is seen so much longer,
+# and comes only after so many degrees
+weight, most = 25_000, 1_500_000
 paces = (1, 2.6), (1.1, 3), (1.2, 3.5), (1.35, 4), (1.5, 4.5), (1.7, 5), (2, 6), (2.4, 7)
 above = 3  # degrees from which we look down
 head_size = .86  # heads come from talks, where they are larger
 stride = .8  # of the way that his heel and toes go below him: a foot rolls
-faces = {"calm", "smiles", "laughs", "worries", "gasps", "angry", "scowls", "shut", "shuts", "speaks", "tired"}  # one at a time
+# One at a time
+faces = {"calm", "smiles", "laughs", "worries", "gasps", "angry", "scowls", "shut", "shuts", "speaks", "tired"}
 
 
 class Shown(NamedTuple):
@@ -45,9 +45,8 @@ class Shown(NamedTuple):
 @cache
 def head(name, looks):
     """His head alone, as large as it is ever needed; the joint of his neck is in the middle."""
-    import render  # which needs this file, too
     file = poses.heads / f"{name}.svg"
-    root = ElementTree.fromstring(render.text_of(file))
+    root = ElementTree.fromstring(near.text_of(file))
     bring_in_parts(root, file.parent)
     for node in [*root.iter()]:
         choice = [child for child in node if child.get("data-shows")]
@@ -56,8 +55,8 @@ def head(name, looks):
             if other is not shown[0]:
                 node.remove(other)
     text = ElementTree.tostring(root, "unicode")
-    picture = render.kept(f"head of {name} {looks}", text, lambda: render.png(text, finest * head_size))
-    picture = Image.open(BytesIO(picture)).convert("RGBA")
+    picture = kept(f"head of {name} {looks}", text, ".png", lambda: png(text, finest * head_size))
+    picture = Image.open(picture).convert("RGBA")
     return picture.transpose(Image.FLIP_LEFT_RIGHT) if "looks_back" in looks else picture
 
 
@@ -79,7 +78,8 @@ def bring_in_parts(root, folder):
 def head_of_size(size, name, looks):
     face = head(name, looks)
     wide = 2 * round(face.width * size / finest / 2)
-    return face.convert("RGBa").resize((wide, wide), Image.BOX if size < finest / 2 else Image.BICUBIC, reducing_gap=2).convert("RGBA")
+    way = Image.BOX if size < finest / 2 else Image.BICUBIC
+    return face.convert("RGBa").resize((wide, wide), way, reducing_gap=2).convert("RGBA")
 
 
 def turned_about_neck(face, angle):
@@ -87,11 +87,12 @@ def turned_about_neck(face, angle):
     room, turn = face.width // 2, cairo.Matrix.init_rotate(radians(angle))
     left, top, right, bottom = face.getbbox()
     places = [turn.transform_point(x - room, y - room) for x in (left, right) for y in (top, bottom)]
-    first, last = ([max(-room, min(room, round(end(side) + more))) for side in zip(*places)] for end, more in ((min, -2), (max, 2)))
+    first = [max(-room, round(min(side) - 2)) for side in zip(*places)]
+    last = [min(room, round(max(side) + 2)) for side in zip(*places)]
     turn.invert()
     x, y = turn.transform_point(*first)
-    size = last[0] - first[0], last[1] - first[1]
-    return face.transform(size, Image.AFFINE, (turn.xx, turn.xy, x + room, turn.yx, turn.yy, y + room), Image.BICUBIC), first
+    size, space = (last[0] - first[0], last[1] - first[1]), (turn.xx, turn.xy, x + room, turn.yx, turn.yy, y + room)
+    return face.transform(size, Image.AFFINE, space, Image.BICUBIC), first
 
 
 def side_of(view, who):
@@ -109,25 +110,26 @@ def is_drawn(who, side):
 
 class Drawn:
     """A picture of his body, and where things are in it."""
-    names = "ground", "neck", "near_hand", "near_palm", "far_hand", "far_palm", "near_forearm", "far_forearm", "body", "waist"
+    names = ("ground", "neck", "near_hand", "near_palm", "far_hand", "far_palm", "near_forearm", "far_forearm", "body",
+             "waist")
     ends = {"near_hand": "near_palm", "far_hand": "far_palm", "near_forearm": "near_hand", "far_forearm": "far_hand",
             "body": "waist", "waist": "neck"}
 
     def __init__(self, who, moment, size, line, layers):
         self.who, self.moment, self.scale = who, moment, size
         file, wide, high, *places = line.split()
-        self.size = int(wide), int(high)
-        self.body, *over = self.pixels(file)
-        self.before_face = over[0] if over else None
-        self.layers = {hand: self.pixels(layer)[0] for hand, layer in layers}  # what covers a thing that this hand holds
+        self.size, self.file = (int(wide), int(high)), file
+        self.layers = dict(layers)  # what covers a thing that this hand holds
         pairs = list(zip(*(iter(map(float, places)),) * 2))
         self.at = dict(zip(self.names, pairs))
         self.feet = pairs[-6:-3], pairs[-3:]  # how far ahead his ankles, heels and toes are, and how high
 
-    def pixels(self, file):
-        raw = Path(file).read_bytes()
-        data, length = raw[raw.index(b"ENDHDR\n") + 7:], self.size[0] * self.size[1] * 4
-        return [Image.frombytes("RGBA", self.size, data[first:first + length]) for first in range(0, len(data), length)]
+    def layer(self, file=None, number=0):
+        """His body, or what of that is before his face or before a thing. None: nothing is."""
+        return picture_in(file or self.file, self.size, number)
+
+    def before_face(self):
+        return self.layer(number=1)
 
     def side(self):
         return side_of(self.moment.pose["view"], self.who)
@@ -149,25 +151,34 @@ class Drawn:
         """And where the ground is in that picture."""
         side = self.side()
         if side == "behind" and not is_drawn(self.who, "behind"):
-            return self.body, self.at["ground"]
-        face = head_of_size(round(self.scale, 3), f"{self.who}_{side}" if side in ("front", "behind") else self.who, looks)
-        if side in ("right", "left"):  # who turns towards us without a drawing for that looks narrower, until he looks to the other side
+            return self.layer(), self.at["ground"]
+        is_aside = side in ("right", "left")
+        face = head_of_size(round(self.scale, 3), self.who if is_aside else f"{self.who}_{side}", looks)
+        if is_aside:  # who turns towards us without a drawing for that looks narrower, until he looks to the other side
             beyond = abs(cos(radians(self.moment.pose["view"]))) / cos(radians(poses.sides["front"] - 20))
             wide = round(face.width * min(1, .8 + .2 * beyond) / 2) * 2
             narrow = Image.new("RGBA", face.size)
             narrow.paste(face.resize((wide, face.height)), ((face.width - wide) // 2, 0))
             face = narrow if wide < face.width else face
-        turned, corner = turned_about_neck(face.transpose(Image.FLIP_LEFT_RIGHT) if side == "left" else face, self.turned("head"))
+        face = face.transpose(Image.FLIP_LEFT_RIGHT) if side == "left" else face
+        turned, corner = turned_about_neck(face, self.turned("head"))
         box = turned.getbbox()
         left, top = (round(self.at["neck"][i] + corner[i] + box[i]) for i in (0, 1))
         more = max(0, -left), max(0, -top)
         right, bottom = left + box[2] - box[0], top + box[3] - box[1]
         whole = Image.new("RGBA", (max(self.size[0], right) + more[0], max(self.size[1], bottom) + more[1]))
-        whole.alpha_composite(self.body, more)
+        whole.alpha_composite(self.layer(), more)
         whole.alpha_composite(turned.crop(box), (left + more[0], top + more[1]))
-        if self.before_face:
-            whole.alpha_composite(self.before_face, more)
+        if before_face := self.before_face():
+            whole.alpha_composite(before_face, more)
         return whole, tuple(self.at["ground"][i] + more[i] for i in (0, 1))
+
+
+def eyes_of(change, size):
+    """Who blinks keeps his mouth, and so his mood: between the two nothing changes."""
+    rows = change.getchannel("A").resize((1, change.height), Image.BOX).tobytes()
+    apart = rows.find(bytes(round(14 * size)))
+    return change.crop((0, 0, change.width, apart)) if apart > 0 else change
 
 
 class Flipbook:
@@ -175,53 +186,51 @@ class Flipbook:
         self.who, self.space, self.use, self.is_carried = Path(use.get("href")).stem, space, use, is_carried
         self.light, self.below, self.pictures, self.things = light, None, {}, []
         # What of him lies below the drawing is left out
-        self.ends = (bottom - space.y0) / space.yy if bottom and space.yy > 0 and not space.xy and not is_carried else 9999
+        is_upright = space.yy > 0 and not space.xy
+        self.ends = (bottom - space.y0) / space.yy if bottom and is_upright and not is_carried else 9999
         self.size = min(finest, abs(space.xx * space.yy - space.xy * space.yx) ** .5 * fine * sharper)
         has_hands_free = not any(len(held) and re.search("hand|arm", held.get("data-in", "")) for held in use)
         self.keys = poses.understood(self.who, use.get("data-does"), has_hands_free)
         is_left = self.keys[0].pose["view"] > 90  # then his near hand is the other one
-        self.held = [(poses.other_side(one.get("data-in")) if is_left else one.get("data-in"), one) for one in use if len(one)]
+        side = poses.other_side if is_left else str
+        self.held = [(side(one.get("data-in")), one) for one in use if len(one)]
 
     def plan(self, slower, alike):
-        """Nearly the same pose with the same face is the same picture. Returns how large all are together, if he moves."""
+        """Nearly the same pose with the same face is the same picture. Returns how large all are together, if he
+        moves."""
         self.moments, self.alike = list(poses.moments(self.keys, slower)), alike
         self.numbers, self.firsts = [], []
         for moment in self.moments:
-            number = next((number for number, first in enumerate(self.firsts) if self.are_alike(first, moment)), len(self.firsts))
+            known = (number for number, first in enumerate(self.firsts) if self.are_alike(first, moment))
+            number = next(known, len(self.firsts))
             if number == len(self.firsts):
                 self.firsts.append(moment)
             self.numbers.append(number)
-        longest = [0] * len(self.firsts)
-        for number, (moment, after) in zip(self.numbers, pairwise([*self.moments, None])):
-            longest[number] = max(longest[number], after.when - moment.when if after else 1)
-        self.sizes = [self.size * min(1, max(softer, round(softer + seconds - poses.slow_beat * slower, 1))) for seconds in longest]
-        return sum(self.sizes) if self.sizes[1:] else 0
+        return len(self.firsts) * self.size if self.firsts[1:] else 0
 
     def are_alike(self, one, other):
-        return (one.hands == other.hands and one.looks == other.looks
-                and all(abs(one.pose.get(joint, 0) - other.pose.get(joint, 0)) < self.alike for joint in {*one.pose, *other.pose}))
+        away = (abs(one.pose.get(joint, 0) - other.pose.get(joint, 0)) for joint in {*one.pose, *other.pose})
+        return one.hands == other.hands and one.looks == other.looks and all(angle < self.alike for angle in away)
 
-    def draw(self):
+    def draw(self, folder):
         """All his pictures at once."""
-        with tempfile.TemporaryDirectory() as folder:
-            hands = sorted({limb for limb, _ in self.held if limb.endswith("_hand")})
-            layers = [[(hand, f"{folder}/{number}_{hand}") for hand in hands] for number in range(len(self.firsts))]
-            orders = [f"person {poses.models / self.who}.txt"]
-            for number, moment in enumerate(self.firsts):
-                view = moment.pose["view"]
-                joints = " ".join(f"{joint} {round(angle)}" for joint, angle in moment.pose.items() if joint != "view")
-                grips = " ".join("fist" if hand == "pocket" else hand for hand in moment.hands)
-                orders += [f"size {self.sizes[number]:.3f} view {view:.0f} {above} hands {grips}",
-                           f"wears {' '.join(moment.looks)} end pose {joints} end",
-                           f"head {side_of(view, self.who) == 'behind' and not is_drawn(self.who, 'behind'):d}",
-                           *(f"holds {hand} {file}" for hand, file in layers[number]), f"draw {folder}/{number}"]
-            done = subprocess.run([program], input="\n".join(orders), capture_output=True, text=True)
-            if done.returncode:
-                raise RuntimeError(f"{program.relative_to(game)} can't draw {self.who}: {done.stderr.strip() or done.returncode}")
-            self.drawn = [Drawn(self.who, *one) for one in zip(self.firsts, self.sizes, done.stdout.splitlines(), layers)]
+        hands = sorted({limb for limb, _ in self.held if limb.endswith("_hand")})
+        layers = [[(hand, f"{folder}/{number}_{hand}") for hand in hands] for number in range(len(self.firsts))]
+        orders = [f"person {models / self.who}.txt"]
+        for number, moment in enumerate(self.firsts):
+            view = moment.pose["view"]
+            joints = " ".join(f"{joint} {round(angle)}" for joint, angle in moment.pose.items() if joint != "view")
+            grips = " ".join(poses.postures.get(hand, hand) for hand in moment.hands)
+            orders += [f"size {self.size:.3f} view {view:.0f} {above} hands {grips}",
+                       f"wears {' '.join(moment.looks)} end pose {joints} end",
+                       f"head {side_of(view, self.who) == 'behind' and not is_drawn(self.who, 'behind'):d}",
+                       *(f"holds {hand} {file}" for hand, file in layers[number]), f"draw {folder}/{number}"]
+        told = ask(*orders).splitlines()
+        self.drawn = [Drawn(self.who, *one) for one in zip(self.firsts, repeat(self.size), told, layers)]
 
     def ways(self):
-        """How far he is from his place at each moment: the heel or the toes that carry him stay. Who runs does so evenly."""
+        """How far he is from his place at each moment: the heel or the toes that carry him stay. Who runs does so
+        evenly."""
         across = [0]
         for (old, new), moment in zip(pairwise(self.numbers), self.moments):
             places = [pair for feet in zip(self.drawn[old].feet, self.drawn[new].feet) for pair in zip(*feet)]
@@ -260,12 +269,17 @@ class Flipbook:
     def picture(self, number, looks=None):
         """With his head, in the light of the drawing, and where the ground below his hips is in it."""
         picture, ground = self.drawn[number].with_head(looks or self.firsts[number].looks)
-        picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, int(ground[1] + self.ends * self.sizes[number])))))
-        return picture if self.light is None else self.lit(picture, self.sizes[number]), ground
+        ends = int(ground[1] + self.ends * self.size)
+        picture = picture.crop((0, 0, picture.width, max(1, min(picture.height, ends))))
+        return picture if self.light is None else self.lit(picture, self.size), ground
 
     def as_group(self):
         """What stands in the drawing instead of him."""
-        self.draw()
+        with tempfile.TemporaryDirectory() as folder:
+            self.draw(folder)
+            return self.put_together()
+
+    def put_together(self):
         self.node, seen = ElementTree.Element(f"{{{svg}}}g", self.breath()), self.shown()
         self.node.set("transform", self.use.get("transform", ""))
         for limb, held in self.held:
@@ -276,16 +290,16 @@ class Flipbook:
             group = self.group(own, seen[0].when)
             self.pictures[number] = self.picture(number)
             seen_of_him = self.below.changed_to(*self.pictures[number]) if self.below else self.pictures[number]
-            group.append(self.image(*seen_of_him, self.sizes[number], own[-1].across))
+            group.append(self.image(*seen_of_him, self.size, own[-1].across))
             self.blink(group, number, own)
         for limb, held in self.held:
             if limb == "head":
                 self.carry(limb, held, seen)
-                self.cover([one.before_face for one in self.drawn], seen)
+                self.cover((one.before_face() for one in self.drawn), seen)
         for limb, held in self.held:
             if limb.endswith("_hand"):
                 self.carry(limb, held, seen)
-                self.cover([one.layers[limb] for one in self.drawn], seen)
+                self.cover((one.layer(one.layers[limb]) for one in self.drawn), seen)
         return self.node
 
     def breath(self):
@@ -293,7 +307,8 @@ class Flipbook:
         own = {} if self.is_carried else {"data-swell": ".005,3.6"}
         said = next((one.attrib for one in self.use if not len(one) and one.get("data-in") == "body"), own)
         x, y = self.space.transform_point(0, 0)
-        return {name: value for name, value in said.items() if name != "data-in"} | ({"data-around": f"{x:.1f},{y:.1f}"} if said else {})
+        around = {"data-around": f"{x:.1f},{y:.1f}"} if said else {}
+        return {name: value for name, value in said.items() if name != "data-in"} | around
 
     def group(self, own, begins):
         """It is seen while its picture is, wherever he is then."""
@@ -318,25 +333,27 @@ class Flipbook:
 
     def lit(self, picture, size):
         """What a filter gives him, in the lengths of his own drawing."""
-        import render
         with suppress(filters.Unknown):
             return filters.filtered(picture, self.light, size)
-        wide, high = picture.size
-        picture = f'<image filter="url(#{self.light.get("id")})" width="{wide / size}" height="{high / size}" href="{embedded.embed(picture)}"/>'
-        text = (f'<svg xmlns="{svg}" width="{wide}" height="{high}" viewBox="0 0 {wide / size} {high / size}">'
-                f'<defs>{ElementTree.tostring(self.light, "unicode")}</defs>{picture}</svg>')
-        return render.image_of(render.surface(text, 1)).convert("RGBA")
+        wide, high = (side / size for side in picture.size)
+        light, name = ElementTree.tostring(self.light, "unicode"), self.light.get("id")
+        shown = f'<image filter="url(#{name})" width="{wide}" height="{high}" href="{embedded.embed(picture)}"/>'
+        text = f"{head_of((0, 0, wide, high), picture.size)}<defs>{light}</defs>{shown}</svg>"
+        return image_of(surface(text, 1)).convert("RGBA")
 
     def blink(self, group, number, own):
         """Now and then he shows another face, in a picture that is seen for long."""
-        if self.drawn[number].side() == "behind" or all(one.until is not None and one.until - one.when < 1 for one in own):
+        is_brief = all(one.until is not None and one.until - one.when < 1 for one in own)
+        if is_brief or self.drawn[number].side() == "behind":
             return
         for one in self.use:
             if not len(one) and (face := one.get("data-shows")):
                 others = (word for word in self.firsts[number].looks if face not in faces or word not in faces)
-                other = ElementTree.SubElement(group, f"{{{svg}}}g", {"data-blink": one.get("data-blink"), "visibility": "hidden"})
-                changed = Below(*self.pictures[number]).changed_to(*self.picture(number, (face, *others)))
-                other.append(self.image(*changed, self.sizes[number], own[-1].across))
+                blinks = {"data-blink": one.get("data-blink"), "visibility": "hidden"}
+                other = ElementTree.SubElement(group, f"{{{svg}}}g", blinks)
+                changed, ground = Below(*self.pictures[number]).changed_to(*self.picture(number, (face, *others)))
+                changed = eyes_of(changed, self.size) if face == "shut" else changed
+                other.append(self.image(changed, ground, self.size, own[-1].across))
 
     def carry(self, limb, held, seen):
         """What lies in a limb goes with it, and can act by itself."""
@@ -391,10 +408,9 @@ class Below:
             return None
         below = cls(*book.pictures[0])
         if texts:
-            import render
-            (wide, high), (x, y), size = below.picture.size, below.ground, book.sizes[0]
-            head = f'<svg xmlns="{svg}" width="{wide}" height="{high}" viewBox="{-x / size} {-y / size} {wide / size} {high / size}">'
-            below.things = render.image_of(render.surface("".join([head, defs, *texts, "</svg>"]), 1)).getchannel("a")
+            (wide, high), (x, y), size = below.picture.size, below.ground, book.size
+            head = head_of((-x / size, -y / size, wide / size, high / size), (wide, high))
+            below.things = image_of(surface("".join([head, defs, *texts, "</svg>"]), 1)).getchannel("a")
         return below
 
     def changed_to(self, picture, ground):
@@ -405,7 +421,7 @@ class Below:
         if self.things:
             things.paste(self.things, shift)
         bands = ImageChops.difference(before.convert("RGBa"), picture.convert("RGBa")).split()
-        change = reduce(ImageChops.lighter, [*bands, things]).point(lambda value: 255 * (value > 9)).filter(ImageFilter.MaxFilter(5))
+        change = full(reduce(ImageChops.lighter, [*bands, things]), 10).filter(ImageFilter.MaxFilter(5))
         box = change.getbbox() or (0, 0, 1, 1)
         picture = picture.copy()
         picture.putalpha(ImageChops.multiply(picture.getchannel("A"), change))
@@ -416,7 +432,7 @@ def with_flipbooks(text):
     """A drawing with all who do something in it."""
     root = ElementTree.fromstring(text)
     _, top, wide, high = map(float, root.get("viewBox").replace(",", " ").split())
-    sharper = max(1, float(root.get("width", wide)) / wide)  # a drawing that is looked at from near is larger than its place
+    sharper = max(1, float(root.get("width", wide)) / wide)  # what is looked at from near is larger than its place
 
     def look_through(node, space, carrier, beside=None, gesture=None):
         """What lies beside a gesture is seen below it."""
@@ -429,7 +445,8 @@ def with_flipbooks(text):
                 look_through(child, own, child if moves else carrier, *now)
             else:
                 place = child.get("href"), child.get("filter"), *(round(side, 3) for side in own)
-                book = Flipbook(child, own, carrier is not None, top + high + 12, lights.get(child.get("filter")), sharper)
+                light = lights.get(child.get("filter"))
+                book = Flipbook(child, own, carrier is not None, top + high + 12, light, sharper)
                 books.append((book, node, number, gesture, (beside, *place), (carrier, *place)))
 
     lights = {f"url(#{one.get('id')})": one for one in root.iter(f"{{{svg}}}filter")}
@@ -444,4 +461,5 @@ def with_flipbooks(text):
         node[number] = book.as_group()
         if place[0] is not None and place_below[0] is None and place not in seen:
             seen[place] = Below.of(book, defs)
+        book.pictures = None  # they are large
     return ElementTree.tostring(root, "unicode")

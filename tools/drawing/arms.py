@@ -1,23 +1,25 @@
 """Selvane's arm, where a drawing shows one of her hands by
 
-  <image href="../../../people/long_arm.svg" width="1300" height="700" transform="translate(190,270) rotate(40) scale(.5) translate(-50,-70)"/>
+  <image href="../../../people/long_arm.svg" width="1300" height="700"
+         transform="translate(190,270) rotate(40) scale(.5) translate(-50,-70)"/>
 
-She stands before the picture: so the arm comes from below, from the side where the hand leads, and grows large towards us. It is
-one piece from the sleeve's end to beyond the picture (people/model/near_arm.h). While the hand works (`data-acts`), it turns about
-the wrist. Hand and arm are lit by the `lamp` of their place. Where a scene file turns the whole picture, `data-turned="180"` tells
-how far, and so where below is."""
+She stands before the picture: so the arm comes from below, from the side where the hand leads, and grows large towards
+us. It is one piece from the sleeve's end to beyond the picture (people/model/near_arm.h). While the hand works
+(`data-acts`), it turns about the wrist. The item that is used (`inv_hammer.svg` in `..._use_hammer.svg`) comes in her
+hand, if it then lies where the hand meets it. Hand and arm are lit by the `lamp` of their place. Where a scene file
+turns the whole picture, `data-turned="180"` tells how far, and so where below is."""
 import re
 from functools import cache
+from itertools import pairwise
 from math import atan2, cos, degrees, pi, radians
-from pathlib import Path
 from xml.etree import ElementTree
 
 import cairo
 
-import near
-from svg import matrix_of, svg
+from . import near
+from .files import people
+from .svg import matrix_of, svg
 
-people = Path(__file__).resolve().parent.parent / "assets/people"
 forearm = 178  # below the wrist, which is 0,0
 easy, limber, most = radians(34), radians(75), radians(120)  # so far a wrist bends, then while it works, and an elbow
 sideways = radians(34)  # so far from the side she reaches in
@@ -25,6 +27,8 @@ outwards = radians(17)  # ... and so far out to what lies at the edge
 like_it = radians(30), 45  # elbows and lamps nearly alike share a picture
 lengths = 260, 420, 620, 860, 1150, 1500
 at_rest = [0, 0, 0, 1, 1]
+swift = 500  # units: so far a hand goes in a second as it comes
+near_enough = 120  # and so little an item moves until then
 
 
 def shows_arms(text):
@@ -55,21 +59,27 @@ class Mover:
     """A group that acts, and carries the arm."""
 
     def __init__(self, node):
+        self.node = node
         self.keys = [[float(number) for number in key.split(",")] for key in node.get("data-acts").split()]
         self.keys = [key + at_rest[len(key) - 1:] for key in self.keys]
         self.around = [float(number) for number in node.get("data-around", "0,0").split(",")]
 
-    def at(self, time):
-        """How far it is from its place then: across, down, turned and how large."""
+    def key_at(self, time):
+        """The time, how far it is from its place then: across, down, turned and how large; and how much is seen."""
         before = max((key for key in self.keys if key[0] <= time), default=self.keys[0], key=lambda key: key[0])
         after = next((key for key in self.keys if key[0] > time), before)
         part = (time - before[0]) / (after[0] - before[0]) if after[0] > before[0] and time > before[0] else 0
-        return [a + (b - a) * part for a, b in zip(before[1:5], after[1:5])]
+        return [time] + [a + (b - a) * part for a, b in zip(before[1:], after[1:])]
+
+    def begin_with(self, keys):
+        self.keys = keys + [key for key in self.keys if key[0] > keys[-1][0]]
+        self.node.set("data-acts", " ".join(",".join(f"{number:g}" for number in key) for key in self.keys))
 
     def space(self, time):
-        across, down, angle, size = self.at(time)
+        across, down, angle, size = self.key_at(time)[1:5]
         x, y = self.around
-        return cairo.Matrix(x0=-x, y0=-y) * cairo.Matrix(xx=size, yy=size) * cairo.Matrix.init_rotate(angle) * cairo.Matrix(x0=x + across, y0=y + down)
+        turned = cairo.Matrix(x0=-x, y0=-y) * cairo.Matrix(xx=size, yy=size) * cairo.Matrix.init_rotate(angle)
+        return turned * cairo.Matrix(x0=x + across, y0=y + down)
 
 
 def near_zero(angle):
@@ -116,6 +126,16 @@ class Arm:
         far = max(high + top - y for _, y in self.places) if turned is None else max(wide, high)
         needed = (far / self.size - forearm * max(0, cos(self.wanted - self.elbow))) / max(.5, cos(self.wanted)) + 60
         self.length = next((length for length in lengths if length > needed), lengths[-1])
+
+    def comes(self):
+        """When it has come into the picture; 0: it is there."""
+        moves, came = list(zip(self.times, (complex(*place) for place in self.places))), 0
+        for (before, there), (time, here) in pairwise(moves):
+            if abs(here - there) > swift * (time - before):
+                came = time
+            elif came:
+                break
+        return came
 
     @staticmethod
     def lead(space):
@@ -176,6 +196,48 @@ def add_arm(image, path, box, lamp):
         shown = group
         part_from_below(holder, number)
     holder.insert(number, shown)
+    return arm
+
+
+def bring_item(root, name, arms, carriers):
+    """Until the hand that comes first has reached its place it carries the item that is used."""
+    arm = min((arm for arm in arms if arm.comes()), default=None, key=Arm.comes)
+    used = re.search(r"_use_([a-z]+)", name)
+    if not arm or not used:
+        return
+    meets = arm.comes()
+    x, y = arm.places[arm.times.index(meets)]
+
+    def look_through(node, actor):
+        for child in [*node]:
+            if child.tag.endswith(("}defs", "}clipPath")):
+                continue
+            if child.tag.endswith("}image") and re.search(rf"\binv_{used[1]}[0-9_]*\.svg", child.get("href", "")):
+                bring(actor if actor is not None else alone(node, child))
+            else:
+                look_through(child, child if child.get("data-acts") else actor)
+
+    def alone(holder, image):
+        actor = ElementTree.Element(f"{{{svg}}}g", {"data-acts": "0"})
+        holder.insert([*holder].index(image), actor)
+        holder.remove(image)
+        actor.append(image)
+        return actor
+
+    def bring(actor):
+        mover = Mover(actor)
+        first, then = mover.key_at(0), mover.key_at(meets)
+        if min(first[5], then[5]) < 1 or abs(complex(*first[1:3]) - complex(*then[1:3])) > near_enough:
+            return
+        comes = [[time, then[1] + across - x, then[2] + down - y, *then[3:]]
+                 for time, (across, down) in zip(arm.times, arm.places) if time < meets]
+        mover.begin_with(comes + [then])
+        for node in actor.iter():
+            if node is not actor and node in carriers:  # the item carries the hand
+                inner = Mover(node)
+                inner.begin_with([inner.key_at(meets)])
+
+    look_through(root, None)
 
 
 def light_thumb(image, path, lamp):
@@ -204,12 +266,18 @@ def with_arms(text, drawing):
 
     def look_through(path):
         for child in path[-1]:
-            if child.tag.endswith("}image") and re.search(r"people/(\w+_arm|holding_thumb)\.svg", child.get("href", "")):
+            shown = child.get("href", "") if child.tag.endswith("}image") else ""
+            if re.search(r"people/(\w+_arm|holding_thumb)\.svg", shown):
                 found.append((child, path))
             look_through([*path, child])
 
     look_through([root])
     lamp = lamp_of(drawing)
+    carriers, arms = {node for _, path in found for node in path if node.get("data-acts")}, []
     for image, path in found:
-        add_arm(image, path, box, lamp) if shows_arms(image.get("href")) else light_thumb(image, path, lamp)
+        if shows_arms(image.get("href")):
+            arms.append(add_arm(image, path, box, lamp))
+        else:
+            light_thumb(image, path, lamp)
+    bring_item(root, drawing.stem, arms, carriers)
     return ElementTree.tostring(root, "unicode")

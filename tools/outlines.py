@@ -1,32 +1,29 @@
 #!/usr/bin/python3
-"""Writes into a search's scene file where its things lie, as `scenes.py --write` does, and the outlines within which they are
-pressed: a few corners round what is seen of each.
+"""Writes into a search's scene file where its things lie, as `scenes.py --write` does, and the outlines within which
+they are pressed: a few corners round what is seen of each.
 
-  searches/outlines.py assets/levels/level1/ho_howeapon"""
+  outlines.py assets/levels/level1/ho_howeapon"""
 import argparse
 import math
 import re
-import sys
 from pathlib import Path
 
 import cairo
-from PIL import Image, ImageChops, ImageFilter
+from PIL import ImageChops, ImageFilter
 
-sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
-from render import BrokenDrawing, zoom
-from scenes import Layout, touch
+from drawing.files import BrokenDrawing
+from drawing.layout import Layout, touch
+from drawing.render import image_of, zoom
 
 exactness = 2.5  # units by which a corner may be left out
-notch = 15  # what is narrower than twice that belongs to it: nobody means what lies between two arms of a starfish, or the pans of scales
+notch = 15  # what is narrower than twice that belongs to it: nobody means what lies between two arms of a starfish
 speck = 60  # square units: smaller pieces are nothing to press
 
 
-def seen(pixels, zoom):
+def seen(pixels):
     """White where something was drawn; a pixel for each unit."""
-    pixels.flush()
-    size = pixels.get_width(), pixels.get_height()
-    alpha = Image.frombuffer("RGBA", size, bytes(pixels.get_data()), "raw", "BGRA", pixels.get_stride(), 1).getchannel("A")
-    return alpha.resize([round(side / zoom) for side in size]).point(lambda value: 255 * (value > 100))
+    alpha = image_of(pixels).getchannel("a")
+    return alpha.resize([round(side / zoom) for side in alpha.size]).point(lambda value: 255 * (value > 100))
 
 
 def widened(mask, by):
@@ -105,7 +102,7 @@ def shape(layout, thing):
     upright.translate(-thing.x, -thing.y)
 
     def drawn(things):
-        return seen(layout.alone(things, box, upright), zoom)
+        return seen(layout.alone(things, box, upright))
 
     near = [other for other in page if touch(other.reach(), thing.reach())]
 

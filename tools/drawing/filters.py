@@ -1,5 +1,5 @@
-"""What a drawing's filter does to a picture that is known already: ten times as quickly as the SVG library, for the few steps by which
-a lamp falls on somebody's outline. Others are left to the library."""
+"""What a drawing's filter does to a picture that is known already: ten times as quickly as the SVG library, for the few
+steps by which a lamp falls on somebody's outline. Others are left to the library."""
 from functools import reduce
 
 from PIL import Image, ImageChops, ImageColor, ImageFilter
@@ -74,9 +74,13 @@ def merge(picture, step, size, known):
     return reduce(over, [coloured(known[one.get("in")]) for one in step])
 
 
+def keeps_strength(matrix):
+    return matrix.get("type", "matrix") == "matrix" and matrix.get("values", "").split()[-5:] == own_strength
+
+
 def colours(picture, step, size, known):
     values = step.get("values", "").split()
-    if step.get("type", "matrix") != "matrix" or len(values) != 20 or values[15:] != own_strength or any(float(values[i]) for i in (3, 8, 13)):
+    if len(values) != 20 or not keeps_strength(step) or any(float(values[i]) for i in (3, 8, 13)):
         raise Unknown
     rows = [float(values[5 * row + i]) * (255 if i == 4 else 1) for row in range(3) for i in (0, 1, 2, 4)]
     plain = coloured(picture).convert("RGBA")
@@ -84,4 +88,5 @@ def colours(picture, step, size, known):
     return Image.merge("RGBA", [*changed.split(), plain.getchannel("A")]).convert("RGBa")
 
 
-steps = {"feOffset": offset, "feGaussianBlur": blur, "feFlood": flood, "feComposite": composite, "feMerge": merge, "feColorMatrix": colours}
+steps = {"feOffset": offset, "feGaussianBlur": blur, "feFlood": flood, "feComposite": composite, "feMerge": merge,
+         "feColorMatrix": colours}
