@@ -8,26 +8,46 @@
 #include "interface/int_lock.h"
 #include "shared/audio.h"
 
+namespace {
+constexpr double landing_time = 0.35, handing_time = 0.2;
+}  // namespace
+
 void ItemLanding::Make() { place_.Get<Check>().MayHave(PictureOfItem()); }
 
 void ItemLanding::Land(const std::string& below, Action end) {
+  if (IsHanded()) {
+    LetGo();
+    Fade(0, handing_time);
+    place_.scene[ClipOfItem()].alp = 1;
+    return end();
+  }
   Glide([this, below, end = std::move(end)] {
     GiveWay(below);
     end();
   });
 }
 
-void ItemLanding::Glide(Action end) {
+Point ItemLanding::LetGo() {
   Scene& scene = place_.scene;
   const Point dropped = scene.FieldPosition(spot_.item);
   place_.Get<int_inventory>().InventoryItemRemove(spot_.item);
-  const std::string moving = Show();
-  const Point goal{scene[moving].pos_x, scene[moving].pos_y};
-  const double size = scene[moving].draw_width;
-  const Object* space = scene.Find(scene.Parent(moving));
+  Object& item = scene[Show()];
+  const Point goal{item.pos_x, item.pos_y};
+  const Object* space = scene.Find(scene.Parent(item.name));
   const Point from = space ? scene.FieldMatrix(*space).Unmap(dropped) : dropped;
-  scene.Animate(moving, scale_xy, {{0, Ease::linear, 60 / size, 60 / size}, {0.35, Ease::decelerate, 1, 1}});
-  scene.Animate(moving, pos_xy, {{0, Ease::linear, from.x, from.y}, {0.35, Ease::decelerate, goal.x, goal.y}},
+  item.pos_x = from.x, item.pos_y = from.y;
+  item.scale_x = item.scale_y = 60 / item.draw_width;
+  return goal;
+}
+
+void ItemLanding::Glide(Action end) {
+  Scene& scene = place_.scene;
+  const Point goal = LetGo();
+  const Object& item = scene[Landed()];
+  scene.Animate(item.name, scale_xy,
+                {{0, Ease::linear, item.scale_x, item.scale_y}, {landing_time, Ease::decelerate, 1, 1}});
+  scene.Animate(item.name, pos_xy,
+                {{0, Ease::linear, item.pos_x, item.pos_y}, {landing_time, Ease::decelerate, goal.x, goal.y}},
                 std::move(end));
 }
 
@@ -36,18 +56,19 @@ void ItemLanding::Glide(Action end) {
 void ItemLanding::GiveWay(const std::string& below) {
   Scene& scene = place_.scene;
   const std::string landed = Landed(), same = ClipOfItem();
-  const auto go = [&](double stays, double time) {
-    scene.Animate(landed, &Properties::alp, {{stays, Ease::linear, 1}, {stays + time, Ease::linear, 0}},
-                  [&scene, landed] { scene.Delete(landed); });
-  };
-  if (IsActedOut()) return go(0, 0.1);  // before her hand has come for it
   const auto is_hidden = [&scene](const std::string& part) { return scene[part].alp == 0; };
   const bool is_tool = scene[same].kind == Kind::video;
   if (!same.empty() && (is_tool || std::ranges::all_of(scene.Children(same), is_hidden))) {
     scene[same].alp = 1;
     return scene.Delete(landed);
   }
-  go(IsHiddenAtOnce(below) ? 0 : overlap_time, appear_time);
+  Fade(IsHiddenAtOnce(below) ? 0 : overlap_time, appear_time);
+}
+
+void ItemLanding::Fade(double stays, double time) {
+  Scene& scene = place_.scene;
+  scene.Animate(Landed(), &Properties::alp, {{stays, Ease::linear, 1}, {stays + time, Ease::linear, 0}},
+                [&scene, landed = Landed()] { scene.Delete(landed); });
 }
 
 void ItemLanding::FallOff(const std::string& sound, Action end) {
@@ -68,6 +89,11 @@ void ItemLanding::FallOff(const std::string& sound, Action end) {
 bool ItemLanding::IsActedOut() const {
   const auto clip = std::ranges::find_if(spot_.plays, &Step::IsClip);
   return place_.playback.Acts(clip == spot_.plays.end() ? spot_.clip : clip->names);
+}
+
+bool ItemLanding::IsHanded() const {
+  const bool has_hand = place_.scene[ClipOfItem()].look == "hands" && place_.platform.LivingTime() > 0;
+  return has_hand || IsActedOut();
 }
 
 // What the item looks like where it is used.

@@ -20,11 +20,15 @@ class ItemLanding {
   void FallOff(const std::string& sound, Action end);
   // The clip of the use that shows the item itself; "" if there is none.
   std::string ClipOfItem() const;
-  bool IsActedOut() const;  // that clip begins with the item as it has landed
+  bool IsActedOut() const;  // that clip shows what the item is used on, too
 
  private:
+  bool IsHanded()
+      const;      // her hand brings it: look="hands", or "acts" where the clip shows what stood there, too
+  Point LetGo();  // shows it where it has left the pointer, and tells where it belongs
   void Glide(Action end);
   void GiveWay(const std::string& below);
+  void Fade(double stays, double time);
   std::string Show();
   std::string Landed() const { return "use_" + spot_.item; }
   bool IsHiddenAtOnce(const std::string& below) const;

@@ -2,6 +2,7 @@
 
 #include "content/story_place.h"
 #include "interface/int_frame_subroom.h"
+#include "interface/int_inventory.h"
 #include "interface/int_lock.h"
 #include "interface/timing.h"
 #include "rules/key_tasks.h"
@@ -208,7 +209,10 @@ Step KeepTask(Name id) {
 }
 
 Step CloseZone() {
-  return Now([](StoryPlace& place) { place.Get<Travel>().ShutSubRoom(); });
+  return Now([](StoryPlace& place) {
+    place.Get<int_inventory>().GiveBack();
+    place.Get<Travel>().ShutSubRoom();
+  });
 }
 
 Step BlockClose(bool is_blocked) {

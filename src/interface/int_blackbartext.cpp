@@ -47,8 +47,9 @@ void int_blackbartext::PutAside() { IsBeingRead() ? GoAfter(shortest_time) : BBT
 
 void int_blackbartext::LetBeRead() {
   if (!HasItsTime()) return PutAside();
+  constexpr double noticing = 1.5;  // the eyes were on the place that closes
   const double reading = letter_time * double(platform.strings[scene["txt_int_blackbartext"].text].size());
-  GoAfter(std::max(shortest_time, reading - TimeInState()));
+  GoAfter(std::max(shortest_time, noticing + reading - TimeInState()));
 }
 
 void int_blackbartext::GoAfter(double seconds) {

@@ -283,6 +283,11 @@ void int_inventory::Use(const Event& drop, bool is_kept) {
   kept_ == name ? platform.input().StartDrag(name) : FlyBack(name);
 }
 
+void int_inventory::GiveBack() {
+  for (const std::string& waiting : std::set(out_))
+    if (platform.input().Dragged() != waiting) FlyBack(waiting);
+}
+
 void int_inventory::FlyBack(const std::string& name) {
   const std::string holder = HolderOf(name);
   out_.erase(name);

@@ -29,6 +29,7 @@ class int_inventory : public Widget {
   void Press();          // opens a shut bar and shuts an open one
   void InventoryOpen();  // and keeps it open until it is closed or pressed, or an item dragged out of it
   void InventoryClose();
+  void GiveBack();                   // what still waits to be used flies back
   void InventoryRelease();           // what was kept open stays as after a press
   void InventoryHold(bool is_held);  // whatever else happens
   bool IsOpen() const { return is_opened_; }

@@ -1,5 +1,5 @@
-// A picture in which something lives: what tools/living.py has taken out of a drawing is laid over the rest
-// where it is now.
+// A picture in which something lives: what tools/drawing/living.py has taken out of a drawing is laid over
+// the rest where it is now.
 #pragma once
 
 #include <chrono>

@@ -239,6 +239,7 @@ void Tag(Painting& p) {
 
 void Band(Painting& p) { p.canvas.Fill(p.Outline(0), black.Faint(0.78)); }
 void Shade(Painting& p) { p.canvas.Fill(p.Outline(0), black); }
+void Dusk(Painting& p) { p.canvas.Fill(p.Outline(0), Mix(night, black, 0.6).Faint(0.8)); }
 void White(Painting& p) { p.canvas.Fill(p.Outline(0), Hex(0xffffff)); }
 void Line(Painting& p) { p.canvas.Fill(p.Outline(0), brass); }
 
@@ -248,13 +249,13 @@ struct Style {
 };
 
 const std::map<std::string, Style> styles = {
-    {"room", {Room, true}}, {"zone", {Zone, true}},  {"frame", {Frame}},       {"close", {Close}},
-    {"gate", {Gate}},       {"card", {Card}},        {"small", {Small}},       {"shut", {Shut}},
-    {"open", {Open}},       {"place", {Place}},      {"glow", {Glow, true}},   {"highlight", {Highlight}},
-    {"clip", {Clip}},       {"film", {Film}},        {"light", {Light, true}}, {"gleam", {Gleam, true}},
-    {"note", {Note}},       {"sheet", {Sheet}},      {"bar", {Bar}},           {"slot", {Slot}},
-    {"button", {Button}},   {"tag", {Tag}},          {"band", {Band, true}},   {"shade", {Shade, true}},
-    {"line", {Line, true}}, {"white", {White, true}}};
+    {"room", {Room, true}}, {"zone", {Zone, true}},   {"frame", {Frame}},       {"close", {Close}},
+    {"gate", {Gate}},       {"card", {Card}},         {"small", {Small}},       {"shut", {Shut}},
+    {"open", {Open}},       {"place", {Place}},       {"glow", {Glow, true}},   {"highlight", {Highlight}},
+    {"clip", {Clip}},       {"film", {Film}},         {"light", {Light, true}}, {"gleam", {Gleam, true}},
+    {"note", {Note}},       {"sheet", {Sheet}},       {"bar", {Bar}},           {"slot", {Slot}},
+    {"button", {Button}},   {"tag", {Tag}},           {"band", {Band, true}},   {"shade", {Shade, true}},
+    {"line", {Line, true}}, {"white", {White, true}}, {"dusk", {Dusk, true}}};
 
 const Style& StyleOf(const std::string& name) {
   static const Style plain_card{Clip};

@@ -326,13 +326,17 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
   if (object.kind == Kind::grid) return ShowFrame(object, path, place, shown);
 
   const Size size{place.w, place.h};
-  const bool is_moment = path.find('@') != path.npos, is_turned = shown.space.b != 0;
+  const bool is_moment = path.find('@') != path.npos;
+  // In square units. What is smaller turns, and what is larger comes near with its room.
+  constexpr double small = 50'000;
+  const double units = size.w * size.h;
+  const bool is_finer = units < small ? units > 0 && shown.space.b != 0 : shown.space.a > 1.2;
   // Parts take each other's place at round times, within a thousandth of a second: at none of these moments
   // one may look, or both would be seen, or neither.
   constexpr double beside = 0.005;
   const double acted = object.once && object.playing ? object.frame / frames_per_second + beside : when_done;
   const Picture picture =
-      is_moment ? pictures_.FromMoment(path, size) : pictures_.FromFile(path, size, true, acted, is_turned);
+      is_moment ? pictures_.FromMoment(path, size) : pictures_.FromFile(path, size, true, acted, is_finer);
   is_loading_ |= picture.is_coming && !is_moment;  // a moment is taken by and by, while the game goes on
   if (!picture.texture) return picture.is_coming;
   Rect area = place.w > 0 ? place : picture.area;

@@ -7,8 +7,8 @@ namespace player {
 
 // Still pictures with a slow move over each, between the dark bars of a film.
 bool Painter::ShowFilm(const Object& film, const Rect& place, const Appearance& shown) {
-  constexpr double fade = 0.6, soon = 2.5;  // seconds
-  constexpr double top = 40, bottom = 84;   // heights of the black bars
+  constexpr double fade = 0.35, soon = 2.5;  // seconds
+  constexpr double top = 40, bottom = 84;    // heights of the black bars
   size_t stills = 0;
   const std::vector<FilmPicture> pictures = PicturesOf(platform_.scene(), film);
   const int count = int(pictures.size());

@@ -64,12 +64,13 @@ void Pictures::Begin(double pixels_per_unit) {
 }
 
 template <class Make>
-Picture Pictures::Get(Make make) {
+Picture Pictures::Get(Make make, bool is_finer) {
   Kept& kept = kept_[key_];
   // Once a frame: what this one shows already must stay until it is drawn.
   if (std::exchange(kept.shown, frame_) != frame_) {
-    if (kept.scale != scale_ && !kept.loaded.valid()) {
+    if ((kept.scale != scale_ || kept.is_finer < is_finer) && !kept.loaded.valid()) {
       kept.scale = scale_;
+      kept.is_finer |= is_finer;
       kept.is_coming = true;
       kept.sitting.reset();
     }
@@ -163,26 +164,22 @@ void Pictures::FindKey(const std::string& path, Size size) {
 }
 
 Picture Pictures::FromFilm(const std::string& path, Size size, bool is_seen, double acted) {
-  const Picture picture = FromFile(path, size, is_seen, acted);
+  const Picture picture = FromFile(path, size, is_seen, acted, true);
   kept_[key_].is_brief = true;
   return picture;
 }
 
-Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, double acted, bool is_turned) {
-  // In square units. A larger one would be missing for a moment when it begins to turn: it is loaded anew.
-  constexpr double largest_finer = 50'000;
-  const double area = size.w * size.h;
-  const bool is_finer = is_turned && area > 0 && area < largest_finer;
+Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, double acted, bool is_finer) {
   FindKey(path, size);
-  if (is_finer) Add(key_, 't');
-  const Picture picture = Get([&](Kept& kept) {
+  const auto make = [&](Kept& kept) {
     if (!kept.loaded.valid()) {
       if ((kept.is_coming = IsToCome(path, drawer_))) return void(++being_drawn_);
-      const double scale = is_finer ? drawn_pixels * scale_ : scale_;
+      const double scale = kept.is_finer ? drawn_pixels * scale_ : scale_;
       const auto load = [path, size, scale, time = platform_.LivingTime(), acted] {
         return LoadImage(path, size, scale, time, std::max(0.0, acted));
       };
-      if (!IsLargeImage(path)) return Keep(kept, path, load());
+      const bool is_seen_meanwhile = kept.is_finer && kept.texture;
+      if (!is_seen_meanwhile && !IsLargeImage(path)) return Keep(kept, path, load());
       kept.loaded = std::async(std::launch::async, load);
     }
     kept.is_coming = IsUnderWay(kept.loaded);
@@ -190,7 +187,8 @@ Picture Pictures::FromFile(const std::string& path, Size size, bool is_seen, dou
       ++being_loaded_;
     else
       Keep(kept, path, kept.loaded.get());
-  });
+  };
+  const Picture picture = Get(make, is_finer);
   if (!is_seen || std::ranges::count(standing_, picture.texture) > 0) return picture;
   Kept& kept = kept_[key_];
   kept.lived = frame_;

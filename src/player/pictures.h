@@ -43,9 +43,10 @@ class Pictures {
   void LookTo(double side) { look_ = side; }  // from -1 to 1: living pictures show their depth
 
   // The picture of a path without its ending; 0 x 0: as large as it is. What lives in it moves only where it
-  // is seen; a clip that plays tells since when. What is turned keeps more of its pixels, or it would blur.
+  // is seen; a clip that plays tells since when. What is turned or seen from near keeps more of its pixels,
+  // or it would blur.
   Picture FromFile(const std::string& path, Size size, bool is_seen = true, double acted = when_done,
-                   bool is_turned = false);
+                   bool is_finer = false);
   // The same for a film: what it has shown goes at once, since it is large and won't come again soon.
   Picture FromFilm(const std::string& path, Size size, bool is_seen, double acted);
   // A light that falls only on what another picture shows. Each turn of the light is another picture.
@@ -80,8 +81,9 @@ class Pictures {
     long began = 0;  // the frame in which that began
     std::shared_ptr<Sitting> sitting;
     double scale = 0;  // for which it is made
-    long shown = 0;    // the last frame that had it
-    long lived = 0;    // the last frame in which it was to live
+    bool is_finer = false;
+    long shown = 0;  // the last frame that had it
+    long lived = 0;  // the last frame in which it was to live
     bool rests = false;
     bool is_over = false;   // it shows how a clip has ended that plays again
     bool is_brief = false;  // goes as soon as it isn't shown
@@ -90,7 +92,7 @@ class Pictures {
   void FindKey(const std::string& path, Size size);
   // The picture under the key that was put together last; `make` fills it in as long as it is coming.
   template <class Make>
-  Picture Get(Make make);
+  Picture Get(Make make, bool is_finer = false);
   void Keep(Kept& kept, const SDL_Surface& painted, const Rect& area, bool is_opaque);
   void Keep(Kept& kept, const Canvas& canvas);
   void Keep(Kept& kept, const std::string& path, const Image& image);

@@ -314,7 +314,7 @@ TEST_F(RecordsTest, ARemarkCanBeReadWhenItsPlaceClosesByItself) {
     if (turns_away) Get<Travel>().GotoRoom("rm_loft");
     Run(2.2);
     EXPECT_EQ(is_shown(), !turns_away);
-    Run(1.5);
+    Run(3);
     EXPECT_FALSE(is_shown());
   }
 }
@@ -475,7 +475,10 @@ TEST_F(StudyTest, NothingHappensBeforeWhatComesFirst) {
     for (const char* thing : {"obj_porch_gate", "spr_porch_collect", "spr_porch_list"}) {
       Press(thing);
       WaitUntilFree();
-      if (!Get<Notes>().GetOpenedNoteName().empty()) PressAt({20, 700});
+      if (!Get<Notes>().GetOpenedNoteName().empty()) {
+        EXPECT_EQ(Remark(), "bbt_porch_list");
+        PressAt({20, 700});
+      }
       Run(1);
     }
   };

@@ -20,9 +20,10 @@ class LivingTest : public testing::Test {
     folder.Write("drawing.svg",
                  "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 120 40\">" + shapes + "</svg>");
     const std::string tool =
-        "import sys, pathlib; sys.path.insert(0, 'tools'); from pictures import Job; "
+        "import sys, pathlib; sys.path.insert(0, 'tools'); "
+        "from drawing.assembly import whole_text; from drawing.jobs import Job; "
         "drawing = pathlib.Path(sys.argv[1]); "
-        "Job(drawing.with_suffix('.webp'), 0, drawing, lambda: drawing, True, lambda: " +
+        "Job(drawing.with_suffix('.webp'), 0, drawing, lambda: whole_text(drawing), True, lambda: " +
         resting + ").draw()";
     return std::system(("/usr/bin/python3 -c \"" + tool + "\" " + folder.path + "/drawing.svg 2>/dev/null")
                            .c_str()) == 0;

@@ -140,8 +140,12 @@ class rm_intro : public Place {
     };
     FilmSound told{"aud_intro_video"};
     scene[badge].alp = 0;
+    constexpr double name_shines = 3.4;  // seconds of the last picture
     if (platform.config.Flag("edition.collector"))
-      told.with_last = [this] { scene.Animate(badge, &Properties::alp, {{0.5, Ease::linear, 1}}); };
+      told.with_last = [this] {
+        scene.Animate(badge, &Properties::alp,
+                      {{name_shines, Ease::linear, 0}, {name_shines + 0.5, Ease::linear, 1}});
+      };
     Get<int_dialog_video>().DialogVideoShow(film, end, told);
   }
 

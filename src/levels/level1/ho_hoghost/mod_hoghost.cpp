@@ -14,7 +14,8 @@ class ho_hoghost : public StoryRoom {
   void PreClose() override;
   void Tell();
   void TurnTo(int page);
-  void TurnLeaf();
+  void TurnLeaf(int page, int before);
+  void Uncover(int page, int before, double way);
   void ShowPage(int page);
   void ShutAlbum();
   void Fade(const std::string& object, double alp);
@@ -93,21 +94,35 @@ void ho_hoghost::TurnTo(int page) {
   // What was found last is still on its way.
   Get<Timing>().DelayFunc(1, [this, page, before, held = Get<int_lock>().Hold()] {
     FallSilent();
-    if (page <= ghost_pages) TurnLeaf();
-    for (const std::string& gone : {GhostSheet(before), Film(before)}) Fade(gone, 0);
     ShowPage(page);
+    if (page <= ghost_pages) return TurnLeaf(page, before);
+    for (const std::string& gone : {GhostSheet(before), Film(before)}) Fade(gone, 0);
   });
 }
 
 // From the right over the album's middle to the left, where it becomes the page that lies there.
-void ho_hoghost::TurnLeaf() {
+void ho_hoghost::TurnLeaf(int page, int before) {
   constexpr double wide = 2.4, middle = 512, from_middle = 17 * wide;
-  scene.Animate(
-      leaf, &Properties::alp,
-      {{0, Ease::linear, 0}, {0.15, Ease::linear, 1}, {0.65, Ease::linear, 1}, {1, Ease::linear, 0}});
+  scene.Animate(leaf, &Properties::alp,
+                {{0, Ease::linear, 1}, {0.85, Ease::linear, 1}, {1, Ease::linear, 0}});
   scene.Animate(leaf, &Properties::scale_x, {{0, Ease::linear, wide}, {1, Ease::smooth, -wide}});
   scene.Animate(leaf, &Properties::pos_x,
                 {{0, Ease::linear, middle + from_middle}, {1, Ease::smooth, middle - from_middle}});
+  scene.Animate(GhostSheet(page), &Properties::alp, {{0, Ease::linear, 1}});
+  scene[GhostSheet(before)].input = false;
+  Uncover(page, before, 0);
+}
+
+// What the leaf's free edge has passed is the new page; before it one still sees the old one.
+void ho_hoghost::Uncover(int page, int before, double way) {
+  constexpr double half = 500, step = 1 / (60 * leaf_time), wide = 1366, high = 768;
+  const double edge = half * (1 - 2 * way * way * (3 - 2 * way));
+  scene[GhostSheet(before)].crop = Rect{edge - wide, -high / 2, wide, high};
+  scene[GhostSheet(page)].crop = Rect{edge, -high / 2, wide, high};
+  if (way < 1)
+    return Get<Timing>().DelayFunc(0, [=, this] { Uncover(page, before, std::min(1.0, way + step)); });
+  scene[GhostSheet(page)].crop.reset();
+  for (const std::string& gone : {GhostSheet(before), Film(before)}) scene[gone].alp = 0;
 }
 
 void ho_hoghost::ShowPage(int page) {

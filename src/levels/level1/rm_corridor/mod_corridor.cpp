@@ -68,6 +68,7 @@ void rm_corridor::Describe() {
   comment({.name = "clock", .after = {"see_bride"}});
   comment({.name = "portrait"});
   comment({.name = "groom"});
+  comment({.name = "vase"});
   clue({.name = "amulets", .after = {"see_bride"}});
   clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});
   collect({.piece = 4, .zone = "showcase"});

@@ -37,6 +37,10 @@ void rm_rizidursoffice::Describe() {
          .then = {Remark("bbt_rizidursoffice_rizidur3"), Task("task1_6")}});
   comment({.name = "furniture", .until = "dlg_rizidur3"});
   comment({.name = "desk", .after = {"dlg_rizidur3"}});
+  comment({.name = "starclock", .after = {"dlg_rizidur3"}});
+  comment({.name = "telescope", .after = {"dlg_rizidur3"}});
+  comment({.name = "seapicture", .after = {"dlg_rizidur3"}});
+  comment({.name = "cat", .after = {"dlg_rizidur3"}});
   comment({.name = "shelf", .zone = "collection"});
   comment({.name = "keys", .zone = "pianola", .until = "use_keyshammers"});
   comment({.name = "things", .zone = "dressingtable", .until = "use_carvedmirror"});

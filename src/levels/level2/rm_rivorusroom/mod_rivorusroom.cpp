@@ -44,6 +44,8 @@ void rm_rivorusroom::Describe() {
 
   room({.first_visit = {Music("audio/aud_danger_1_mus"), Task("task2_6")}});
   comment({.name = "window"});
+  comment({.name = "camera"});
+  comment({.name = "bells"});
   collect({.thing = "2_2"});
   collect({.piece = 10, .zone = "aquarium"});
 

@@ -27,6 +27,7 @@ void rm_servantshouse::Describe() {
   comment({.name = "bricks"});
   comment({.name = "laundry"});
   comment({.name = "almond"});
+  comment({.name = "bells"});
   comment({.name = "portrait", .zone = "clock"});
   comment({.name = "kettle", .zone = "kitchenstove"});
   comment({.name = "drawers", .zone = "kitchenstove"});

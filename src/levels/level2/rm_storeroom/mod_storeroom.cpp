@@ -146,6 +146,8 @@ void rm_storeroom::Describe() {
        .zone_after = {Delete("anm_reagentsdesk_use_pulverizer")},
        .zone_alone = {Show("spr_reagentsdesk_whitevinegar")}});
   comment({.name = "cupboard", .after = {"use_lime", "use_whitevinegar"}});
+  comment({.name = "pots", .after = {"use_workingspotlight"}});
+  comment({.name = "barrel", .after = {"use_workingspotlight"}});
   together({.events = {"use_lime", "use_whitevinegar"},
             .open = {PlayToEnd("anm_reagentsdesk_mix", "aud_foams_over")},
             .room_after = {Show("spr_storeroom_reagentsdesk_mg")},

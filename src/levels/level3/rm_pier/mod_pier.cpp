@@ -1,5 +1,6 @@
 // The pier: it has lost its middle, and the last boat is a wreck.
 #include "content/story_room.h"
+#include "interface/int_inventory.h"
 #include "levels/level3/rm_pier/net_trap.h"
 #include "levels/level3/two_leaves.h"
 
@@ -23,7 +24,10 @@ Step Grow(const std::string& board) {
 
 // While it cuts, it can't lie in the bar as well.
 Step KnifeInBar(bool is_there) {
-  return Now([=](StoryPlace& place) { place.scene["inv_fishingknife"].alp = is_there ? 1 : 0; });
+  return Now([=](StoryPlace& place) {
+    place.Get<int_inventory>().GiveBack();  // it may have been laid on a rope already
+    place.scene["inv_fishingknife"].alp = is_there ? 1 : 0;
+  });
 }
 
 }  // namespace

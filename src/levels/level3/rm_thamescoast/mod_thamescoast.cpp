@@ -60,6 +60,8 @@ void rm_thamescoast::Describe() {
         .sounds = {{.name = "oil", .zone = "hood", .until = "use_hoseclamp3"}}});
 
   for (const Name animal : {Name("gull"), Name("cat")}) comment({.name = animal});
+  comment({.name = "lobster"});
+  comment({.name = "hut"});
   comment({.name = "map", .zone = "infostand"});
 
   // Broken glass at the gate

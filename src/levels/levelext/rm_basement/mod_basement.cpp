@@ -29,15 +29,11 @@ void rm_basement::Describe() {
   take({.item = "palmfigurine", .zone = "barcounter"});
   use({.item = "pawfigurine",
        .zone = "trainingdummy",
-       .at_drop = {Move("anm_trainingdummy_use_pawfigurine",
-                        {{"", 0.3, 0.12}, {"", -0.15, 0.1}, {"", 0, 0.08}})},
        .clip_goes = true,
        .room_after = {Show("spr_basement_trainingdummy_pawfigurine")},
        .zone_alone = {Show("spr_trainingdummy_pawfigurine")}});
   use({.item = "palmfigurine",
        .zone = "trainingdummy",
-       .at_drop = {Move("anm_trainingdummy_use_palmfigurine",
-                        {{"", -0.3, 0.12}, {"", 0.15, 0.1}, {"", 0, 0.08}})},
        .clip_goes = true,
        .room_after = {Show("spr_basement_trainingdummy_palmfigurine")},
        .zone_alone = {Show("spr_trainingdummy_palmfigurine")}});

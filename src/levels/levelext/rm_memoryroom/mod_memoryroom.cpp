@@ -117,14 +117,10 @@ void rm_memoryroom::Describe() {
   // Two dogs without heads guard the flap below the cupboard.
   use({.item = "lefthead",
        .zone = "glasscupboard",
-       .at_drop = {Move("anm_glasscupboard_use_lefthead",
-                        {{"", 0.16, 0.12}, {"", -0.08, 0.1}, {"", 0, 0.08}})},
        .clip_goes = true,
        .zone_alone = {Show("spr_glasscupboard_lefthead")}});
   use({.item = "righthead",
        .zone = "glasscupboard",
-       .at_drop = {Move("anm_glasscupboard_use_righthead",
-                        {{"", -0.16, 0.12}, {"", 0.08, 0.1}, {"", 0, 0.08}})},
        .clip_goes = true,
        .zone_alone = {Show("spr_glasscupboard_righthead")}});
   together({.events = {"use_lefthead", "use_righthead"},
