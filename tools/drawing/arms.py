@@ -3,15 +3,16 @@
   <image href="../../../people/long_arm.svg" width="1300" height="700"
          transform="translate(190,270) rotate(40) scale(.5) translate(-50,-70)"/>
 
-She stands before the picture: so the arm comes from below, from the side where the hand leads, and grows large towards
-us. It is one piece from the sleeve's end to beyond the picture (people/model/near_arm.h). While the hand works
-(`data-acts`), it turns about the wrist. The item that is used (`inv_hammer.svg` in `..._use_hammer.svg`) comes in her
-hand, if it then lies where the hand meets it. Hand and arm are lit by the `lamp` of their place. Where a scene file
-turns the whole picture, `data-turned="180"` tells how far, and so where below is."""
+She stands before the picture: so the arm comes from below, from the side where the hand leads, and grows large
+towards us. In a close-up it comes from the side, too, where that is nearer: it hides as little as it can. It is one
+piece from the sleeve's end to beyond the picture (people/model/near_arm.h). While the hand works (`data-acts`), it
+turns about the wrist. The item that is used (`inv_hammer.svg` in `..._use_hammer.svg`) comes in her hand, if it then
+lies where the hand meets it. Hand and arm are lit by the `lamp` of their place. Where a scene file turns the whole
+picture, `data-turned="180"` tells how far, and so where below is."""
 import re
 from functools import cache
 from itertools import pairwise
-from math import atan2, cos, degrees, pi, radians
+from math import atan2, cos, degrees, pi, radians, sin
 from xml.etree import ElementTree
 
 import cairo
@@ -24,6 +25,9 @@ forearm = 178  # below the wrist, which is 0,0
 easy, limber, most = radians(34), radians(75), radians(120)  # so far a wrist bends, then while it works, and an elbow
 sideways = radians(34)  # so far from the side she reaches in
 outwards = radians(17)  # ... and so far out to what lies at the edge
+close_up = 740  # units wide
+reluctant = 160  # units that it may be longer, rather than lead a radian farther to the side
+beyond = 130  # the edge it still goes: its end isn't cut along it
 like_it = radians(30), 45  # elbows and lamps nearly alike share a picture
 lengths = 260, 420, 620, 860, 1150, 1500
 at_rest = [0, 0, 0, 1, 1]
@@ -110,8 +114,11 @@ class Arm:
         middle = sorted(range(len(leads)), key=leads.__getitem__)[len(leads) // 2]
         natural, self.at_work = leads[middle], spaces[middle]
         self.wanted = radians(float(turned)) if turned is not None else between(-sideways, .5 * natural, sideways)
-        if turned is None:  # it ends within the drawing's lower edge, if need be by reaching out
-            x, y = self.places[middle]
+        x, y = self.places[middle]
+        if turned is None and wide == close_up:  # it comes from the nearest edge
+            self.wanted = min((radians(angle) for angle in range(-60, 61, 3)),
+                              key=lambda way: self.way_out(x, y, way, box) + reluctant * (way - self.wanted) ** 2)
+        elif turned is None:  # it ends within the drawing's lower edge, if need be by reaching out
             below = max(1, top + high - y)
             half = min(50 * self.size + .13 * below, wide / 2)
             first, last = atan2(left + half - x, below), atan2(left + wide - half - x, below)
@@ -123,9 +130,19 @@ class Arm:
         self.elbow = between(-most, round((middle - between(-easy, middle, easy)) / like_it[0]) * like_it[0], most)
         self.turns = [middle + between(-limber, bend - middle, limber) for bend in bends]  # against the hand
         self.starts = self.lead(at) + self.turns[-1] - self.elbow  # as it is drawn
-        far = max(high + top - y for _, y in self.places) if turned is None else max(wide, high)
-        needed = (far / self.size - forearm * max(0, cos(self.wanted - self.elbow))) / max(.5, cos(self.wanted)) + 60
+        far = max(wide, high) / max(.5, cos(self.wanted))
+        if turned is None:
+            far = max(self.way_out(x, y, self.wanted, box) for x, y in self.places)
+        needed = far / self.size - forearm * max(0, cos(self.wanted - self.elbow)) + beyond
         self.length = next((length for length in lengths if length > needed), lengths[-1])
+
+    @staticmethod
+    def way_out(x, y, angle, box):
+        """How far it is from there to the lower edge or, in a close-up, to that at its side."""
+        left, top, wide, high = box
+        aside = left + wide - x if angle > 0 else x - left
+        down = max(0, top + high - y) / cos(angle)
+        return min(down, max(0, aside) / abs(sin(angle))) if wide == close_up and angle else down
 
     def comes(self):
         """When it has come into the picture; 0: it is there."""
