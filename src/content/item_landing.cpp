@@ -9,7 +9,8 @@
 #include "shared/audio.h"
 
 namespace {
-constexpr double landing_time = 0.35, handing_time = 0.2;
+constexpr double landing_time = 0.35;
+constexpr double handing_time = 0.06;  // longer, and one would see it twice: it already comes in her hand
 }  // namespace
 
 void ItemLanding::Make() { place_.Get<Check>().MayHave(PictureOfItem()); }

@@ -23,8 +23,8 @@ class ItemLanding {
   bool IsActedOut() const;  // that clip shows what the item is used on, too
 
  private:
-  bool IsHanded()
-      const;      // her hand brings it: look="hands", or "acts" where the clip shows what stood there, too
+  // Her hand brings it: look="hands", or "acts" where the clip shows what stood there, too.
+  bool IsHanded() const;
   Point LetGo();  // shows it where it has left the pointer, and tells where it belongs
   void Glide(Action end);
   void GiveWay(const std::string& below);
