@@ -19,7 +19,7 @@ import cairo
 
 from . import near
 from .files import people
-from .svg import matrix_of, svg
+from .svg import matrix_of, svg, view_box
 
 forearm = 178  # below the wrist, which is 0,0
 easy, limber, most = radians(34), radians(75), radians(120)  # so far a wrist bends, then while it works, and an elbow
@@ -178,7 +178,10 @@ def light_up(image, own, lamp):
     """And tells the way to the lamp. One below her hand lights it from the side."""
     x, y = own.transform_point(50, 70)
     way = lamp[0] - x, min(lamp[1], y - 60) - y
-    image.set("href", str(near.lit(people / image.get("href").rpartition("/")[2], lit_from(own, way))))
+    drawing = people / image.get("href").rpartition("/")[2]
+    image.set("href", str(near.lit(drawing, lit_from(own, way))))
+    for side, number in zip(("x", "y", "width", "height"), view_box(drawing.read_text())):
+        image.set(side, f"{number:g}")  # the whole hand, also what rises above the thing it holds
     return way
 
 
