@@ -9,13 +9,15 @@ using Cell = NetTrapBoard::Cell;
 constexpr char puzzle[] = "obj_berth_mmg", river[] = "obj_berth_mmg_field", cells[] = "obj_berth_mmg_cells";
 constexpr char rod[] = "obj_berth_mmg_rod", counter[] = "spr_berth_mmg_counter";
 constexpr char pictures[] = "assets/levels/level3/rm_pier/";
-constexpr Size cell_size{50, 42};
+constexpr Size cell_size{50, 42}, net_size{60, 52};
 constexpr double net_time = 0.2, drift_time = 1;
+constexpr int most_ropes = 3;  // from the middle of a throw to its other nets
 
 std::string NameOf(Cell cell) {
   return "obj_berth_mmg_cell" + std::to_string(cell.row) + "_" + std::to_string(cell.column);
 }
 std::string NetOf(Cell cell) { return NameOf(cell) + "_net"; }
+std::string RopeOf(int number) { return "spr_berth_mmg_rope" + std::to_string(number); }
 
 Point PlaceOf(Cell cell) {
   const double left = cell.row % 2 == 0 ? 0.4 * cell_size.w : 0;
@@ -32,6 +34,7 @@ void ForAllCells(Do act) {
 
 void NetTrap::Init() {
   for (const char* needed : {puzzle, river, cells, rod, counter}) Need(needed);
+  for (int number = 1; number <= most_ropes; ++number) Need(RopeOf(number));
   ForAllCells([this](Cell cell) { MakeCell(cell); });
 }
 
@@ -43,8 +46,8 @@ void NetTrap::MakeCell(Cell cell) {
   water.inputrect = Rect::Around(cell_size);
   scene.Attach(name, cells);
   Object& thrown = scene.Create(Kind::sprite, net);
-  thrown.draw_width = cell_size.w;
-  thrown.draw_height = cell_size.h;
+  thrown.draw_width = net_size.w;
+  thrown.draw_height = net_size.h;
   scene.Attach(net, name);
   Need(net);
 
@@ -70,6 +73,11 @@ void NetTrap::Mark(const std::vector<Cell>& reached) {
     scene[NetOf(cell)].res = std::string(pictures) + "net_aim";
     Fade(NetOf(cell), 1, net_time);
   }
+  for (int number = 1; number <= most_ropes; ++number) {
+    const bool is_seen = number < int(marked_.size());
+    if (is_seen) Span(RopeOf(number), PlaceOf(marked_.front()), PlaceOf(marked_[size_t(number)]));
+    Fade(RopeOf(number), is_seen ? 1 : 0, net_time);
+  }
 }
 
 void NetTrap::Show() {
@@ -80,6 +88,7 @@ void NetTrap::Show() {
 
 void NetTrap::ShowNets() {
   marked_.clear();
+  for (int number = 1; number <= most_ropes; ++number) Fade(RopeOf(number), 0, net_time);
   ForAllCells([this](Cell cell) {
     const bool has_net = board_.HasNet(cell);
     scene.StopAnimation(NetOf(cell), &Properties::alp);
@@ -94,8 +103,11 @@ void NetTrap::ShowThrowsLeft() {
 }
 
 void NetTrap::Throw(Cell target) {
+  const std::vector<Cell> reached = board_.Reached(target);
   board_.Throw(target);
   ShowNets();
+  for (const Cell cell : reached)
+    scene.Animate(NetOf(cell), scale_xy, {{0, Ease::linear, 1.4, 1.4}, {net_time, Ease::smooth, 1, 1}});
   if (board_.IsSolved()) return Moved();
   Sound("audio/level3/aud_fishingrod_moves");
   Glide(rod, cells, PlaceOf(board_.Rod()), drift_time);
