@@ -29,7 +29,7 @@ constexpr char sickle[] = "spr_hoboardinghousehistory_obj6_1",
                drawing[] = "anm_hoboardinghousehistory_mark_write",
                drawn[] = "anm_hoboardinghousehistory_mark_static";
 constexpr int words_on[] = {2, 2, 3, 2, 3}, history_pages = std::size(words_on);
-constexpr Colour open_word{0.55, 0.2, 0.2}, found_word{0, 0, 0};
+constexpr Colour open_word{0.55, 0.2, 0.2}, found_word{0.62, 0.61, 0.56};
 
 std::string Of(const char* kind, int page) {
   return std::string(kind) + "_" + own + "_page" + std::to_string(page);
