@@ -92,9 +92,10 @@ void rm_boardinghousehall::Describe() {
   take({.item = "peacocktail23", .zone = "corpse", .piece_of = "peacocktail33", .after = {"win_pulse"}});
   story({.event = "see_police_call",
          .after = {"win_pulse"},
-         .plays = {Delete("anm_boardinghousehall_static"),
+         .plays = {Delete("anm_boardinghousehall_static"), Beside({Play("anm_boardinghousehall_call")}),
                    At(1.5, {Remark("bbt_boardinghousehall_police_call")}), Voice("aud_see_police_call_voc"),
-                   PlayToEnd("anm_boardinghousehall_reversal", "aud_see_police_call")},
+                   At(0.5, {Hide("anm_boardinghousehall_call"), PlayToEnd("anm_boardinghousehall_reversal")}),
+                   Play("anm_boardinghousehall_hangs_up", "aud_see_police_call")},
          .room_after = {Show("spr_reseption4_telephone")}});
 
   comment({.name = "receiver", .zone = "reseption4", .until = "see_police_call"});
