@@ -25,7 +25,7 @@ forearm = 178  # below the wrist, which is 0,0
 easy, limber, most = radians(34), radians(75), radians(120)  # so far a wrist bends, then while it works, and an elbow
 sideways = radians(34)  # so far from the side she reaches in
 outwards = radians(17)  # ... and so far out to what lies at the edge
-close_up = 740  # units wide
+close_up = 740, 500  # with a frame round it; without one, an arm is seen beyond
 reluctant = 160  # units that it may be longer, rather than lead a radian farther to the side
 beyond = 130  # the edge it still goes: its end isn't cut along it
 like_it = radians(30), 45  # elbows and lamps nearly alike share a picture
@@ -115,7 +115,7 @@ class Arm:
         natural, self.at_work = leads[middle], spaces[middle]
         self.wanted = radians(float(turned)) if turned is not None else between(-sideways, .5 * natural, sideways)
         x, y = self.places[middle]
-        if turned is None and wide == close_up:  # it comes from the nearest edge
+        if turned is None and (wide, high) == close_up:  # it comes from the nearest edge
             self.wanted = min((radians(angle) for angle in range(-60, 61, 3)),
                               key=lambda way: self.way_out(x, y, way, box) + reluctant * (way - self.wanted) ** 2)
         elif turned is None:  # it ends within the drawing's lower edge, if need be by reaching out
@@ -142,7 +142,7 @@ class Arm:
         left, top, wide, high = box
         aside = left + wide - x if angle > 0 else x - left
         down = max(0, top + high - y) / cos(angle)
-        return min(down, max(0, aside) / abs(sin(angle))) if wide == close_up and angle else down
+        return min(down, max(0, aside) / abs(sin(angle))) if (wide, high) == close_up and angle else down
 
     def comes(self):
         """When it has come into the picture; 0: it is there."""
