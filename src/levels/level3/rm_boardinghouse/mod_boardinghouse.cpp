@@ -61,7 +61,7 @@ void rm_boardinghouse::Describe() {
        .after = {"use_fishingknife"},
        .in_sight = true,
        .takes_first = {"noteplate"},
-       .plays = {Play("anm_reseption_use_solidroller", "aud_use_solidroller_boardinghouse"),
+       .plays = {At(0.3, {Noise("aud_use_solidroller_boardinghouse")}), Play("anm_reseption_use_solidroller"),
                  Ended("anm_reseption_use_solidroller"), Hide("spr_reseption_note"),
                  At(0.95, {RollOut("spr_reseption_note2")}),
                  Play("vid_reseption_sheet", "aud_zz_reseption_sheet")},

@@ -166,8 +166,8 @@ void rm_docks::Describe() {
   // Something square stops the stream.
   use({.item = "concreteblock",
        .zone = "stormdrain",
-       .plays = {Delete("vid_stormdrain_before"),
-                 Play("vid_stormdrain_use_concreteblock", "aud_use_concreteblock_docks")},
+       .plays = {Delete("vid_stormdrain_before"), At(0.66, {Noise("aud_use_concreteblock_docks")}),
+                 Play("vid_stormdrain_use_concreteblock")},
        .zone_after = {Run("vid_stormdrain_after"), Show("spr_stormdrain_concreteblock")},
        .room_after = {Show("spr_docks_stormdrain_block"), Delete("vid_docks_stormdrain_docks_stormdrain")}});
   take({.item = "thinhooks", .zone = "stormdrain", .after = {"use_concreteblock"}, .in_sight = true});
