@@ -112,6 +112,7 @@ TEST_P(ChaptersTest, NothingLiesOverWhatThePlayerNeeds) {
     }
     const Hint step = StepOf(next.event);
     if (!step.type.empty() && !Done(next.event)) LookAt(step);
+    if (step.type == "win") Get<Rooms>().GetPlace()->ShowSolved(next.event);  // as a player leaves it
     Get<Progress>().Happened(next.event);
     WaitUntilFree();
   }
