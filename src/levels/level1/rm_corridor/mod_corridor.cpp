@@ -48,7 +48,8 @@ void Haunt(StoryPlace& place) {
 
 void rm_corridor::Describe() {
   // Her arm comes from the side of the screw, so that the showcase stays in sight.
-  constexpr Name from_left = "vid_showcase_use_screwdriver", from_right = "vid_showcase_use_screwdriver_right";
+  constexpr Name from_left = "vid_showcase_use_screwdriver",
+                 from_right = "vid_showcase_use_screwdriver_right";
   constexpr auto turn_out = [](Name screwdriver, Name screw) {
     return TurnOut(screwdriver, screw, "aud_use_screwdriver_corridor", 0.3);
   };
@@ -119,8 +120,8 @@ void rm_corridor::Describe() {
        .plays = {turn_out(from_left, "spr_showcase_screw_1"), turn_out(from_left, "spr_showcase_screw_4"),
                  Beside({Move(from_left, {{"obj_showcase_away_left"}})}),
                  turn_out(from_right, "spr_showcase_screw_3"), turn_out(from_right, "spr_showcase_screw_2"),
-                 Beside({Move(from_right, {{"obj_showcase_away_right"}})}), Hide("anm_showcase_screwdriver_hh"),
-                 Play("anm_showcase_use_screwdriver")},
+                 Beside({Move(from_right, {{"obj_showcase_away_right"}})}),
+                 Hide("anm_showcase_screwdriver_hh"), Play("anm_showcase_use_screwdriver")},
        .zone_after = {Delete("obj_showcase_use_glass")},
        .room_after = {Delete("spr_corridor_showcase_cap")},
        .glow = "anm_showcase_screwdriver_hh"});  // the glass stays until the last screw is out
