@@ -117,7 +117,7 @@ void rm_backyard::Describe() {
        .glow_sound = "aud_xx_bird_cage2"});
   together({.events = {"use_wingamulet", "use_coin"},
             .open = {Take("bulb"), PlayToEnd("anm_birdcages_door_open", "aud_aviary_open")},
-            .room_after = {Delete("spr_backyard_birdcages_door_close"),
+            .room_after = {Delete({"spr_backyard_birdcages_door_close", "spr_backyard_birdcages_lock_wing"}),
                            Show("spr_backyard_birdcages_door_open"), Reveal("gho_backyard_hodragonflies")},
             .then = {Remark("bbt_birdcages_open")}});
   door({.to = "ho_hodragonflies"});

@@ -8,7 +8,7 @@ namespace {
 Step Fly(bool comes) {
   return {[comes](StoryPlace& place, Action next) {
     constexpr char panel[] = "obj_plantsshelf_mmg";
-    constexpr Point drawer{-5, 190}, open{78, -43};
+    constexpr Point drawer{-5, 190}, open{5, -27};
     constexpr double seconds = 0.6;
     const double from = comes ? 0 : 1, to = comes ? 1 : 0;
     const Point start = comes ? drawer : open, end = comes ? open : drawer;
