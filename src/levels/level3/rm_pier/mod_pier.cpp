@@ -73,7 +73,7 @@ void rm_pier::Describe() {
                    .room_after = {Delete("spr_pier_berth_net")},
                    .then = {Take("fishingrod"), Music("audio/aud_danger_2_mus")}});
   take({.item = "fishingrod", .zone = "berth", .after = {"win_berth"}, .in_sight = true});
-  use({.item = "fishingrod", .room_after = {Show("spr_pier_bucket_over")}});
+  use({.item = "fishingrod", .not_with = {"net"}, .room_after = {Show("spr_pier_bucket_over")}});
   take({.item = "bucket",
         .after = {"use_fishingrod"},
         .also = {"axeblade"},
