@@ -66,7 +66,7 @@ void rm_docks::Describe() {
         .sounds = {{.name = "fire", .until = "use_fognozzle"},
                    {.name = "stream", .zone = "stormdrain", .until = "use_concreteblock"}}});
   clue({.name = "dirttraces", .after = {"opn_docks"}, .bubbles = 1, .notes_at = Point{540, 390}});
-  clue({.name = "falltraces", .after = {"opn_docks"}, .bubbles = 1, .notes_at = Point{325, 285}});
+  clue({.name = "falltraces", .after = {"opn_docks"}, .bubbles = 1, .notes_at = Point{268, 390}});
   clue({.name = "label", .zone = "lattice", .after = {"opn_docks"}, .bubbles = 1});
   collect({.thing = "3_1"});
   collect({.piece = 14, .zone = "firecorner"});
