@@ -45,6 +45,7 @@ void rm_pier::Describe() {
   collect({.piece = 16, .zone = "boat", .after = {"see_sailing"}});
 
   comment({.name = "net", .until = "get_net"});
+  for (const Name animal : {Name("cormorant"), Name("lobster")}) comment({.name = animal});
 
   // The four fish open a crate.
   take({.item = "fishfigurine44", .zone = "boat", .piece_of = "fishfigurine44", .after = {"see_sailing"}});
