@@ -21,6 +21,10 @@ void rm_frontarea::Describe() {
          .then = {Remark("bbt_frontarea_window"), Task("task1_3")}});
 
   comment({.name = "lightwindow", .after = {"see_window"}});
+  comment({.name = "parlour", .after = {"see_window"}, .until = "use_electricdoorbell"});
+  comment({.name = "tower", .after = {"see_window"}});
+  comment({.name = "kestrel"});
+  comment({.name = "treehole"});
   comment({.name = "spade", .zone = "gardenersbox"});
   collect({.piece = 2, .zone = "gardenersbox"});
 
