@@ -44,6 +44,8 @@ void rm_agency::Describe() {
   comment({.name = "door", .after = {"dlg_rizidur2"}});
   comment({.name = "pigeon", .after = {"dlg_rizidur2"}});
   comment({.name = "coat", .after = {"dlg_rizidur2"}});
+  comment({.name = "umbrella", .after = {"dlg_rizidur2"}});
+  comment({.name = "luggage", .after = {"dlg_rizidur2"}});
   comment({.name = "telephone", .zone = "desktop"});
   comment({.name = "drawer", .zone = "desktop"});
   collect({.piece = 1, .zone = "correspondence"});

@@ -71,6 +71,7 @@ void rm_corridor::Describe() {
   comment({.name = "portrait"});
   comment({.name = "groom"});
   comment({.name = "vase"});
+  comment({.name = "ancestor"});
   clue({.name = "amulets", .after = {"see_bride"}});
   clue({.name = "keys", .zone = "showcase", .after = {"see_bride"}, .counts = true});
   collect({.piece = 4, .zone = "showcase"});
