@@ -22,6 +22,7 @@ void rm_basement::Describe() {
   comment({.name = "knife", .zone = "trainingdummy"});
   comment({.name = "teapot", .zone = "barcounter"});
   comment({.name = "watergate"});
+  for (const Name there : {Name("stove"), Name("portraits"), Name("papers")}) comment({.name = there});
   comment({.name = "wigs", .zone = "chest4", .after = {"win_chest4"}});
 
   // A paw and a hand open the dummy.

@@ -24,6 +24,7 @@ void rm_memoryroom::Describe() {
 
   comment({.name = "dorozu", .after = {"see_scareddorozu"}});
   comment({.name = "peacock", .until = "use_peacocktail33"});
+  for (const Name there : {Name("chair"), Name("idol")}) comment({.name = there});
   comment({.name = "coat", .zone = "travelersoutfit"});
 
   // What Dorozu has strapped across the door

@@ -18,6 +18,7 @@ void rm_secretroom::Describe() {
   clue({.name = "suitcase", .after = {"opn_secretroom"}});
   collect({.piece = 19, .zone = "dressingtable4"});
 
+  for (const Name there : {Name("double"), Name("plan"), Name("bench")}) comment({.name = there});
   for (const Name disguise : {Name("blonde"), Name("curls"), Name("passports")})
     comment({.name = disguise, .zone = "dressingtable4"});
   comment({.name = "head", .zone = "bookshelf"});
