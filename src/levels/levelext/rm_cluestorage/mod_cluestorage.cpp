@@ -21,7 +21,7 @@ void rm_cluestorage::Describe() {
   collect({.thing = "4_3"});
 
   comment({.name = "door", .until = "use_adhesivetape4"});
-  comment({.name = "shelf"});
+  for (const Name there : {Name("shelf"), Name("umbrellas"), Name("crates")}) comment({.name = there});
 
   // The loader's hatch
   take({.item = "knob", .zone = "wagons"});
