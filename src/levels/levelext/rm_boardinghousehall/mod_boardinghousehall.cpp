@@ -38,7 +38,6 @@ void rm_boardinghousehall::Describe() {
   collect({.thing = "4_2"});
 
   comment({.name = "door"});
-  comment({.name = "shadow", .until = "see_pierfight"});
   for (const Name belonging : {Name("cup"), Name("hat")}) comment({.name = belonging, .zone = "corpse"});
   comment({.name = "book", .zone = "reseption4"});
   for (const Name there : {Name("poker"), Name("letters"), Name("candle")})
