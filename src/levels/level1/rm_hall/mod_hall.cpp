@@ -118,7 +118,11 @@ void rm_hall::Describe() {
   door({.to = "corridor", .opened_by = {"see_corridor_open"}});
 
   // The poker, from the corridor, stirs up the ashes.
-  use({.item = "poker", .zone = "fireplace", .after = {"dlg_rivoru2"}, .not_with = {"gauntlet"}});
+  use({.item = "poker",
+       .zone = "fireplace",
+       .after = {"dlg_rivoru2"},
+       .not_with = {"gauntlet"},
+       .room_after = {Delete("spr_hall_fireplace_mho"), Show("spr_hall_fireplace_raked")}});
   search({.zone = "fireplace",
           .after = {"use_poker"},
           .tasks = {"obj_1", "obj_2", "obj_3", "obj_4", "obj_5", "obj_6", "obj_7"},
@@ -127,8 +131,7 @@ void rm_hall::Describe() {
           .list_at = {430, -5},
           .list_size = {160, 460},
           .tutorial = "tutorial_miniho2",
-          .prize = "birdpendant",
-          .room_after = {Delete("spr_hall_fireplace_mho")}});
+          .prize = "birdpendant"});
 }
 
 template struct Registered<rm_hall, "rm_hall">;
