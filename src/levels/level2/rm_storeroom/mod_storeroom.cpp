@@ -79,7 +79,7 @@ void rm_storeroom::Describe() {
        .plays = {PlayToEnd("anm_plantsshelf_use_flowerkeysbunch", "aud_use_flowerkeysbunch_storeroom"),
                  Fly(true)},
        .room_after = {Picture("spr_storeroom_plantsshelf_drawer_close",
-                              "assets/levels/level2/rm_storeroom/anm_plantsshelf_use_flowerkeysbunch")},
+                              "assets/levels/level2/rm_storeroom/plantsshelf_flowers")},
        .glow_sound = "aud_xx_drawer3"});
   puzzle<Plants>({.name = "plantsshelf",
                   .zone = "plantsshelf",
