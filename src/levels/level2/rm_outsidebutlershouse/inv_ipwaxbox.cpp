@@ -8,7 +8,7 @@ class inv_ipwaxbox : public CompositeItem {
     item({.by_hand = true});
     use({.item = "lighter",
          .plays = {Play("anm_ipwaxbox_use_lighter", "aud_use_lighter_ipwaxbox"),
-                   Hide("anm_ipwaxbox_lighter_hh"), Show("spr_ipwaxbox_box"),
+                   Hide("anm_ipwaxbox_lighter_hh"), At(1.05, {Show("spr_ipwaxbox_box")}),
                    Play("vid_ipwaxbox_use_lighter"), Hide("spr_ipwaxbox_box"),
                    PlayToEnd("anm_ipwaxbox_open_box", "aud_casket_open_ipwaxbox")},
          .clip_goes = true,
