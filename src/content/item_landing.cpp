@@ -19,7 +19,6 @@ void ItemLanding::Land(const std::string& below, Action end) {
   if (IsHanded()) {
     LetGo();
     Fade(0, handing_time);
-    place_.scene[ClipOfItem()].alp = 1;
     return end();
   }
   Glide([this, below, end = std::move(end)] {
@@ -92,10 +91,7 @@ bool ItemLanding::IsActedOut() const {
   return place_.playback.Acts(clip == spot_.plays.end() ? spot_.clip : clip->names);
 }
 
-bool ItemLanding::IsHanded() const {
-  const bool has_hand = place_.scene[ClipOfItem()].look == "hands" && place_.platform.LivingTime() > 0;
-  return has_hand || IsActedOut();
-}
+bool ItemLanding::IsHanded() const { return IsActedOut() || place_.playback.HasHand(ClipOfItem()); }
 
 // What the item looks like where it is used.
 std::string ItemLanding::Show() {

@@ -1,5 +1,5 @@
-// How an item comes to lie where it is used: it glides there from where it was let go, and what the clip of
-// the use shows then is what has become of it.
+// How an item comes to lie where it is used: her hand brings it in the clip of the use, or it glides there
+// from where it was let go, and what that clip shows then is what has become of it.
 #pragma once
 
 #include "content/steps.h"
@@ -23,9 +23,8 @@ class ItemLanding {
   bool IsActedOut() const;  // that clip shows what the item is used on, too
 
  private:
-  // Her hand brings it: look="hands", or "acts" where the clip shows what stood there, too.
-  bool IsHanded() const;
-  Point LetGo();  // shows it where it has left the pointer, and tells where it belongs
+  bool IsHanded() const;  // her hand brings it, and it needn't glide
+  Point LetGo();          // shows it where it has left the pointer, and tells where it belongs
   void Glide(Action end);
   void GiveWay(const std::string& below);
   void Fade(double stays, double time);

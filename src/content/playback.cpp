@@ -56,16 +56,16 @@ void Playback::PlayClip(const std::string& clip, const std::string& sound, Actio
   });
 }
 
-bool Playback::Acts(const std::string& clip) const {
-  const Object* acting = place_.scene.Find(clip);
-  return acting && acting->look == "acts" && place_.platform.LivingTime() > 0;
+bool Playback::LooksLike(const std::string& look, const std::string& clip) const {
+  const Object* shown = place_.scene.Find(clip);
+  return shown && shown->look == look && place_.platform.LivingTime() > 0;
 }
 
 void Playback::PlayToLastPicture(const std::string& clip, const std::string& sound, Action end) {
   Scene& scene = place_.scene;
   const bool appears = scene[clip].alp == 0;
   place_.Get<Timing>().AnimPlay(clip, std::move(end), sound);
-  if (appears && Acts(clip))
+  if (appears && (Acts(clip) || HasHand(clip)))
     scene[clip].alp = 1;
   else if (appears)
     scene.Animate(clip, &Properties::alp, {{0, Ease::linear, 0}, {appear_time, Ease::linear, 1}});

@@ -13,7 +13,9 @@ class Playback {
   void PlayClip(const std::string& clip, const std::string& sound, Action end);  // gone afterwards
   void PlayToLastPicture(const std::string& clip, const std::string& sound, Action end);
   // The clip's drawing shows how something is done, and begins with what stood there before: look="acts".
-  bool Acts(const std::string& clip) const;
+  bool Acts(const std::string& clip) const { return LooksLike("acts", clip); }
+  // It shows only how her hand brings the item: look="hands".
+  bool HasHand(const std::string& clip) const { return LooksLike("hands", clip); }
   // The player waits while an event plays; then it has happened.
   void PlayThen(const Steps& plays, const std::string& event, const Steps& then);
   void Happened(const std::string& event, const Steps& then);
@@ -28,6 +30,7 @@ class Playback {
     std::shared_ptr<void> lock = {};
   };
 
+  bool LooksLike(const std::string& look, const std::string& clip) const;  // and is to move
   void RunFrom(size_t step, const std::shared_ptr<const Steps>& steps, Action end);
   void HideClips(const Steps& steps, size_t before);
 
