@@ -100,9 +100,7 @@ void int_inventory::BindItem(Item& item) {
 }
 
 // A press opens what has more in it.
-void int_inventory::LetCling(const std::string& item, bool waits) {
-  scene[item].clings = !waits && !scene[item].event_mup;
-}
+void int_inventory::LetCling(const std::string& item) { scene[item].clings = !scene[item].event_mup; }
 
 void int_inventory::MakeSlot(Item& item) {
   const std::string name = GetObjectName(item.name), holder = HolderOf(item.name);
@@ -264,8 +262,8 @@ void int_inventory::StopDrag(const Event& drop) {
   const Point pointer = platform.input().Position();
   scene[holder].pos_x = pointer.x;
   scene[holder].pos_y = pointer.y;
-  LetCling(name, drop.is_by_hand);  // who presses again where it waits leaves it there
   if (!drop.is_by_hand) return FlyBack(name);
+  scene[name].clings = false;  // who presses again where it waits leaves it there
   const bool is_busy = kept_ == name && Get<int_lock>().IsLocked();  // with what it was used on last
   Get<int_lock>().DoAfterwards([=, this] { Use(drop, is_busy); });
 }
@@ -291,6 +289,7 @@ void int_inventory::GiveBack() {
 void int_inventory::FlyBack(const std::string& name) {
   const std::string holder = HolderOf(name);
   out_.erase(name);
+  LetCling(name);
   scene[name].input = false;
   flying_.insert(holder);
   look_.ItemDropAnim(GetObjectName(name), [this, name, holder] {

@@ -49,7 +49,7 @@ class int_inventory : public Widget {
   bool HasArrived(const Item& item) const;
   void MakeSlot(Item& item);
   void BindItem(Item& item);
-  void LetCling(const std::string& item, bool waits = false);
+  void LetCling(const std::string& item);
   void FlyIn(const Item& item, const std::string& object, const std::string& res, Action leaving,
              Action add_end);
   void CancelFlight(const std::string& object);
