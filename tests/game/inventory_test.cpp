@@ -252,7 +252,8 @@ TEST_F(InventoryTest, OnePressTakesAnItemAndTheNextUsesItOrPutsItBack) {
   const std::pair<const char*, Action> ways_back[] = {
       {"a press beside everything", [&] { PressAt({400, 300}); }},
       {"a press on the bar", [&] { PressAt(slot); }},
-      {"its place closes while it waits there", [&] {
+      {"its place closes while it waits there",
+       [&] {
          const int_lock::Held busy = Get<int_lock>().Hold();
          PressAt({400, 300});
          Get<int_inventory>().GiveBack();
