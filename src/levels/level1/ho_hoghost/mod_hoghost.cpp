@@ -15,7 +15,7 @@ class ho_hoghost : public StoryRoom {
   void Tell();
   void TurnTo(int page);
   void TurnLeaf(int page, int before);
-  void Uncover(int page, int before, double way);
+  void Uncover(int page, int before);
   void ShowPage(int page);
   void ShutAlbum();
   void Fade(const std::string& object, double alp);
@@ -110,19 +110,21 @@ void ho_hoghost::TurnLeaf(int page, int before) {
                 {{0, Ease::linear, middle + from_middle}, {1, Ease::smooth, middle - from_middle}});
   scene.Animate(GhostSheet(page), &Properties::alp, {{0, Ease::linear, 1}});
   scene[GhostSheet(before)].input = false;
-  Uncover(page, before, 0);
+  Uncover(page, before);
 }
 
 // What the leaf's free edge has passed is the new page; before it one still sees the old one.
-void ho_hoghost::Uncover(int page, int before, double way) {
-  constexpr double half = 500, step = 1 / (60 * leaf_time), wide = 1366, high = 768;
-  const double edge = half * (1 - 2 * way * way * (3 - 2 * way));
+void ho_hoghost::Uncover(int page, int before) {
+  constexpr double leaf_width = 203, wide = 1366, high = 768;
+  if (scene[leaf].alp == 0) {  // it has arrived
+    scene[GhostSheet(page)].crop.reset();
+    for (const std::string& gone : {GhostSheet(before), Film(before)}) scene[gone].alp = 0;
+    return;
+  }
+  const double edge = leaf_width * scene[leaf].scale_x;
   scene[GhostSheet(before)].crop = Rect{edge - wide, -high / 2, wide, high};
   scene[GhostSheet(page)].crop = Rect{edge, -high / 2, wide, high};
-  if (way < 1)
-    return Get<Timing>().DelayFunc(0, [=, this] { Uncover(page, before, std::min(1.0, way + step)); });
-  scene[GhostSheet(page)].crop.reset();
-  for (const std::string& gone : {GhostSheet(before), Film(before)}) scene[gone].alp = 0;
+  Get<Timing>().DelayFunc(0, [=, this] { Uncover(page, before); });
 }
 
 void ho_hoghost::ShowPage(int page) {
