@@ -22,11 +22,13 @@ Step Grow(const std::string& board) {
           board};
 }
 
-// While it cuts, it can't lie in the bar as well.
+// While it cuts, it can't lie in the bar as well, or be taken from there.
 Step KnifeInBar(bool is_there) {
   return Now([=](StoryPlace& place) {
+    Object& knife = place.scene["inv_fishingknife"];
+    if (place.platform.input().Dragged() == knife.name) place.platform.input().EndDrag();
     place.Get<int_inventory>().GiveBack();  // it may have been laid on a rope already
-    place.scene["inv_fishingknife"].alp = is_there ? 1 : 0;
+    knife.visible = knife.active = is_there;
   });
 }
 
