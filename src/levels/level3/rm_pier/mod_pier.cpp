@@ -169,7 +169,7 @@ void rm_pier::Describe() {
        .open = {Remark("bbt_boat_cut"), Delete({"obj_boat_use_stern", "obj_boat_use_bow"}), KnifeInBar(false),
                 Move("vid_boat_fishingknife", cut("obj_boat_cut_bow", 0), "aud_cut_rope"),
                 Delete("spr_boat_rope_bow"),
-                Move("vid_boat_fishingknife", cut("obj_boat_cut_stern", -stroke), "aud_cut_rope"),
+                Move("vid_boat_fishingknife", cut("obj_boat_cut_stern", -2 * stroke), "aud_cut_rope"),
                 Beside({Move("vid_boat_fishingknife", {{"obj_boat_away"}})}),
                 Delete({"spr_boat_rope_stern", "vid_boat_fishingknife"}), KnifeInBar(true),
                 Hide("anm_boat_use_handstarter"), Play("anm_boat_starter_start_app", "aud_start_engine")},
