@@ -74,6 +74,13 @@ TEST_F(ClipsTest, WhatWasLaidFirstGoesWithWhatOpens) {
   EXPECT_FALSE(is_seen) << "it stays in the air";
 }
 
+TEST_F(ClipsTest, AToolThatMendsWithTheRestIsNotShownBesideThat) {
+  Start("level3", "use_firehammer");  // after the fastener: one clip shows both
+  const std::string alone = "anm_gardencart_use_firehammer";
+  Watch("firehammer", "zz_gardencart", "obj_gardencart_use_firehammer",
+        [&] { EXPECT_FALSE(scene().Exists(alone) && IsSeen(alone)); });
+}
+
 TEST_F(ClipsTest, WhatWasLaidDownDoesNotBlinkWhenItsClipEnds) {
   Start("levelext", "use_lefthead");
   Watch("lefthead", "zz_glasscupboard", "obj_glasscupboard_use_lefthead", [] {});
