@@ -327,10 +327,11 @@ bool Painter::ShowPicture(const Object& object, const Rect& place, const Appeara
 
   const Size size{place.w, place.h};
   const bool is_moment = path.find('@') != path.npos;
-  // In square units. What is smaller turns, and what is larger comes near with its room.
-  constexpr double small = 50'000;
-  const double units = size.w * size.h;
-  const bool is_finer = units < small ? units > 0 && shown.space.b != 0 : shown.space.a > 1.2;
+  // Either would blur: what is small when it turns, and what is large when its room comes nearer.
+  constexpr double largest_small = 50'000;  // square units
+  const double area_shown = size.w * size.h;
+  const bool is_turned = area_shown > 0 && shown.space.b != 0, is_near = shown.space.a > 1.2;
+  const bool is_finer = area_shown < largest_small ? is_turned : is_near;
   // Parts take each other's place at round times, within a thousandth of a second: at none of these moments
   // one may look, or both would be seen, or neither.
   constexpr double beside = 0.005;

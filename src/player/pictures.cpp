@@ -68,7 +68,8 @@ Picture Pictures::Get(Make make, bool is_finer) {
   Kept& kept = kept_[key_];
   // Once a frame: what this one shows already must stay until it is drawn.
   if (std::exchange(kept.shown, frame_) != frame_) {
-    if ((kept.scale != scale_ || kept.is_finer < is_finer) && !kept.loaded.valid()) {
+    const bool is_too_coarse = is_finer && !kept.is_finer;
+    if ((kept.scale != scale_ || is_too_coarse) && !kept.loaded.valid()) {
       kept.scale = scale_;
       kept.is_finer |= is_finer;
       kept.is_coming = true;
