@@ -1,6 +1,5 @@
 """The text of a drawing with all that it shows: people, hands with their arms, and other drawings."""
 import re
-from base64 import b64encode
 from functools import cache
 from pathlib import Path
 from urllib.parse import unquote, urlsplit
@@ -43,7 +42,7 @@ def address_of(drawing, part):
     """Where a drawing finds another one, or a part of it. One that itself uses others is a picture already: the library
     looks no deeper."""
     if not part and shows_others(drawing):
-        return f"data:image/png;base64,{b64encode(drawn_once(drawing)).decode()}"
+        return drawn_once(drawing).as_uri()
     if drawing.suffix == ".svg" and near.is_modelled(drawing.read_text(errors="replace")):
         return near.drawn_once(drawing).as_uri()
     return drawing.as_uri()  # the folder of the game can have any name
@@ -62,11 +61,11 @@ def whole_text(drawing):
 
 
 def drawn_once(drawing, text=None, draw=None):
-    """As PNG. Also for who knows its text already, and how it is drawn."""
+    """The file with its picture. Also for who knows its text already, and how it is drawn."""
     text = text or whole_text(drawing)
     sources = [Path(unquote(urlsplit(other).path)) for other in re.findall(r'href="(file:[^#"]+)', text)]
     changed = [source.exists() and source.stat().st_mtime for source in sources]
-    return kept(drawing, (text, changed), ".png", lambda: png_of(draw() if draw else picture_of(text))).read_bytes()
+    return kept(drawing, (text, changed), ".png", lambda: png_of(draw() if draw else picture_of(text)))
 
 
 @cache

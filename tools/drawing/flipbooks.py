@@ -42,7 +42,7 @@ class Shown(NamedTuple):
     across: float
 
 
-@cache
+@lru_cache(24)  # as many as a film shows: each takes 5 MB
 def head(name, looks):
     """His head alone, as large as it is ever needed; the joint of his neck is in the middle."""
     file = poses.heads / f"{name}.svg"
@@ -74,7 +74,7 @@ def bring_in_parts(root, folder):
             known |= {node.get("id") for node in needs}
 
 
-@lru_cache(64)
+@lru_cache(32)
 def head_of_size(size, name, looks):
     face = head(name, looks)
     wide = 2 * round(face.width * size / finest / 2)

@@ -1,7 +1,6 @@
 """Which pictures are made from the drawings, and from what else: what is newer than its picture is drawn again."""
 import re
 from functools import cache
-from io import BytesIO
 from pathlib import Path
 from typing import Callable, NamedTuple
 
@@ -55,7 +54,7 @@ class Job(NamedTuple):
 
     def save_picture(self, text, draw):
         is_shown = self.drawing in shown_by_others and self.picture.stem == self.drawing.stem
-        image = Image.open(BytesIO(drawn_once(self.drawing, text, draw))) if is_shown else image_of(draw())
+        image = Image.open(drawn_once(self.drawing, text, draw)) if is_shown else image_of(draw())
         can_be_enlarged = image.width * image.height < 150_000  # a small glow fills the screen: one would see blocks
         save(webp(image, 98 if can_be_enlarged else 90), self.picture)
 
