@@ -11,6 +11,7 @@ Things that lie loose in a place are lit by its lamp. Beside a picture lies what
 import argparse
 import ctypes
 import fcntl
+import gc
 import multiprocessing
 import os
 import queue
@@ -100,6 +101,8 @@ class Hand:
                     with alone_at(picture):
                         if job and (not job.has_picture() or with_parts and not job.has_parts()):
                             job.draw_as_it_is(with_parts)
+                            if job.lives:
+                                give_back_memory()
                     pipe.send(None)
                 except BrokenDrawing as fault:
                     pipe.send(str(fault))
@@ -120,6 +123,12 @@ def keep_memory():
     largest_block, kept_free = -3, -1
     for what, size in ((largest_block, 32 << 20), (kept_free, 1 << 30)):
         ctypes.CDLL(None).mallopt(what, size)
+
+
+def give_back_memory():
+    """What lives knows what carries it, and is known to that: Python finds such rings only by looking for them."""
+    gc.collect()
+    ctypes.CDLL(None).malloc_trim(0)
 
 
 def some_hands():
