@@ -26,7 +26,8 @@ void rm_outsidebutlershouse::Describe() {
   take({.item = "coloredshard33", .zone = "callbox", .piece_of = "coloredshard33"});
   use({.item = "coloredshard33",
        .zone = "flowerbed",
-       .room_after = {Delete("spr_outsidebutlershouse_flowerbed_cap")},
+       .room_after = {Delete("spr_outsidebutlershouse_flowerbed_cap"),
+                      Show("spr_outsidebutlershouse_flowerbed_door")},
        .glow_sound = "aud_xx_box"});
   take({.item = "bluefoil", .zone = "flowerbed", .after = {"use_coloredshard33"}});
   take({.item = "metalcrutch", .zone = "flowerbed", .after = {"use_coloredshard33"}});
