@@ -109,7 +109,7 @@ void rm_storeroom::Describe() {
         .after = {"use_atombadge44"}});
   use({.item = "lightbadge",
        .zone = "spotlight",
-       .room_after = {Delete("spr_storeroom_spotlight_cap")},
+       .room_after = {Delete("spr_storeroom_spotlight_cap"), Show("spr_storeroom_spotlight_open")},
        .glow_sound = "aud_xx_casket"});
   take({.item = "corkscrew", .zone = "spotlight", .after = {"use_lightbadge"}});
   use({.item = "corkscrew",
