@@ -70,10 +70,11 @@ void rm_rivorusroom::Describe() {
                       "aud_use_spoon_rivorusroom"),
                  Hide("anm_toolsdesk_greasejar_hh"), Show("spr_toolsdesk_handle"),
                  Beside({Move(spoon, {{"obj_toolsdesk_away", 0, 0.3}})}),
+                 // What slides out of the tin stays where the clip has brought it.
+                 At(1.1, {Show({"spr_toolsdesk_metaldowel34", "spr_toolsdesk_hardener"})}),
                  PlayToEnd("anm_toolsdesk_use_spoon", "aud_chest_open_rivorusroom")},
-       .zone_after = {Delete({"spr_toolsdesk_greasejar_hh", "spr_toolsdesk_greasejar_hh_sh"})},
        .room_after = {Show({"spr_rivorusroom_toolsdesk_greasejar_part", "spr_rivorusroom_toolsdesk_tool2"}),
-                      Delete({"spr_rivorusroom_toolsdesk_tool1", "spr_rivorusroom_toolsdesk_greasejar"})},
+                      Delete("spr_rivorusroom_toolsdesk_tool1")},
        .glow = "anm_toolsdesk_greasejar_hh",
        .glow_sound = "aud_xx_metal_squeak"});
   take({.item = "metaldowel34", .zone = "toolsdesk", .piece_of = "metaldowel44", .after = {"use_spoon"}});
