@@ -128,8 +128,7 @@ void rm_rivorusroom::Describe() {
   use({.item = "routemaster",
        .zone = "secretaire",
        .at_drop = {Delete("spr_secretaire_queue")},
-       .room_after = {Delete("spr_rivorusroom_secretaire_door"),
-                      Show("spr_rivorusroom_secretaire_gates")}});
+       .room_after = {Delete("spr_rivorusroom_secretaire_door"), Show("spr_rivorusroom_secretaire_gates")}});
   take({.item = "fishskeleton", .zone = "secretaire", .after = {"use_routemaster"}});
   take({.item = "copperring", .zone = "secretaire", .after = {"use_routemaster"}});
 
