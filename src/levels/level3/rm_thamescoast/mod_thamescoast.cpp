@@ -13,33 +13,17 @@ Step StopDripping() {
   return Now([](StoryPlace& place) { place.Get<Audio>().StopAllEnv("audio/level3/aud_thamescoast_env"); });
 }
 
-// Comes out of the packet on the board, and rises to where it is looked at.
-Step RaisePhoto(Name photo) {
-  return {[photo](StoryPlace& place, Action next) {
-            const double rest = place.scene[photo.text].pos_y, across = place.scene[photo.text].pos_x;
-            const double packet = place.scene["obj_infostand_use_fisherphoto33"].pos_x;
-            place.scene.Animate(photo.text, &Properties::pos_x,
-                                {{0, Ease::linear, packet}, {appear_time, Ease::decelerate, across}});
-            place.scene.Animate(photo.text, scale_xy,
-                                {{0, Ease::linear, 0.35, 0.35}, {appear_time, Ease::decelerate, 1, 1}});
-            place.scene.Animate(photo.text, &Properties::alp,
-                                {{0, Ease::linear, 0}, {appear_time, Ease::linear, 1}});
-            place.scene.Animate(photo.text, &Properties::pos_y,
-                                {{0, Ease::linear, rest + 25}, {appear_time, Ease::linear, rest}},
-                                std::move(next));
-          },
-          photo};
-}
-
-// ... and flies from there to its place on the board.
-Step HangUp(Name photo, Name in_view, Name large) {
-  Step step = Slowly({Show({photo, in_view}), Hide(large)});
-  step.run = [photo, large, fade = step.run](StoryPlace& place, const Action& next) {
-    const Object &small = place.scene[photo.text], &flying = place.scene[large.text];
-    const double size = small.draw_width / flying.draw_width;
-    place.scene.Animate(large.text, pos_xy, {{appear_time, Ease::smooth, small.pos_x, small.pos_y}});
-    place.scene.Animate(large.text, scale_xy, {{appear_time, Ease::smooth, size, size}});
-    fade(place, next);
+// She takes it and puts it into its frame on the board.
+Step HangUp(Name photo, Name in_view, Name large, Name clip) {
+  Step step = Play(clip);
+  step.changes = {Show({photo, in_view}), Hide(large)};
+  step.run = [=, changes = step.changes, play = step.run](StoryPlace& place, const Action& next) {
+    if (!place.playback.Acts(clip)) return Slowly(changes).run(place, next);
+    place.scene[large.text].alp = 0;
+    play(place, [&place, changes, next] {
+      for (const Change& change : changes) place.stage.Apply(change);
+      next();
+    });
   };
   return step;
 }
@@ -162,12 +146,10 @@ void rm_thamescoast::Describe() {
   use({.item = "fisherphoto33",
        .zone = "infostand",
        .after = {"use_sharpblock"},
-       .at_drop = {Beside({RaisePhoto("spr_infostand_click_photo1_big")}),
-                   Beside({RaisePhoto("spr_infostand_click_photo2_big")}),
-                   Beside({RaisePhoto("spr_infostand_click_photo3_big")})},
-       .zone_after = {Reveal("obj_infostand_click"),
-                      Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
-                            "spr_infostand_click_photo3_big"})},
+       .at_drop = {At(1.9, {Slowly({Show({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
+                                          "spr_infostand_click_photo3_big"})},
+                                   0.02)})},
+       .zone_after = {Reveal("obj_infostand_click")},
        .glow_sound = "aud_xx_stand",
        .then = {Remark("bbt_infostand_hang")}});
   click({.event = "clk_infostand",
@@ -176,17 +158,17 @@ void rm_thamescoast::Describe() {
          .spots = {"obj_infostand_hang_photo1", "obj_infostand_hang_photo2", "obj_infostand_hang_photo3"},
          .sound = "aud_clk_photo",
          .plays = {HangUp("spr_infostand_click_photo1", "spr_thamescoast_infostand_click_photo1",
-                          "spr_infostand_click_photo1_big"),
+                          "spr_infostand_click_photo1_big", "anm_infostand_hang_photo1"),
                    HangUp("spr_infostand_click_photo2", "spr_thamescoast_infostand_click_photo2",
-                          "spr_infostand_click_photo2_big"),
+                          "spr_infostand_click_photo2_big", "anm_infostand_hang_photo2"),
                    HangUp("spr_infostand_click_photo3", "spr_thamescoast_infostand_click_photo3",
-                          "spr_infostand_click_photo3_big")},
-         .open = {PlayToEnd("anm_infostand_cap_open", "aud_board_open")},
+                          "spr_infostand_click_photo3_big", "anm_infostand_hang_photo3")},
+         .open = {Beside({Slowly({Delete("anm_infostand_use_fisherphoto33")})}),
+                  PlayToEnd("anm_infostand_cap_open", "aud_board_open")},
          .zone_after = {Show({"spr_infostand_click_photo1", "spr_infostand_click_photo2",
                               "spr_infostand_click_photo3"}),
                         Delete({"spr_infostand_click_photo1_big", "spr_infostand_click_photo2_big",
-                                "spr_infostand_click_photo3_big", "obj_infostand_click",
-                                "anm_infostand_use_fisherphoto33"})},
+                                "spr_infostand_click_photo3_big", "obj_infostand_click"})},
          .room_after = {Show("spr_thamescoast_infostand_cap_open"),
                         Delete("spr_thamescoast_infostand_cap_close")},
          .then = {Remark("bbt_infostand_photos")}});
