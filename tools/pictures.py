@@ -101,8 +101,8 @@ class Hand:
                     with alone_at(picture):
                         if job and (not job.has_picture() or with_parts and not job.has_parts()):
                             job.draw_as_it_is(with_parts)
-                            if job.lives:
-                                give_back_memory()
+                            if job.lives:  # what moves and what carries it know each other: else they stay
+                                gc.collect()
                     pipe.send(None)
                 except BrokenDrawing as fault:
                     pipe.send(str(fault))
@@ -123,12 +123,6 @@ def keep_memory():
     largest_block, kept_free = -3, -1
     for what, size in ((largest_block, 32 << 20), (kept_free, 1 << 30)):
         ctypes.CDLL(None).mallopt(what, size)
-
-
-def give_back_memory():
-    """What lives knows what carries it, and is known to that: Python finds such rings only by looking for them."""
-    gc.collect()
-    ctypes.CDLL(None).malloc_trim(0)
 
 
 def some_hands():
